@@ -9,11 +9,11 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/bags.h"
-#include "sandbox/growth.h"
-#include "sandbox/palace.h"
-#include "sandbox/partners.h"
-#include "sandbox/treasures.h"
+#include "sandbox/cultivation/growth.h"
+#include "sandbox/items/bags.h"
+#include "sandbox/palace/palace.h"
+#include "sandbox/partners/partners.h"
+#include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

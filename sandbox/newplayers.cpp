@@ -11,7 +11,7 @@
 #include "player/CharacterData.h"
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
-#include "sandbox/growth.h"
+#include "sandbox/cultivation/growth.h"
 
 using namespace GameServerMessage;
 

@@ -17,7 +17,7 @@
 #include "features/ruins/MyTileMapManager.h"
 #include "login/GonggaoPanel.h"
 #include "net/NetRunTime.h"
-#include "sandbox/WebServer.h"
+#include "sandbox/web/WebServer.h"
 #include "theme/Theme.h"
 #include "ui/ClickUIManager.h"
 #include "ui/GameCanvasScale.h"

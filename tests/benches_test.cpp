@@ -13,8 +13,8 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "protocol/dungeon.h"
-#include "sandbox/pieces.h"
-#include "sandbox/titles.h"
+#include "sandbox/benches/pieces.h"
+#include "sandbox/cultivation/titles.h"
 #include "ui/BaseUI.h"
 
 using namespace GameServerMessage;

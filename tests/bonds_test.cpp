@@ -9,8 +9,8 @@
 #include "player/records/MailData.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
-#include "sandbox/couples.h"
-#include "sandbox/others.h"
+#include "sandbox/bonds/couples.h"
+#include "sandbox/social/others.h"
 #include "ui/BaseUI.h"
 #include "ui/RedDotConfig.h"
 

@@ -16,7 +16,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
-#include "sandbox/people.h"
+#include "sandbox/social/people.h"
 #include "spare/DiaoYuTaiPanel.h"
 #include "spare/spare.h"
 #include "ui/SureDialoguePanel.h"

@@ -19,9 +19,9 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/growth.h"
-#include "sandbox/titles.h"
-#include "sandbox/treasures.h"
+#include "sandbox/cultivation/growth.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
 using enum BattleInfoType;

@@ -8,7 +8,7 @@
 #include "player/LocalCacheData.h"
 #include "player/practice.h"
 #include "protocol/ruins.h"
-#include "sandbox/home.h"
+#include "sandbox/home/home.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "noon.h"
 #include "player/LocalCacheData.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/WebServer.h"
+#include "sandbox/web/WebServer.h"
 #include "stage.h"
 
 inline std::string NewFolder(const std::string& name) {

@@ -6,8 +6,8 @@
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/task.h"
-#include "sandbox/WebServer.h"
-#include "sandbox/tasks.h"
+#include "sandbox/quests/tasks.h"
+#include "sandbox/web/WebServer.h"
 
 using namespace GameServerMessage;
 

@@ -1,4 +1,4 @@
-#include "sandbox/partners.h"
+#include "sandbox/partners/partners.h"
 
 #include "battle/CombatManager.h"
 #include "config/ability.h"
@@ -14,7 +14,7 @@
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
 #include "player/wombgains.h"
-#include "sandbox/tasks.h"
+#include "sandbox/quests/tasks.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
 

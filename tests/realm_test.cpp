@@ -12,7 +12,7 @@
 #include "protocol/contest.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
-#include "sandbox/titles.h"
+#include "sandbox/cultivation/titles.h"
 #include "spare/LocalThunder.h"
 
 using namespace GameServerMessage;

@@ -22,7 +22,7 @@
 #include "protocol/frame.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/tasks.h"
+#include "sandbox/quests/tasks.h"
 #include "stage.h"
 #include "ui/OlderPanel.h"
 #include "ui/Series.h"

@@ -41,12 +41,12 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/bosses.h"
-#include "sandbox/couples.h"
-#include "sandbox/mails.h"
-#include "sandbox/others.h"
-#include "sandbox/tasks.h"
-#include "sandbox/titles.h"
+#include "sandbox/bonds/couples.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/quests/tasks.h"
+#include "sandbox/social/mails.h"
+#include "sandbox/social/others.h"
 
 using namespace GameServerMessage;
 

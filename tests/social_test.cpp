@@ -13,8 +13,8 @@
 #include "protocol/friends.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
-#include "sandbox/mails.h"
-#include "sandbox/others.h"
+#include "sandbox/social/mails.h"
+#include "sandbox/social/others.h"
 #include "ui/BaseUI.h"
 
 using namespace GameServerMessage;

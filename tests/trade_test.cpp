@@ -7,7 +7,7 @@
 #include "player/CharacterData.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
-#include "sandbox/bags.h"
+#include "sandbox/items/bags.h"
 #include "ui/offers.h"
 
 using namespace GameServerMessage;

@@ -4,7 +4,7 @@
 #include "engine/TextField.h"
 #include "http/oldsaves.h"
 #include "protocol/arts.h"
-#include "sandbox/WebServer.h"
+#include "sandbox/web/WebServer.h"
 
 using namespace GameServerMessage;
 using json = nlohmann::json;

@@ -1,0 +1,417 @@
+// The benches: enhancing, reforging, inscribing, gems, and rolling a piece anew.
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/inscription.h"
+#include "config/taskrows.h"
+#include "player/stones.h"
+#include "protocol/bag.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "sandbox/benches/pieces.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+int32_t CapOf(const Piece& piece, const Inventory& kind) {
+  return IsPart(kind) ? 30 + piece.chongzhuTimes : piece.strengthMax;
+}
+
+// What the levels up to that one take when none of them fails.
+Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
+  Price price;
+  std::map<int32_t, int32_t> stones;
+  while (++level <= target) {
+    const StrongData& step = tables.strongData[level];
+    price.coins += step.coinCost;
+    stones[IsPart(kind) ? partStone : step.inventoryCostID] +=
+        IsPart(kind) ? step.lianhunshiNum : step.costNum;
+  }
+  for (const auto& [id, count] : stones) price.items.push_back({.id = id, .count = count});
+  return price;
+}
+
+// Whoever wants to keep what can be traded pays with bound stones alone, which are taken first.
+void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
+  for (const ItemInfo& stone : stones) {
+    int32_t bound = 0;
+    for (const PackageItemInfo& stack : visit.player.bags->Items)
+      if (stack.configID == stone.id && stack.bindFlag != 1) bound += stack.count;
+    if (bound < stone.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  }
+}
+
+// One level, or up to the one that is asked for. Only the parts of treasures may fail: they get as
+// far as the price of that level takes them.
+bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  const CsvManager& tables = visit.server.tables;
+  const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
+  const int32_t before = piece.strengthLevel;
+  if (target <= before || target > CapOf(piece, kind)) throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  Price price = CostOf(tables, kind, before, target);
+  if (!ask.empty() && ask[0] == 1) CheckBound(visit, price.items);
+  if (IsPart(kind)) {
+    const Price agreed = std::exchange(price, {.items = {{.id = price.items.at(0).id}}});
+    while (piece.strengthLevel < target) {
+      const Price step = CostOf(tables, kind, piece.strengthLevel, piece.strengthLevel + 1);
+      if (price.coins + step.coins > agreed.coins ||
+          price.items[0].count + step.items[0].count > agreed.items[0].count)
+        break;
+      price.coins += step.coins;
+      price.items[0].count += step.items[0].count;
+      if (visit.server.dice.CheckRate(tables.strongData[piece.strengthLevel + 1].rate))
+        ++piece.strengthLevel;
+    }
+  } else {
+    piece.strengthLevel = target;
+  }
+  Charge(visit, price);
+  const int32_t gained = piece.strengthLevel - before;
+  if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // as often as one by one
+  return gained > 0;
+}
+
+// Another one than those: whoever pays for a change gets it.
+int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
+  for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
+    if (!std::ranges::count(present, id)) return id;
+  return present.at(0);
+}
+
+// Ten times, and twenty more for true immortals, of which the last ten ask for a golden one.
+void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
+  constexpr int32_t firstTier = 10, trueImmortal = 91, goldenImmortal = 100;
+  const int32_t times = piece.chongzhuTimes, realm = visit.player.props->JingjieLevel;
+  if (piece.strengthLevel < 30 + times) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  if (times < firstTier ? piece.strengthLevel >= 40 : times >= 3 * firstTier)
+    throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
+  if (times >= firstTier && realm < (times < 2 * firstTier ? trueImmortal : goldenImmortal))
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  const int32_t count = times < firstTier ? 1 : 2;
+  Charge(visit, {.items = {{.id = StoneFor(kind, 198, 199), .count = count}}});
+  piece.strengthLevel = 0;
+  ++piece.strengthMax;
+  if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
+}
+
+// Back to level 0, or with three numbers another attribute in place of what reforging gave. With
+// two stones it also differs from the one beside it.
+void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  if (ask.size() < 3) {
+    if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+    Charge(visit, {.items = {{.id = 200, .count = 1}}});
+    piece.strengthLevel = 0;
+    return;
+  }
+  constexpr int32_t added = 2;
+  const bool changesHidden = ask[1] != added, changesAdded = ask[1] >= added;
+  const bool isDouble = ask[2] == 1;
+  if (piece.strengthLevel < 40 || (changesHidden && !piece.chongzhuExtraProid) ||
+      (changesAdded && !piece.chongzhuProAddID))
+    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = isDouble ? 2 : 1}}});
+  const auto change = [&](int32_t& attribute, int32_t other) {
+    attribute = HiddenAttribute(visit, kind, {attribute, isDouble ? other : 0});
+  };
+  if (changesHidden) change(piece.chongzhuExtraProid, piece.chongzhuProAddID);
+  if (changesAdded) change(piece.chongzhuProAddID, piece.chongzhuExtraProid);
+}
+
+Price InscriptionPrice(const Inventory& kind, int32_t times = 1) {
+  return {.items = {{.id = InscriptionStone(kind), .count = times}},
+          .coins = int64_t{50'000} * times};
+}
+
+int32_t StarCap(const Piece& piece) {
+  return 20 + 5 * piece.qianmingTupoTimes;
+}
+
+// One to three attributes, by luck; after many tries two or three are certain.
+void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
+  constexpr int32_t pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
+  const size_t place = size_t(kind.EquipType);
+  constexpr int32_t leastLevel = 60;
+  if (place >= std::size(pools) || !pools[place]) throw Refusal{RET_FAIL};
+  if (visit.Character(1).mainData->lv < leastLevel) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  if (piece.specialSkillIDs.size() >= 3) throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
+  Charge(visit, InscriptionPrice(kind));
+  ++piece.qianmingTimes;
+  const int32_t luck = visit.server.dice.Draw(0, 1000);
+  size_t count = luck < 5 ? 3 : luck < 60 ? 2 : 1;
+  if (piece.qianmingTimes >= 100) count = std::max<size_t>(count, 2);
+  if (piece.qianmingTimes >= 500) count = 3;
+  count = std::max(count, piece.specialSkillIDs.size());
+  const std::vector<int32_t> before = piece.specialSkillIDs;
+  do piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
+  while (std::ranges::is_permutation(piece.specialSkillIDs, before));  // always others
+  piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
+}
+
+void BreakThrough(Visit& visit, Piece& piece) {
+  const QianmingTuPoData* row = visit.server.tables.qianmingTuPoData.Find(piece.qianmingTupoTimes);
+  CharTotalData& hero = visit.Character(1);
+  if (!row || piece.specialSkillLv < StarCap(piece) ||
+      visit.player.props->JingjieLevel < row->jingjieLv ||
+      hero.mainData->exp < row->rate * 200'000'000)
+    throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+  Charge(visit, {.coins = row->rate * 1'000'000'000});
+  hero.mainData->exp -= row->rate * 200'000'000;
+  visit.PushExp(hero);
+  ++piece.qianmingTupoTimes;
+}
+
+// One crystal, or ten, as far as the stars go.
+void Absorb(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
+    throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
+  const int32_t most = ask.empty() ? 1 : 10;
+  int32_t absorbed = 0;
+  for (; absorbed < most && piece.specialSkillLv < StarCap(piece); ++absorbed) {
+    ++piece.specialSkillExp;  // taking the piece apart gives back as many crystals
+    while (piece.specialSkillLv < StarCap(piece)) {
+      const QianmingLvData* row = visit.server.tables.qianmingLvData.Find(piece.specialSkillLv);
+      if (!row || piece.specialSkillExp < row->exp) break;
+      piece.specialSkillExp -= row->exp;
+      ++piece.specialSkillLv;
+    }
+  }
+  Charge(visit, InscriptionPrice(kind, absorbed));
+}
+
+// The two change places in what is passed on.
+template <class... Fields>
+void Swap(Piece& a, Piece& b, Fields... fields) {
+  (std::swap(a.*fields, b.*fields), ...);
+}
+
+// A piece inherits only from one of its own place. Partners' gear takes other materials, so it is
+// kept apart.
+void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
+  const Inventory& former = visit.server.tables.inventory[from.configID];
+  const auto isOfPartners = [](const Inventory& row) { return row.job == EquipJobType::HuoBan; };
+  if (former.EquipType != kind.EquipType || isOfPartners(former) != isOfPartners(kind))
+    throw Refusal{RET_ITEM_EQUIPPOSERROR};
+}
+
+// Whether the heir gains by the enhancement of the other.
+bool IsFurther(const Piece& from, const Piece& to) {
+  return std::pair(from.strengthLevel, from.chongzhuTimes) >
+         std::pair(to.strengthLevel, to.chongzhuTimes);
+}
+
+// The heir keeps the higher cap of the two, with the reforges that made it.
+void PassEnhancement(Piece& from, Piece& to) {
+  Swap(from, to, &Piece::strengthLevel);
+  if (from.strengthMax > to.strengthMax)
+    Swap(from, to, &Piece::strengthMax, &Piece::chongzhuTimes, &Piece::chongzhuExtraProid,
+         &Piece::chongzhuProAddID);
+}
+
+void Inherit(Visit& visit, const TosEquipOp& ask) {
+  enum Way { Inscription = 1, Enhancement, Both };
+  if (ask.params.size() < 2) throw Refusal{RET_FAIL};
+  const int32_t way = ask.params[1];
+  Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+       [&](Piece& from, Piece& to, const Inventory& kind) {
+         CheckKin(visit, from, kind);
+         const bool passesName = way != Enhancement && from.specialSkillLv > 0,
+                    passesLevel = way != Inscription && IsFurther(from, to);
+         if ((way != Enhancement && to.specialSkillLv) ||
+             (way != Inscription && to.strengthLevel) || (!passesName && !passesLevel))
+           throw Refusal{RET_FAIL};
+         Charge(visit, {.coins = int64_t{kind.lv} / 5 * 50'000 + 50'000});
+         if (passesName)
+           Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
+                &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
+         if (passesLevel) PassEnhancement(from, to);
+       });
+}
+
+// Into that hole. A piece holds one gem for each stat.
+void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
+  const auto& kinds = visit.server.tables.inventory;
+  const Inventory* gem = kinds.Find(id);
+  if (!gem || gem->InventoryType != InventoryType::Jewel || gem->proTypes.empty())
+    throw Refusal{RET_OTHER3_CANNOTFINDBAOSHI};
+  for (auto other = piece.holeIDs.begin(); other != piece.holeIDs.end(); ++other)
+    if (other != hole && *other && kinds[*other].proTypes == gem->proTypes)
+      throw Refusal{RET_OTHER3_HAVETHESAMEBAOSHI};
+  visit.Take(id);
+  *hole = id;
+}
+
+void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
+  std::vector<ItemInfo> taken;
+  for (const int32_t gem : gems) {
+    const auto hole = std::ranges::find(piece.holeIDs, gem);
+    if (gem < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_OTHER3_CANNOTFINDTARGETBAOSHI};
+    *hole = 0;
+    taken.push_back({.id = gem, .count = 1});
+  }
+  visit.Give(taken, true);
+}
+
+// What refining has drawn for a piece, when it isn't what was there.
+Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
+  constexpr int32_t tries = 100, goodCap = 30;
+  for (int32_t i = 0; i < tries; ++i) {
+    Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
+    if (isFine) fresh.strengthMax = piece.strengthMax;
+    if (isStrong) fresh.strengthMax = std::max(fresh.strengthMax, goodCap);
+    if (fresh.strengthMax != piece.strengthMax || fresh.holes != piece.holes ||
+        fresh.extraProIDs != piece.extraProIDs || fresh.extraProValues != piece.extraProValues)
+      return fresh;
+  }
+  throw Refusal{RET_FAIL};
+}
+
+// One more hole, or all of it anew.
+void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+  if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
+  if (ask == std::vector{3}) {
+    if (piece.holes >= 4) throw Refusal{RET_EQUIP_HOLESFULL};
+    Charge(visit, {.items = {{.id = 222, .count = 1 << std::max(piece.holes, 0)}}});
+    piece.holeIDs.assign(size_t(++piece.holes), 0);
+    return;
+  }
+  if (ask.size() < 2 || kind.noXianLian) throw Refusal{RET_FAIL};
+  const bool isStrong = ask[0], isFine = ask[1];
+  if ((isStrong && !MayRaiseCap(kind)) || (isFine && !MayChangeCap(kind, piece.strengthMax)))
+    throw Refusal{RET_EQUIP_CUILIANLVLIMIT};
+  const Piece fresh = Redrawn(visit, piece, kind, isStrong, isFine);
+  Charge(visit, {.items = {{.id = 212, .count = 1},
+                           {.id = 213, .count = isStrong},
+                           {.id = 214, .count = isFine}}});
+  piece.strengthLevel = 0;
+  if (!isFine)  // with another cap it can be reforged from the beginning
+    piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
+  piece.strengthMax = fresh.strengthMax;
+  piece.holes = fresh.holes;
+  piece.holeIDs = fresh.holeIDs;
+  piece.extraProIDs = fresh.extraProIDs;
+  piece.extraProValues = fresh.extraProValues;
+}
+
+void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind) {
+  if (piece.strengthLevel < 40 || piece.chongzhuTimes < 10)
+    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  Charge(visit, {.items = {{.id = IsPart(kind) || kind.job == EquipJobType::HuoBan ? 1404 : 1403,
+                            .count = 1}}});
+  piece.chongzhuProAddID = HiddenAttribute(visit, kind, {piece.chongzhuProAddID});
+}
+
+}  // namespace
+
+void AnswerGear(GameServer& server) {
+  const auto on = [&server](CmdEquipOpType op, auto work) {
+    server.On(&TosEquipOp::opType, op, [=](Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
+      Work(visit, ask.charIndex, ask.index,
+           [&](Piece& piece, const Inventory& kind) { work(visit, piece, kind, ask); });
+    });
+  };
+  using Ask = const TosEquipOp&;
+  on(VQEQUIPOPPTYPE_QIANMING, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    ask.extraType == 1 ? BreakThrough(visit, piece) : Inscribe(visit, piece, kind);
+  });
+  on(VQEQUIPOPPTYPE_XISHOU, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Absorb(visit, piece, kind, ask.params);
+  });
+  on(VQEQUIPOPPTYPE_CUILIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Enhance(visit, piece, kind, ask.params);
+  });
+  on(VQEQUIPOPPTYPE_CHONGZHU,
+     [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Reforge(visit, piece, kind); });
+  on(VQEQUIPOPPTYPE_GUIYUAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Return(visit, piece, kind, ask.params);
+  });
+  on(VQEQUIPOPPTYPE_XIANGQIAN, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
+    const auto hole = std::ranges::find(piece.holeIDs, 0);
+    if (ask.params.size() != 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+    SetGem(visit, piece, hole, ask.params[0]);
+  });
+  on(VQEQUIPOPPTYPE_XIEXIA, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
+    TakeGems(visit, piece, ask.params);
+  });
+  on(VQEQUIPOPPTYPE_XIANLIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
+    Refine(visit, piece, kind, ask.params);
+  });
+  server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_CHUANCHENG,
+            [](Visit& visit, const TosEquipOp& ask, TocEquipOp&) { Inherit(visit, ask); });
+
+  server.On([](Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
+    Work(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
+      const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
+      if (ask.oldBaoShiID < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+      SetGem(visit, piece, hole, ask.newBaoShiID);
+      visit.Give({{.id = ask.oldBaoShiID, .count = 1}}, true);
+    });
+  });
+  server.On([](Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& reply) {
+    constexpr int32_t topLevel = 10, perGem = 4;
+    const Inventory& gem = visit.server.tables.inventory[ask.configID];
+    if (gem.InventoryType != InventoryType::Jewel || gem.lv >= topLevel) throw Refusal{RET_FAIL};
+    int64_t coins = 10'000;
+    for (int32_t level = 1; level < gem.lv; ++level) coins *= 3;
+    Turn(visit, {.id = gem.id, .count = perGem}, {{.id = gem.id + 1, .count = 1}}, ask.times,
+         coins);
+    reply.UpGradeConfigID = gem.id + 1;
+  });
+
+  // The same for the parts of treasures.
+  const auto onPart = [&server](CmdMagicWeaponOpType op, auto work) {
+    server.On(&TosMagicWeaponOp::opType, op,
+              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+                reply.bDealSuccess = true;
+                Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
+                  work(visit, piece, kind, ask.params, reply);
+                });
+              });
+  };
+  using Numbers = const std::vector<int32_t>&;
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, [](Visit& visit, Piece& piece, const Inventory& kind,
+                                                 Numbers ask, TocMagicWeaponOp& reply) {
+    reply.bDealSuccess = Enhance(visit, piece, kind, ask);
+    Unlock(visit.server, kind.id, piece.strengthLevel, piece.extraProIDs, piece.extraProValues);
+  });
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
+         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask, TocMagicWeaponOp&) {
+           if (!ask.empty()) throw Refusal{RET_FAIL};
+           Reforge(visit, piece, kind);
+         });
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
+         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask, TocMagicWeaponOp&) {
+           Return(visit, piece, kind, ask);
+         });
+  onPart(VQMAGICWEAPONOPTYPE_ADDCHONGZHU,
+         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers, TocMagicWeaponOp&) {
+           AddAttribute(visit, piece, kind);
+         });
+  const auto isOfPart = [](const TosMagicWeaponOp& ask) {
+    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() < 3;
+  };
+  server.On(isOfPart, true, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+    if (ask.params.empty()) throw Refusal{RET_FAIL};
+    Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+         [&](Piece& from, Piece& to, const Inventory& kind) {
+           CheckKin(visit, from, kind);
+           if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
+           PassEnhancement(from, to);
+           // What it unlocked goes along, unless the heir has unlocked more in an earlier life.
+           if (from.extraProIDs.size() >= to.extraProIDs.size())
+             Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
+         });
+  });
+
+  constexpr int32_t addAttribute = 6;
+  server.On(&TosSpecialEquipOp::specialOpType, addAttribute,
+            [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
+              Work(visit, ask.charIndex, ask.index,
+                   [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind); });
+            });
+}

@@ -1,0 +1,279 @@
+#include <algorithm>
+
+#include "config/counted.h"
+#include "config/couple.h"
+#include "config/csvmanager.h"
+#include "protocol/castle.h"
+#include "protocol/child.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/bonds/couples.h"
+#include "sandbox/social/friends.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t hour = 3600, steps = 10;
+
+// The last step at which he helped her, counted from 1.
+struct Help : wire::Message {
+  int32_t step{};
+  static const wire::Schema schema;
+};
+MESSAGE(Help, OPT(1, step));
+
+bool IsWife(const Player& player) {
+  return BondOf(player).womenID == player.role->ActorID;
+}
+
+HuaiYunInfo& BirthOf(const Player& player) {
+  LoverData& bond = BondOf(player);
+  if (!bond.huaiYunInfo) throw Refusal{RET_FAIL};
+  return *bond.huaiYunInfo;
+}
+
+const HuaiYunActionData& StepOf(const GameServer& server, const HuaiYunInfo& birth) {
+  return server.tables.huaiyunActionData[birth.shengChanActionIndex + 1];
+}
+
+// What the step costs her, with a midwife only half of it.
+int32_t CostOf(const GameServer& server, const HuaiYunInfo& birth) {
+  const int32_t cost = StepOf(server, birth).womantiliCost;
+  return birth.wenPoFlag ? cost / 2 : cost;
+}
+
+int32_t RealmOfBoth(const Player& player) {
+  const FriendInfo* lover = FriendOf(player, LoverOf(player));
+  const int32_t own = player.props->JingjieLevel;
+  return (own + (lover ? lover->jingjielv : own)) / 2;
+}
+
+// --- The child ---
+
+// His family's name, and one that wishes it well.
+std::string NameOf(const std::string& father, int32_t sex) {
+  const size_t first = father.empty() || father[0] >= 0 ? 1 : 3;  // a Chinese character has three
+  return father.substr(0, first) + (sex ? "念安" : "承远");
+}
+
+void BringIntoTheWorld(Visit& visit) {
+  GameServer& server = visit.server;
+  Player& player = visit.player;
+  LoverData& bond = BondOf(player);
+  const HuaiYunInfo birth = BirthOf(player);
+  const int32_t sex = server.dice.Draw(0, 2), realm = RealmOfBoth(player);
+  ChildrenInfo child{.index = 1,
+                     .parentIndex = birth.parentIndex,
+                     .fartherID = bond.manID,
+                     .motherID = bond.womenID,
+                     .name = NameOf(visit.PlayerWith(bond.manID).props->ActorName, sex),
+                     .sex = sex,
+                     .bornTime = int32_t(server.now()),
+                     .groupRate = 1000 + birth.taierJianKangValue * 6,
+                     .xueMaiLv = std::max(realm, 1),
+                     .tianFuSkillID = birth.taierZiZhi,
+                     .maxSkillNum = 3,
+                     .manQinMiValue = 10,
+                     .womenQinMiValue = 10,
+                     .jingJieLv = 1,
+                     .actionID = 2};
+  constexpr int32_t talents = 5, manners = 5;
+  for (int32_t i = 0; i < talents; ++i)
+    child.proValues.push_back(birth.taierZiZhi + server.dice.Draw(0, 100));
+  for (int32_t i = 0; i < manners; ++i) child.proValues.push_back(server.dice.Draw(1, 20));
+  player.Of<ChildrenInfo>() = child;
+  bond.huaiYunInfo = {};
+  TellBond(visit);
+  visit.Push(TocUpdateChildrenInfo{.info = child});
+}
+
+// Only what the talent still has room for is taken.
+void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
+  constexpr int32_t most = 1500;
+  ChildrenInfo& child = visit.player.Of<ChildrenInfo>();
+  const BaBySkillData* kind = visit.server.tables.babyskilldata.Find(ask.talent);
+  if (!kind || ask.talent > std::ssize(child.proValues) || ask.count < 1) throw Refusal{RET_FAIL};
+  int32_t& talent = child.proValues[size_t(ask.talent) - 1];
+  for (const auto& [item, each] : Counted(kind->inventorys, kind->addnumber)) {
+    if (item != ask.item || talent >= most) continue;
+    const int32_t taken = std::min(ask.count, (most - talent + each - 1) / each);
+    visit.Take(item, taken);
+    reply.gain = std::min(each * taken, most - talent);
+    talent += reply.gain;
+    return visit.Push(TocUpdateChildrenInfo{.info = child});
+  }
+  throw Refusal{RET_FAIL};
+}
+
+// --- The birth ---
+
+// A miss or a late push costs strength. Returns whether it is the end.
+bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
+  birth.maleTiLiValue -= CostOf(server, birth);
+  return birth.maleTiLiValue < 1;
+}
+
+// Her husband gives her what the step asks for, unless he has done so already.
+void BeHelped(Visit& visit) {
+  LoverData& bond = BondOf(visit.player);
+  if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
+  HuaiYunInfo& birth = *bond.huaiYunInfo;
+  const int32_t step = birth.shengChanActionIndex;
+  if (step < 0 || step >= steps || birth.maleTiLiValue >= 100 ||
+      std::exchange(visit.player.Of<Help>().step, step + 1) == step + 1)
+    return;
+  birth.maleTiLiValue =
+      std::min(birth.maleTiLiValue + StepOf(visit.server, birth).manRewardWomenTili, 100);
+  TellBond(visit);
+  visit.Push(TocHuaiYunPeiChan{.actionID = step, .bSuccess = true, .isSuccess = true});
+}
+
+void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengChanAction& reply) {
+  GameServer& server = visit.server;
+  HuaiYunInfo& birth = BirthOf(visit.player);
+  if (!IsWife(visit.player)) throw Refusal{RET_FAIL};
+  const int32_t now = int32_t(server.now());
+  int32_t& step = birth.shengChanActionIndex;
+  reply.actionID = step;
+  reply.isSuccess = true;
+  if (step >= steps) return BringIntoTheWorld(visit);
+  constexpr int32_t cameTooLate = 1639;
+  bool isDone = ask.bSuccess, isLate = false;
+  if (step < 0) {
+    if (now < birth.huaiYunTime + hour) throw Refusal{RET_FAIL};
+    visit.player.Of<Help>() = {};
+  } else {
+    isLate = now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
+    isDone &= !isLate;
+    if (!isDone && Weaken(server, birth)) {
+      BondOf(visit.player).huaiYunInfo = {};
+      TellBond(visit);
+      reply.bYaoZhe = true;
+      throw Refusal{};
+    }
+  }
+  if (isDone) reply.actionID = ++step;
+  birth.lastShengChanTime = now;
+  TellBond(visit);
+  visit.Later(BeHelped, 4);
+  if (!isDone) throw Refusal{isLate ? cameTooLate : 0};
+}
+
+// --- The same with a wife whom nobody plays ---
+
+// She goes on once he has helped her, or after a while by herself, as long as she has the strength.
+void GoOn(Visit& visit) {
+  constexpr int32_t pause = 10, patience = 40;
+  LoverData& bond = BondOf(visit.player);
+  if (!bond.huaiYunInfo || IsWife(visit.player)) return;
+  HuaiYunInfo& birth = *bond.huaiYunInfo;
+  const int32_t now = int32_t(visit.server.now());
+  if (const int32_t early = birth.huaiYunTime + hour - now; early > 0)
+    return visit.Later(GoOn, early);
+  visit.Later(GoOn, pause);
+  int32_t& step = birth.shengChanActionIndex;
+  TocHuaiYunShengChanAction report{.actionID = step, .bSuccess = true, .isSuccess = true};
+  if (step >= steps) {
+    BringIntoTheWorld(visit);
+    return visit.Push(report);
+  }
+  if (step >= 0) {
+    const int32_t cost = CostOf(visit.server, birth);
+    const bool isHelped = visit.player.Of<Help>().step == step + 1;
+    if (birth.maleTiLiValue <= cost || (!isHelped && now < birth.lastShengChanTime + patience))
+      return;
+    birth.maleTiLiValue -= cost;
+  } else {
+    visit.player.Of<Help>() = {};
+  }
+  report.actionID = ++step;
+  birth.lastShengChanTime = now;
+  TellBond(visit);
+  visit.Push(report);
+}
+
+// What he gives her comes from the purse or the bag of the two.
+void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
+  enum Gift { Towel = 101, Water, Dew, Pill };
+  LoverData& bond = BondOf(visit.player);
+  HuaiYunInfo& birth = BirthOf(visit.player);
+  reply.actionID = birth.shengChanActionIndex;
+  reply.isSuccess = true;
+  int32_t& helped = visit.player.Of<Help>().step;
+  if (IsWife(visit.player) || birth.shengChanActionIndex < 0 ||
+      birth.shengChanActionIndex >= steps || helped == birth.shengChanActionIndex + 1 ||
+      !ask.bSuccess)
+    throw Refusal{};
+  const HuaiYunActionData& step = StepOf(visit.server, birth);
+  if (step.manAction == Dew || step.manAction == Pill) {
+    ChangeShared(bond, step.manAction == Dew ? 1003 : 1004, -1);
+  } else {
+    if (bond.money < 1) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+    --bond.money;
+  }
+  helped = birth.shengChanActionIndex + 1;
+  birth.maleTiLiValue = std::min(birth.maleTiLiValue + step.manRewardWomenTili, 100);
+  TellBond(visit);
+}
+
+void Consult(Visit& visit, int32_t index) {
+  constexpr int32_t midwife = 4, midwifePrice = 10, price = 500'000;
+  LoverData& bond = BondOf(visit.player);
+  if (index < 1 || index > 5 || LoverOf(visit.player) < 1) throw Refusal{RET_FAIL};
+  // A couple has one child.
+  if (visit.player.Of<ChildrenInfo>().index > 0) throw Refusal{RET_FAIL};
+  if (index == midwife) {
+    HuaiYunInfo& birth = BirthOf(visit.player);
+    if (birth.wenPoFlag || birth.shengChanActionIndex >= steps) throw Refusal{RET_FAIL};
+    if (bond.money < midwifePrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+    bond.money -= midwifePrice;
+    birth.wenPoFlag = 1;
+  } else {
+    visit.Pay(VQPROPTYPE_MONEY, price);
+    // Whoever comes before the birth is the better prepared for it.
+    constexpr int32_t care = 5, healthy = 100;
+    if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
+      bond.huaiYunInfo->maleTiLiValue = std::min(bond.huaiYunInfo->maleTiLiValue + care, healthy);
+  }
+  TellBond(visit);
+}
+
+}  // namespace
+
+// As likely as the doctor says, and more so after each time without a child.
+void MayConceive(Visit& visit) {
+  constexpr int32_t comfort = 25;
+  GameServer& server = visit.server;
+  const Player& player = visit.player;
+  LoverData& bond = BondOf(player);
+  if (bond.huaiYunInfo || player.Of<ChildrenInfo>().index > 0) return;
+  const int32_t realm = RealmOfBoth(player);
+  const int32_t chance = realm < 20 ? 25 : realm < 45 ? 45 - realm : 1;
+  if (server.dice.Draw(0, 100) >= chance + bond.huaiYunExtraRate) {
+    bond.huaiYunExtraRate += comfort;
+    return;
+  }
+  bond.huaiYunExtraRate = 0;
+  bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = int32_t(server.now()),
+                                 .taierZiZhi = server.dice.Draw(50, 100),
+                                 .taierJianKangValue = server.dice.Draw(60, 100),
+                                 .maleTiLiValue = 80,
+                                 .shengChanActionIndex = -1};
+  visit.Later(GoOn, hour);
+}
+
+void AnswerBirths(GameServer& server) {
+  server.AtLogin([](Visit& visit) {
+    visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
+    visit.Later(GoOn, 5);
+  });
+  server.On([](Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {
+    Consult(visit, ask.index);
+  });
+  server.On(Push);
+  server.On(HelpHer);
+  server.On(Train);
+}

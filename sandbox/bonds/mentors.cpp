@@ -1,0 +1,393 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
+#include "config/vip.h"
+#include "protocol/describe.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/social/chats.h"
+#include "sandbox/social/mails.h"
+#include "sandbox/social/others.h"
+#include "sandbox/welfare/chests.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+using School = TocUpdateShiTuInfo;  // a player's master, pupils and their bosses
+
+// The bosses that a pupil has raised for himself; the last one is the one that he looks at.
+struct RaisedBosses : wire::Message {
+  std::vector<ShiTuBossInfo> all;
+  static const wire::Schema schema;
+};
+MESSAGE(RaisedBosses, REP(1, all));
+
+// Those who have learned all that a player could teach them.
+struct Graduates : wire::Message {
+  std::vector<int32_t> ids;
+  static const wire::Schema schema;
+};
+MESSAGE(Graduates, REP(1, ids));
+
+// Pupils whose boss a player has beaten today. Whoever leaves and comes back brings no other one.
+struct HelpedToday : wire::Message {
+  std::vector<int32_t> pupils;
+  static const wire::Schema schema;
+};
+MESSAGE(HelpedToday, REP(1, pupils));
+
+constexpr int32_t firstBoss = 6001, bossCount = 6, graduationBoss = 6011;
+constexpr int32_t leastMaster = 105, leastPupil = 15, mostPupil = 74, leastGraduate = 90;
+constexpr size_t mostPupils = 5;
+constexpr int32_t fee = 1000, threeDays = 3 * 24 * 3600;
+constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;  // what pupils learn by each
+
+School& SchoolOf(const Player& player) {
+  return player.Of<School>();
+}
+
+bool HasMaster(const Player& player) {
+  const School& school = SchoolOf(player);
+  return school.shifuInfo && school.shifuInfo->actorID > 0;
+}
+
+bool CanBePupil(const Player& player) {
+  const int32_t level = LevelOf(player);
+  return leastPupil <= level && level <= mostPupil;
+}
+
+void Tell(Visit& visit) {
+  School school = SchoolOf(visit.player);
+  const std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
+  if (!raised.empty()) school.selfBossInfo = raised.back();
+  visit.Push(school);
+}
+
+void Remember(GameServer& server, School& school, CmdShiTuOpType what, const std::string& who) {
+  school.events.push_back({.type = what, .opName = who, .opTime = int32_t(server.now())});
+}
+
+ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
+  return {.actorID = owner, .bossConfigID = id, .bossLeftHp = FullHp(server, BossOf(server, id))};
+}
+
+// What a pupil whom nobody plays can't beat alone: the hardest boss that he may meet, already hurt.
+ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
+  int32_t id = firstBoss;
+  while (id + 1 < firstBoss + bossCount && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
+  ShiTuBossInfo boss = Raise(server, pupil.role->ActorID, id);
+  boss.tudiDamage = boss.bossLeftHp / 4;
+  boss.bossLeftHp -= boss.tudiDamage;
+  return boss;
+}
+
+void BeginSchool(GameServer& server, Player& player, const Player& master) {
+  School& school = SchoolOf(player);
+  school.shifuInfo = About<ShiTuInfo>(master);
+  school.shifuInfo->taoliValue = 2;
+  school.bSelfChuShi = false;
+  player.props->ShiTuValue = 0;
+  Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
+}
+
+// Who else learns from that master: others of his sect.
+std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
+  constexpr size_t most = 3;
+  std::vector<const Player*> fellows;
+  for (const Player& other : server.Others())
+    if (other.props->MenpaiId == master.props->MenpaiId && LevelOf(other) <= leastGraduate &&
+        fellows.size() < most)
+      fellows.push_back(&other);
+  return fellows;
+}
+
+void TakePupil(Visit& visit, const Player& pupil) {
+  School& school = SchoolOf(visit.player);
+  ShiTuInfo& info = school.tudiInfo.emplace_back(About<ShiTuInfo>(pupil));
+  info.rumenTime = int32_t(visit.server.now());
+  ShiTuBossInfo& boss = school.bossInfo.emplace_back(BossInNeed(visit.server, pupil));
+  if (std::ranges::count(visit.player.Of<HelpedToday>().pupils, boss.actorID) > 0)
+    boss.bossLeftHp = 0;
+  Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
+  Proclaim(visit.server, News::NewPupil, {pupil.props->ActorName, visit.player.props->ActorName});
+  Tell(visit);
+}
+
+// The master's blow for a pupil who asks for it.
+void HelpPupil(Visit& visit, const Player& master) {
+  std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
+  if (raised.empty() || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID) return;
+  ShiTuBossInfo& boss = raised.back();
+  if (boss.bossConfigID == graduationBoss || boss.shifuDamage > 0) return;
+  boss.shifuDamage = boss.bossLeftHp / 2;
+  boss.bossLeftHp -= boss.shifuDamage;
+  visit.Push(TocUpdateShiTuBossInfo{.info = boss});
+  Tell(visit);
+}
+
+// --- Bosses ---
+
+void RaiseBoss(Visit& visit, bool isGraduation) {
+  const Player& player = visit.player;
+  if (!HasMaster(player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
+  if (SchoolOf(player).bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
+  const int32_t beaten = player.props->ShiTuBossIndex;
+  if (isGraduation && LevelOf(player) < leastGraduate) throw Refusal{RET_FAIL};
+  if (!isGraduation && beaten >= bossCount) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
+  const int32_t id = isGraduation ? graduationBoss : firstBoss + beaten;
+  std::vector<ShiTuBossInfo>& raised = player.Of<RaisedBosses>().all;
+  auto boss = std::ranges::find(raised, id, &ShiTuBossInfo::bossConfigID);
+  if (boss == raised.end())
+    boss = raised.insert(raised.end(), Raise(visit.server, player.role->ActorID, id));
+  std::rotate(boss, boss + 1, raised.end());
+  visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
+}
+
+// Whoever helps his pupil gains virtue, and the pupil goes on to the next one.
+void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
+  ActorProps& props = *visit.player.props;
+  if (boss.actorID != visit.player.role->ActorID) {
+    constexpr int32_t virtue = 50;
+    Find(SchoolOf(visit.player).tudiInfo, &ShiTuInfo::actorID, boss.actorID).shituValue += perBoss;
+    visit.player.Of<HelpedToday>().pupils.push_back(boss.actorID);
+    return visit.Gain(VQPROPTYPE_SHIDE, virtue);
+  }
+  if (boss.bossConfigID == graduationBoss)
+    props.ShiTuChuShiBoss = 1;
+  else
+    ++props.ShiTuBossIndex;
+  props.ShiTuValue += perBoss;
+  visit.PushProps({VQPROPTYPE_SHITUCHUSHIBOSS, VQPROPTYPE_SHITUBOSSINDEX, VQPROPTYPE_SHITUVALUE});
+}
+
+void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& reply) {
+  std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
+  const bool isOwn = ask.actorid == visit.player.role->ActorID;
+  if (isOwn && raised.empty()) throw Refusal{RET_SHITU_CANNOTFINDSHITUBOSS};
+  ShiTuBossInfo& boss = isOwn ? raised.back()
+                              : Find(SchoolOf(visit.player).bossInfo, &ShiTuBossInfo::actorID,
+                                     ask.actorid, RET_SHITU_CANNOTFINDSHITUBOSS);
+  if (boss.bossLeftHp < 1) throw Refusal{RET_SHITU_SHITUBOSSDIE};
+  BossFight fight = AttackBoss(visit, BossOf(visit.server, boss.bossConfigID), boss.bossLeftHp);
+  boss.bossLeftHp -= fight.damage;
+  (isOwn ? boss.tudiDamage : boss.shifuDamage) += fight.damage;
+  visit.Push(TocUpdateShiTuBossInfo{.info = boss});
+  if (boss.bossLeftHp < 1) OnBeaten(visit, boss);
+  Tell(visit);
+  reply.fightInfos = std::move(fight.record);
+  reply.fightRewards = std::move(fight.won);
+  reply.canyuRewards = std::move(fight.taking);
+}
+
+// The master's shadow grows weaker with each day, and pupils have a lesson and meet new bosses.
+void BeginDay(GameServer& server, Player& player) {
+  player.props->ShiTuMoBaiTimes = 0;
+  player.Of<HelpedToday>() = {};
+  for (ShiTuInfo& pupil : SchoolOf(player).tudiInfo) pupil.shituValue += perLesson;
+  const int64_t fifth = FullHp(server, BossOf(server, graduationBoss)) / 5;
+  for (ShiTuBossInfo& boss : player.Of<RaisedBosses>().all)
+    if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
+      boss.bossLeftHp = std::max<int64_t>(boss.bossLeftHp - fifth, 1);
+  for (ShiTuBossInfo& boss : SchoolOf(player).bossInfo)
+    if (boss.bossLeftHp < 1) boss = BossInNeed(server, server.PersonWith(boss.actorID));
+}
+
+// --- The school ---
+
+void Dismiss(School& school, int32_t pupil) {
+  std::erase_if(school.tudiInfo, [=](const auto& each) { return each.actorID == pupil; });
+  std::erase_if(school.bossInfo, [=](const auto& each) { return each.actorID == pupil; });
+}
+
+// Who has learned everything leaves his master with honours, and makes room for the next one.
+void LetGraduatesGo(Visit& visit) {
+  School& school = SchoolOf(visit.player);
+  const std::vector<ShiTuInfo> pupils = school.tudiInfo;
+  for (const ShiTuInfo& pupil : pupils) {
+    if (pupil.shituValue < allLessons) continue;
+    constexpr int32_t virtue = 200;
+    Dismiss(school, pupil.actorID);
+    visit.player.Of<Graduates>().ids.push_back(pupil.actorID);
+    ++visit.player.props->TaoLiValue;
+    Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, pupil.name);
+    visit.Gain(VQPROPTYPE_SHIDE, virtue);
+    SendMail(visit, "桃李成荫",
+             fmt::format("{}学成出师，成为你的真传弟子。临行三拜，山门外的桃花又开了一枝。师德+{}",
+                         pupil.name, virtue)
+                 .c_str(),
+             {});
+  }
+}
+
+void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
+  const int32_t self = visit.player.role->ActorID;
+  School& school = SchoolOf(visit.player);
+  const bool isMaster = ask.shifuID == self;
+  if (isMaster)
+    Find(school.tudiInfo, &ShiTuInfo::actorID, ask.tudiID, RET_SHITU_HAVENOTTHISTUDI);
+  else if (ask.tudiID != self || !HasMaster(visit.player) ||
+           school.shifuInfo->actorID != ask.shifuID)
+    throw Refusal{RET_SHITU_HAVENOTTHISSHIFU};
+  const Player& other = visit.PlayerWith(isMaster ? ask.tudiID : ask.shifuID);
+  const bool isFree = other.lastSeen && visit.server.now() - other.lastSeen >= threeDays;
+  reply.cost = isFree ? 0 : fee;
+  if (!isFree) visit.Pay(VQPROPTYPE_DIAMOND, fee);
+
+  const std::string& name = visit.player.props->ActorName;
+  reply.tudiName = isMaster ? other.props->ActorName : name;
+  reply.shifuName = isMaster ? name : other.props->ActorName;
+  reply.OPID = self;
+  if (isMaster) {
+    Dismiss(school, ask.tudiID);
+    Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, other.props->ActorName);
+  } else {
+    school.shifuInfo = {};
+    school.bSelfChuShi = false;
+    visit.player.Of<RaisedBosses>().all.clear();
+    Remember(visit.server, school, VQShiTuOpTYPE_LEAVE, name);
+    SendDueChests(visit, GetTreasureType::ShituTreasure);
+  }
+  Tell(visit);
+}
+
+void Graduate(Visit& visit) {
+  School& school = SchoolOf(visit.player);
+  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
+  if (school.bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
+  if (!visit.player.props->ShiTuChuShiBoss) throw Refusal{RET_SHITU_KILLCHUSHIBOSSFIRST};
+  school.bSelfChuShi = true;
+  ++school.shifuInfo->taoliValue;
+  Remember(visit.server, school, VQShiTuOpTYPE_CHUSHI, visit.player.props->ActorName);
+  SendMail(visit, "出师之礼", "山下路远，这些带上。累了就回来，门没有锁。",
+           {{.id = 4005, .count = 10}, {.id = 205, .count = 50}});
+  Tell(visit);
+}
+
+// A lesson is worth a whole level, whatever the pupil has learned toward the next one. It lifts him
+// as long as his level rises by itself.
+void Learn(Visit& visit, TocShiTuMoBai& reply) {
+  ActorProps& props = *visit.player.props;
+  if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
+  if (props.ShiTuMoBaiTimes > 0) throw Refusal{RET_SHITU_NOTENOUGHSHITUMOBAI};
+  props.ShiTuMoBaiTimes = 1;
+  props.ShiTuValue += perLesson;
+  visit.PushProps({VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUVALUE});
+  CharTotalData& self = visit.Character(1);
+  const int32_t level = self.mainData->lv;
+  if (const UpGradeData* row = visit.server.tables.upGradeData.Find(level)) {
+    self.mainData->exp += row->upExp;
+    visit.PushExp(self);
+    if (self.mainData->lv > level) reply.exp = int32_t(std::min<int64_t>(row->upExp, INT32_MAX));
+  }
+  reply.itemRewards = {{.id = 1001, .count = 5}, {.id = 202, .count = 5}};
+  visit.Give(reply.itemRewards);
+}
+
+void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
+  const Player& other = visit.PlayerWith(actorID);
+  const School& school = SchoolOf(visit.player);
+  reply.selfInfo = About<ShiTuInfo>(other);
+  reply.selfLogoutTime = other.lastSeen ? other.lastSeen : int32_t(visit.server.now());
+  if (HasMaster(visit.player) && school.shifuInfo->actorID == actorID) {
+    reply.tudiInfo = {About<ShiTuInfo>(visit.player)};
+    reply.tudiInfo[0].offlineTime = 0;
+    reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
+    for (const Player* fellow : FellowsOf(visit.server, other)) {
+      // Each lesson has lifted him by a level. Who has learned everything isn't here any more.
+      const int32_t lessons = std::max(LevelOf(*fellow) - leastPupil, 0);
+      reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
+          std::min(lessons * perLesson, allLessons - perLesson);
+    }
+    reply.events = school.events;
+  } else if (std::ranges::count(school.tudiInfo, actorID, &ShiTuInfo::actorID) > 0) {
+    reply.shifuInfo = About<ShiTuInfo>(visit.player);
+  }
+}
+
+}  // namespace
+
+void AnswerMentors(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    if (progress != Progress::Pupil) return;
+    const auto& others = server.Others();
+    BeginSchool(server, player, *std::ranges::find_if(others, [](const Player& other) {
+                  return LevelOf(other) >= leastMaster && LevelOf(other) <= leastMaster + 10;
+                }));
+    player.props->ShiTuValue = 20 * perLesson;
+  });
+  server.AtNewDay([&server](Player& player) { BeginDay(server, player); });
+  server.AtLogin([&server](Visit& visit) {
+    Renew(server, SchoolOf(visit.player).tudiInfo);
+    LetGraduatesGo(visit);
+    Tell(visit);
+    visit.PushProps({VQPROPTYPE_SHIDE, VQPROPTYPE_LEIJISHIDE, VQPROPTYPE_TAOLIVALUE,
+                     VQPROPTYPE_SHITUVALUE, VQPROPTYPE_SHITUMOBAITIMES, VQPROPTYPE_SHITUCHUSHIBOSS,
+                     VQPROPTYPE_SHITUBOSSINDEX});
+  });
+
+  server.On([](Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
+    const Player& pupil = visit.PlayerWith(ask.tudiID);
+    const School& school = SchoolOf(visit.player);
+    if (!CanBePupil(pupil)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBESHOUTUANSWER};
+    if (LevelOf(visit.player) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
+    if (school.tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
+    if (std::ranges::count(school.tudiInfo, ask.tudiID, &ShiTuInfo::actorID) > 0)
+      throw Refusal{RET_SHITU_TARGETHAVESHIFU};
+    if (std::ranges::count(visit.player.Of<Graduates>().ids, ask.tudiID) > 0)
+      throw Refusal{RET_SHITU_HADCHUSHI};
+    visit.Later([id = ask.tudiID](Visit& later) {
+      const Player& willing = later.PlayerWith(id);
+      const std::vector<ShiTuInfo>& pupils = SchoolOf(later.player).tudiInfo;
+      if (pupils.size() >= mostPupils || std::ranges::count(pupils, id, &ShiTuInfo::actorID) > 0)
+        return;
+      TakePupil(later, willing);
+      later.Push(TocShouTuAnswer{.tudiID = id,
+                                 .shifuID = later.player.role->ActorID,
+                                 .tudiName = willing.props->ActorName,
+                                 .shifuName = later.player.props->ActorName,
+                                 .bAgree = true,
+                                 .bSuccess = true});
+    });
+  });
+  server.On([&server](Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
+    if (!ask.bAgree) return;
+    if (HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVESHIFU};
+    if (!CanBePupil(visit.player)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBAISHI};
+    const Player& master = visit.PlayerWith(ask.shifuID);
+    if (LevelOf(master) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
+    BeginSchool(server, visit.player, master);
+    Proclaim(server, News::NewPupil, {visit.player.props->ActorName, master.props->ActorName});
+    Tell(visit);
+  });
+  WhenTold("收徒", [](Visit& visit, const Player& other) {
+    if (LevelOf(other) < leastMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
+      return;
+    visit.Push(TocShouTuRequest{.tudiID = visit.player.role->ActorID,
+                                .shifuID = other.role->ActorID,
+                                .shifuName = other.props->ActorName,
+                                .shifuLv = LevelOf(other),
+                                .shifuSex = other.props->SexIndex,
+                                .shifuJingJieLv = other.props->JingjieLevel,
+                                .bSuccess = true});
+  });
+  WhenTold("首领", [](Visit& visit, const Player& other) {
+    if (HasMaster(visit.player)) HelpPupil(visit, other);
+  });
+
+  server.On([](Visit& visit, const TosGetActorShiTuInfo& ask, TocGetActorShiTuInfo& reply) {
+    LookAt(visit, ask.actorid, reply);
+  });
+  server.On(Part);
+  server.On([](Visit& visit, const TosShiTuMoBai&, TocShiTuMoBai& reply) { Learn(visit, reply); });
+  server.On([](Visit& visit, const TosShiTuChuShi&, TocShiTuChuShi&) { Graduate(visit); });
+  server.On([](Visit& visit, const TosCreateShiTuBoss& ask, TocCreateShiTuBoss& reply) {
+    RaiseBoss(visit, ask.bChuShiBoss);
+    reply.selfBossInfo = visit.player.Of<RaisedBosses>().all.back();
+  });
+  server.On(VQCommonFightFail_ShiTuBoss, FightBoss);
+}

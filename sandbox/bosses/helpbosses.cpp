@@ -1,0 +1,256 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/taskrows.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/palace.h"
+#include "protocol/welfare.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/social/chats.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t attacksInAll = 30;
+
+// The bosses that a player has raised and not yet handed in, those of them that he has raised more
+// than once, and the beast at his home.
+struct CallsForHelp : wire::Message {
+  std::vector<YuanZhuBossInfo> all;
+  Maybe<JinShuBossInfo> beast;
+  int32_t beastDay{};  // when the last one came by itself
+  std::vector<int32_t> raisedAgain;
+  static const wire::Schema schema;
+};
+MESSAGE(CallsForHelp, REP(1, all), OPT(2, beast), OPT(3, beastDay), REP(4, raisedAgain));
+
+struct HelpBoss {
+  YuanZhuBossInfo info;
+  Hitters hitters;
+};
+
+// All that wait, by owner and boss.
+struct HelpBosses {
+  std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
+  int32_t day = 0;  // on which the others called last
+};
+
+void Tell(Visit& visit, const HelpBoss& boss) {
+  visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
+}
+
+// Each day others call for help, as often as helping is rewarded. Whose boss still stands keeps it.
+void CallOthers(Visit& visit, HelpBosses& bosses) {
+  GameServer& server = visit.server;
+  if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
+  for (size_t i = 0; i < std::min(std::size(bossesInNeed), server.Others().size()); ++i) {
+    const Player& other = server.Others()[i];
+    const int32_t actor = other.role->ActorID, id = bossesInNeed[i];
+    const int64_t hp = FullHp(server, BossOf(server, id));
+    HelpBoss& boss = bosses.all[{actor, id}];
+    if (boss.info.hp > 0 && boss.info.leftTimes > 0) continue;
+    boss = {.info = {.actorID = actor,
+                     .bossid = id,
+                     .hp = hp / 2,
+                     .createrName = other.props->ActorName,
+                     .leftTimes = attacksInAll - 4}};
+    boss.hitters.Add(actor, other.props->ActorName, hp - hp / 2);
+  }
+}
+
+// Helping is always possible, and pays a few times a day. His own boss pays as often as he attacks
+// it, until he raises it again.
+bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
+  return boss.actorID == player.role->ActorID &&
+         std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
+}
+
+// The owner's record outlives the server.
+void Keep(const Player& player, const HelpBoss& boss) {
+  if (boss.info.actorID != player.role->ActorID) return;
+  std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
+  const auto known = std::ranges::find(own, boss.info.bossid, &YuanZhuBossInfo::bossid);
+  if (known == own.end())
+    own.push_back(boss.info);
+  else
+    *known = boss.info;
+}
+
+// --- The beast of the New Year ---
+
+constexpr int32_t beastOfPlayer = 61;
+
+JinShuBossInfo& BeastOf(Visit& visit) {
+  Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;
+  if (!beast) throw Refusal{RET_BOSS_CANNOTFIND};
+  return *beast;
+}
+
+bool HasBeast(const Visit& visit) {
+  const Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;
+  return beast && beast->hp > 0 &&
+         visit.server.now() < beast->createrTime + BossOf(visit.server, beast->bossid).missSecond;
+}
+
+int64_t WholeBeast(const GameServer& server, const BossData& row, int32_t star) {
+  constexpr double factors[] = {1.25, 3, 5};
+  return int64_t(double(FullHp(server, row)) * (star >= 5 && star <= 7 ? factors[star - 5] : 1));
+}
+
+void SendBeast(Visit& visit) {
+  GameServer& server = visit.server;
+  const int32_t level = LevelOf(visit.player), now = int32_t(server.now());
+  const int32_t id = 13001 + (level >= 80) + (level >= 120);
+  const BossData& row = BossOf(server, id);
+  const int32_t star = 1 + server.dice.Draw(0, 8);
+  const std::vector<int32_t>& abilities = MonsterOf(server, row).abilityIds;
+  visit.player.Of<CallsForHelp>().beast =
+      JinShuBossInfo{.actorID = visit.player.role->ActorID,
+                     .bossid = id,
+                     .hp = WholeBeast(server, row, star),
+                     .createrName = visit.player.role->ActorName,
+                     .star = star,
+                     .createrTime = now,
+                     .abilityID = abilities.empty() ? 0 : abilities[0]};  // it is called by it
+  visit.SetPair(beastOfPlayer, id);
+}
+
+// One comes by itself each day, unless the last one is still there.
+void SendBeastOfDay(Visit& visit) {
+  if (HasBeast(visit)) return;
+  int32_t& last = visit.player.Of<CallsForHelp>().beastDay;
+  if (std::exchange(last, visit.player.today) != visit.player.today) return SendBeast(visit);
+  visit.SetPair(beastOfPlayer, 0);  // it has fled
+}
+
+void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& terms, Hitters* hitters,
+           TocFightYuanZhuBoss& reply) {
+  BossFight fight = AttackBoss(visit, row, hp, terms);
+  hp -= fight.damage;
+  const RoleInfo& role = *visit.player.role;
+  if (hitters) hitters->Add(role.ActorID, role.ActorName, fight.damage);
+  reply.fightInfos = std::move(fight.record);
+  reply.fightRewards = std::move(fight.won);
+  if (terms.isRewarded) reply.canyuRewards = std::move(fight.taking);
+}
+
+}  // namespace
+
+void AnswerHelpBosses(GameServer& server) {
+  const auto bosses = std::make_shared<HelpBosses>();
+  const auto find = [=](int32_t actor, int32_t id) -> HelpBoss& {
+    const auto boss = bosses->all.find({actor, id});
+    if (boss == bosses->all.end()) throw Refusal{RET_BOSS_CANNOTFIND};
+    return boss->second;
+  };
+  server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = 5; });
+  server.AtLogin([=](Visit& visit) {
+    CallOthers(visit, *bosses);
+    for (const YuanZhuBossInfo& own : visit.player.Of<CallsForHelp>().all)
+      bosses->all.try_emplace({own.actorID, own.bossid}, HelpBoss{.info = own});
+    visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
+    SendBeastOfDay(visit);
+  });
+
+  server.On([=](Visit& visit, const TosUpdateYuanZhuBossInfo& ask) {
+    Tell(visit, find(ask.actorID, ask.bossid));
+  });
+  server.On([=](Visit& visit, const TosGetSomeYuanZhuBoss&, TocGetSomeYuanZhuBoss& reply) {
+    for (const auto& [key, boss] : bosses->all)
+      if (key.first != visit.player.role->ActorID && boss.info.hp > 0 && boss.info.leftTimes > 0)
+        reply.infos.push_back(boss.info);
+  });
+  server.On([=, &server](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
+    const BossData& row = BossOf(server, ask.id);
+    if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
+    const RoleInfo& role = *visit.player.role;
+    HelpBoss& boss = bosses->all[{role.ActorID, row.id}];
+    if (!boss.info.bossid)
+      boss.info = {.actorID = role.ActorID,
+                   .bossid = row.id,
+                   .hp = FullHp(server, row),
+                   .createrName = role.ActorName,
+                   .leftTimes = attacksInAll};
+    // Whoever was too weak for it calls for help again: his realm may wait for its death.
+    if (boss.info.leftTimes < 1) {
+      boss.info.leftTimes = attacksInAll;
+      visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
+    }
+    Keep(visit.player, boss);
+    Tell(visit, boss);
+  });
+  server.On([=](Visit& visit, const TosFinishYuanZhuBoss& ask, TocFinishYuanZhuBoss&) {
+    const int32_t actor = visit.player.role->ActorID;
+    if (find(actor, ask.id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};
+    bosses->all.erase({actor, ask.id});
+    CallsForHelp& calls = visit.player.Of<CallsForHelp>();
+    std::erase_if(calls.all, [&](const YuanZhuBossInfo& own) { return own.bossid == ask.id; });
+    std::erase(calls.raisedAgain, ask.id);
+    visit.Count(TaskManner::YuanzhuIDClear, 1, ask.id);
+  });
+
+  // Whoever calls isn't left alone: some of the others strike his boss once each.
+  WhenCalled([=, &server](Visit& visit, int32_t id) {
+    const auto called = bosses->all.find({visit.player.role->ActorID, id});
+    if (called == bosses->all.end()) return;
+    HelpBoss& boss = called->second;
+    for (const Player& other : BossHunters(server)) {
+      constexpr int32_t blow = 15;  // in a hundred
+      if (boss.info.hp < 1 || boss.info.leftTimes < 1) break;
+      const int64_t damage =
+          std::min(boss.info.hp, FullHp(server, BossOf(server, id)) * blow / 100);
+      boss.info.hp -= damage;
+      --boss.info.leftTimes;
+      boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
+    }
+    Keep(visit.player, boss);
+  });
+
+  server.On(VQCommonFightFail_YuanZhuBoss,
+            [=, &server](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
+              if (ask.jinshuFlag == 1) {
+                JinShuBossInfo& beast = BeastOf(visit);
+                if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
+                if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // it has fled
+                const BossData& row = BossOf(server, beast.bossid);
+                Fight(visit, row, beast.hp, {.full = WholeBeast(server, row, beast.star)}, nullptr,
+                      reply);
+                if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
+                return;
+              }
+              HelpBoss& boss = find(ask.actorid, ask.bossid);
+              const bool isOwner = ask.actorid == visit.player.role->ActorID;
+              constexpr int32_t leastOfHelpers = 15;
+              if (!isOwner && LevelOf(visit.player) < leastOfHelpers) throw Refusal{beyondHisReach};
+              // Helpers came while his page stood open: it shows him what is left to do.
+              if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
+              if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
+              if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+              --boss.info.leftTimes;
+              ActorProps& props = *visit.player.props;
+              const bool isFree = PaysEachTime(visit.player, boss.info);
+              const bool isRewarded = isFree || props.YuanzhuTimes > 0;
+              if (!isFree && isRewarded) {
+                --props.YuanzhuTimes;
+                visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
+              }
+              Fight(visit, BossOf(server, ask.bossid), boss.info.hp, {.isRewarded = isRewarded},
+                    &boss.hitters, reply);
+              if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
+              Keep(visit.player, boss);
+            });
+  constexpr int32_t beastCard = 510;
+  server.On(&TosUsePackageItem::configID, beastCard,
+            [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              if (HasBeast(visit)) throw Refusal{RET_BOSS_ISALIVE};
+              visit.Take(beastCard);
+              SendBeast(visit);
+            });
+  server.On([](Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
+    reply.info = BeastOf(visit);
+    if (!HasBeast(visit)) visit.SetPair(beastOfPlayer, 0);
+  });
+}

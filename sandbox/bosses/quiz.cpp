@@ -1,0 +1,138 @@
+#include <numeric>
+
+#include "config/csvmanager.h"
+#include "config/equipmentrows.h"
+#include "config/story.h"
+#include "config/taskrows.h"
+#include "protocol/arts.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/cultivation/titles.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t questionsOfDay = 30, pointsOfAnswer = 15;
+
+// The questions of the day and what he has answered.
+struct Quiz : wire::Message {
+  Maybe<TocUpdateTiMu> questions;
+  Maybe<TocUpdateDaTiInfo> answers;
+  static const wire::Schema schema;
+};
+MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
+
+// How many days in a row he knew enough, and on how many he knew everything.
+struct GoodDays : wire::Message {
+  int32_t count{}, last{}, perfect{}, lastPerfect{};
+  static const wire::Schema schema;
+};
+MESSAGE(GoodDays, OPT(1, count), OPT(2, last), OPT(3, perfect), OPT(4, lastPerfect));
+
+void AddDay(int32_t today, int32_t& count, int32_t& last) {
+  count = last == today - 1 ? count + 1 : 1;
+  last = today;
+}
+
+void CountGoodDay(Visit& visit) {
+  GoodDays& days = visit.player.Of<GoodDays>();
+  if (days.last == visit.player.today) return;
+  AddDay(visit.player.today, days.count, days.last);
+  visit.Count(TaskManner::DatiLianxuRightNDays, days.count);
+}
+
+void CountPerfectDay(Visit& visit) {
+  constexpr int32_t week = 7, polymath = 1043;
+  GoodDays& days = visit.player.Of<GoodDays>();
+  AddDay(visit.player.today, days.perfect, days.lastPerfect);
+  if (days.perfect >= week) Award(visit, polymath);
+}
+
+TocUpdateTiMu Draw(GameServer& server) {
+  std::vector<int32_t> all;
+  for (const auto [id, row] : server.tables.questionAnswer) all.push_back(id);
+  for (size_t i = 0; i + 1 < all.size(); ++i)
+    std::swap(all[i], all[size_t(server.dice.Draw(int32_t(i), int32_t(all.size())))]);
+  all.resize(std::min<size_t>(all.size(), questionsOfDay));
+  return {.timus = std::move(all)};
+}
+
+}  // namespace
+
+void AnswerQuiz(GameServer& server) {
+  server.AtNewDay([&server](Player& player) {
+    player.Of<Quiz>() = {};
+    player.Of<Quiz>().questions = Draw(server);
+    player.Of<Quiz>().answers = TocUpdateDaTiInfo{};
+    player.props->IsTodayMobai = false;
+  });
+  server.AtLogin([](Visit& visit) {
+    const Quiz& quiz = visit.player.Of<Quiz>();
+    if (quiz.questions) visit.Push(*quiz.questions);
+    if (quiz.answers) visit.Push(*quiz.answers);
+    visit.PushProps({VQPROPTYPE_ISTODAYMOBAI, VQPROPTYPE_WENCAIVALUE});
+  });
+
+  server.On([&server](Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
+    Quiz& quiz = visit.player.Of<Quiz>();
+    if (!ask.data || !quiz.answers || !quiz.questions) throw Refusal{RET_OTHER4_NOTTHISQUESTION};
+    TocUpdateDaTiInfo& answers = *quiz.answers;
+    const auto& questions = quiz.questions->timus;
+    const size_t place = size_t(answers.finishCount);
+    if (place >= questions.size() || ask.data->index != answers.finishCount ||
+        ask.data->configID != questions[place] || ask.data->selfAnswer < 1 ||
+        ask.data->selfAnswer > 4)
+      throw Refusal{RET_OTHER4_NOTTHISQUESTION};
+    ++answers.finishCount;
+    answers.datiDatas.push_back(*ask.data);
+    const bool isRight =
+        server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
+    // The gain grows with the right answers that the client knows of when it tells it.
+    if (isRight) ++answers.rightCount;
+    visit.Push(answers);
+    if (isRight)
+      visit.Gain(VQPROPTYPE_WENCAIVALUE, pointsOfAnswer * (answers.rightCount + 1) *
+                                             (100 + GainsOf(visit.player).quiz) / 100);
+    constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
+    if (isRight && answers.rightCount % lucky == 0) {
+      reply.itemRewards = {{.id = silverChest, .count = 1}};
+      CountGoodDay(visit);
+    }
+    if (isRight && server.dice.CheckRate(6, 100))
+      reply.itemRewards.push_back(
+          {.id = server.dice.CheckRate(70, 100) ? beauty : goldenHouse, .count = 1});
+    if (isRight && answers.rightCount == questionsOfDay) {
+      visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
+      reply.itemRewards.push_back({.id = card, .count = 1});
+      CountPerfectDay(visit);
+    }
+    visit.Give(reply.itemRewards);
+    reply.datiDatas = ask.data;
+  });
+
+  server.On([&server](Visit& visit, const TosMoBai&, TocMoBai& reply) {
+    ActorProps& props = *visit.player.props;
+    if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+    props.IsTodayMobai = true;
+    visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
+    constexpr int32_t fullOfVigour = 1068;
+    CountToward(visit, fullOfVigour);
+    constexpr int32_t lastWithShare = 134, expAbove = 20'000'000;
+    CharTotalData& hero = visit.Character(1);
+    const UpGradeData* level = server.tables.upGradeData.Find(hero.mainData->lv);
+    reply.exp = hero.mainData->lv > lastWithShare ? expAbove
+                : level                           ? int32_t(level->upExp / 5)
+                                                  : 0;
+    hero.mainData->exp += reply.exp;
+    visit.PushExp(hero);
+    reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
+    constexpr int32_t redGearOrTreasure = 309;  // now and then
+    for (const ItemInfo& item : Draw(server.tables, server.dice, redGearOrTreasure))
+      reply.itemRewards.push_back(item);
+    visit.Give(reply.itemRewards);
+  });
+}

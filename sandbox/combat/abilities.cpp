@@ -1,0 +1,176 @@
+// What works for a character in fights by itself, and the arts that a worn treasure lends.
+
+#include <algorithm>
+#include <map>
+#include <optional>
+
+#include "config/ability.h"
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
+#include "config/magicweapon.h"
+#include "config/shentong.h"
+#include "config/skill.h"
+#include "player/CharacterData.h"
+#include "player/InventoryItem.h"
+#include "player/piecebonuses.h"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/skills/skills.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The levels that a treasure adds to a line of arts, as far as the line goes. Each of its parts
+// adds one to its own.
+int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
+                  const CharLearnedSkillData& art) {
+  const Skill* row = tables.skillData.Find(art.skillID);
+  if (!row) return 0;
+  int32_t levels = 0;
+  for (const EquipInCharData& worn : character.equips) {
+    for (const int32_t id : worn.abilityArray)
+      if (const Ability* ability = tables.abilityData.Find(id);
+          ability && ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
+          ability->effectParam1 == row->skillPosTypeId)
+        levels += ability->effectParam2;
+    const MagicWeaponPart* part = tables.magicWeaponPart.Find(worn.configID);
+    const MagicWeapon* whole = part ? tables.magicWeapon.Find(part->magicWeaponID) : nullptr;
+    if (whole && whole->skillPosTypeId == row->skillPosTypeId) ++levels;
+  }
+  const auto isThere = [&](int32_t level) {
+    const Skill* raised = tables.skillData.Find(art.skillID + level);
+    return raised && raised->skillPosTypeId == row->skillPosTypeId;
+  };
+  while (levels > 0 && !isThere(levels)) --levels;
+  return levels;
+}
+
+bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
+  const Skill* row = tables.skillData.Find(art.skillID);
+  const SkillPosTypeData* line = row ? tables.skillPosTypeData.Find(row->skillPosTypeId) : nullptr;
+  return line && line->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
+}
+
+// The player's own character takes the art into the first place that is free. A partner casts it
+// before all others, which make room.
+int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
+  const auto isTaken = [&](int32_t pos) {
+    return std::ranges::count(character.skills, pos, &CharLearnedSkillData::pos) > 0;
+  };
+  if (character.mainData->configID == CharacterData::mainCharacter) {
+    const JingJieData& realm = visit.server.tables.jingJieData[visit.player.props->JingjieLevel];
+    for (int32_t pos = 0; pos < realm.skillMaxNum; ++pos)
+      if (!isTaken(pos)) return pos;
+    return -1;
+  }
+  int32_t gap = 0;
+  while (isTaken(gap)) ++gap;
+  for (CharLearnedSkillData& other : character.skills)
+    if (other.pos >= 0 && other.pos < gap) ++other.pos;
+  return 0;
+}
+
+void Lend(Visit& visit, CharTotalData& character) {
+  const CsvManager& tables = visit.server.tables;
+  const EquipInCharData* treasure = TreasureOf(tables, character);
+  const int32_t line = treasure ? tables.magicWeapon[treasure->configID].skillPosTypeId : 0;
+  std::vector<CharLearnedSkillData>& arts = character.skills;
+  const std::vector<CharLearnedSkillData> before = arts;
+  const auto isLent = [&](const CharLearnedSkillData& art) { return IsLent(tables, art); };
+
+  // The art of another treasure leaves its place to the new one.
+  std::optional<int32_t> place;
+  auto lent = std::ranges::find_if(arts, isLent);
+  if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != line) {
+    place = lent->pos;
+    visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_DEL,
+                                 .charIndex = character.mainData->id,
+                                 .skills = {*lent}});
+    arts.erase(lent);
+    lent = arts.end();
+  }
+  if (treasure) {
+    if (lent == arts.end()) {
+      const int32_t pos = place ? *place : PlaceFor(visit, character);
+      lent = arts.insert(arts.end(), {.pos = pos, .costRate = 1});
+    }
+    lent->skillID = line + std::max(treasure->magicSkillLocalLevel, 1) - 1;
+  }
+
+  TocUpdateCharInfo push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                         .charIndex = character.mainData->id};
+  for (CharLearnedSkillData& art : arts) {
+    art.AddLevel = LevelsFor(tables, character, art);
+    const auto old = std::ranges::find(before, art.skillID, &CharLearnedSkillData::skillID);
+    if (old == before.end() || old->pos != art.pos || old->AddLevel != art.AddLevel)
+      push.skills.push_back(art);
+  }
+  if (!push.skills.empty()) visit.Push(push);
+}
+
+}  // namespace
+
+std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& player,
+                                        const CharTotalData& character) {
+  std::vector<const Ability*> abilities;
+  const auto add = [&](int32_t id) {
+    const Ability* ability = tables.abilityData.Find(id);
+    if (ability && ability->isCombat) abilities.push_back(ability);
+  };
+  const auto addPassive = [&](int32_t id) {
+    const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
+    if (passive && passive->abilityID > 0) add(passive->abilityID);
+  };
+  for (const CharLearnedSkillData& art : character.skills) {
+    const Skill* skill = tables.skillData.Find(art.skillID + art.AddLevel);
+    if (!skill || skill->activeSkillType != ActiveSkillType::AbilitySkill) continue;
+    for (const int32_t id : skill->effectAbilityIDs) add(id);
+    add(skill->intParam1);
+  }
+
+  // What a partner lends to all who fight, even while he stays behind.
+  if (character.mainData->pos > 0)
+    for (const CharTotalData& partner : player.chars)
+      for (const CharLearnedSkillData& art : partner.skills)
+        if (const Skill* skill = tables.skillData.Find(art.skillID + art.AddLevel);
+            skill && skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars &&
+            !std::ranges::count(partner.mainData->suodingArray, skill->skillPosTypeId))
+          for (const int32_t id : skill->effectAbilityIDs) add(id);
+
+  const int32_t hero = character.mainData->configID;
+  std::map<int32_t, int32_t> suits;  // how many pieces of each are worn
+  for (const EquipInCharData& worn : character.equips) {
+    if (!tables.inventory.Find(worn.configID)) continue;
+    const Shared<InventoryItem> it = InventoryItem::From(worn);
+    if (it->invetory->suitID) ++suits[it->invetory->suitID];
+    for (const int32_t id : AbilitiesOf(*it, hero)) add(id);
+  }
+  for (const auto& [id, pieces] : suits)
+    if (const EquipSuitData* suit = tables.equipSuitData.Find(id))
+      for (size_t i = 0; i < std::min(suit->needNum.size(), suit->skillIDs.size()); ++i)
+        if (pieces >= suit->needNum[i]) addPassive(suit->skillIDs[i]);
+
+  if (hero != CharacterData::mainCharacter) {
+    CharacterData grown;
+    grown.jinhuaLv = character.mainData->jinhuaLv;
+    grown.zhuanshengLv = character.mainData->zhuanshengLv;
+    for (const int32_t place : tables.characterLocalInfo[hero].abilityArray)
+      if (const Ability* talent = grown.TalentAbility(place)) add(talent->abilityID);
+    if (const ShentaiStarExpData* lit = LitWomb(tables, *character.mainData)) add(lit->abilityID01);
+  }
+  // The titles and bodies of the player serve his partners, too.
+  for (const DressInfo& title : player.Of<TocUpdataChengHaoData>().infos)
+    if (const ChenghaoData* row = title.bDress ? tables.chenghaoData.Find(title.id) : nullptr)
+      for (const int32_t id : row->passiveSkillIDs) addPassive(id);
+  for (const int32_t id : AbilitiesOfBodies(tables, player)) add(id);
+  return abilities;
+}
+
+void LendArts(Visit& visit) {
+  for (CharTotalData& character : visit.player.chars) Lend(visit, character);
+}

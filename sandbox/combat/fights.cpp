@@ -1,0 +1,609 @@
+#include <algorithm>
+#include <limits>
+
+#include "battle/CombatManager.h"
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/equipmentrows.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "config/monster.h"
+#include "config/skill.h"
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "player/CharacterData.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/contest.h"
+#include "protocol/describe.h"
+#include "protocol/dungeon.h"
+#include "protocol/fight.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/benches/pieces.h"
+#include "sandbox/combat/arena.h"
+#include "sandbox/cultivation/growth.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/festivals/festivals.h"
+#include "sandbox/map/castles.h"
+#include "sandbox/offers/packs.h"
+#include "sandbox/palace/palace.h"
+#include "sandbox/partners/partners.h"
+#include "sandbox/skills/skills.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
+                              const CharTotalData& character) {
+  const CharMainData& main = *character.mainData;
+  const CharacterLocalInfo& hero = tables.characterLocalInfo[main.configID];
+  auto fighter = std::make_shared<CharacterData>();
+  fighter->id = main.configID;
+  fighter->index = main.id;
+  fighter->lv = main.lv;
+  fighter->jinhuaLv = main.jinhuaLv;
+  fighter->zhuanshengLv = main.zhuanshengLv;
+  fighter->suodingIDArray = main.suodingArray;
+  fighter->job = hero.job;
+  fighter->name = hero.name;
+  fighter->battleProperty = StatsOf(tables, player, character);
+  std::vector<CharLearnedSkillData> skills = character.skills;
+  if (main.configID == CharacterData::mainCharacter)
+    for (const int32_t id : SkillsOfBodies(player))
+      skills.push_back(
+          {.pos = CharacterData::equipSkillMax + int32_t(skills.size()), .skillID = id});
+  for (const CharLearnedSkillData& skill : skills) {
+    const Skill* row = tables.skillData.Find(skill.skillID);
+    if (!row) continue;
+    auto learned = std::make_shared<SkillPosTypeData>();
+    learned->SetServerInfo(row->skillPosTypeId, skill);
+    fighter->learnedSkillList[row->skillPosTypeId] = learned;
+    if (skill.pos >= 0) fighter->posSkillItemDic[skill.pos] = learned;
+  }
+  fighter->abilityList = AbilitiesOf(tables, player, character);
+  return fighter;
+}
+
+std::vector<ItemInfo> Draw(const CsvManager& tables, Dice& dice, int32_t dropBox) {
+  std::vector<ItemInfo> drawn;
+  const DropBox* box = tables.dropbox.Find(dropBox);
+  if (!box) return drawn;
+  for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
+    const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
+    if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
+    const size_t place = size_t(
+        std::ranges::upper_bound(group->itemInfoArray_weight, dice.Draw(0, group->totalWeight)) -
+        group->itemInfoArray_weight.begin());
+    drawn.push_back(
+        {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
+  }
+  return drawn;
+}
+
+namespace {
+
+GameServerMessage::CharData ToMessage(const ::CharData& unit) {
+  return {.id = unit.id,
+          .level = unit.level,
+          .name = unit.name,
+          .hpMax = unit.hpMax,
+          .magicMax = unit.magicMax,
+          .isPlayer = unit.charType != 1,
+          .hp = unit.hp,
+          .magic = unit.magic,
+          .shizhuangID = -1,  // as the player dresses now
+          .xianyuan = int32_t(unit.xianyuan),
+          .xianyuanMax = int32_t(unit.xianyuanMax)};
+}
+
+GameServerMessage::RoundInfo ToMessage(const ::RoundInfo& step) {
+  return {.damageType = CmdCombatReultType(step.damageType),
+          .roundNum = step.roundNum,
+          .actionID = step.actionID,
+          .skill = step.skill,
+          .sPos = step.sPos,
+          .szhongduHp = int32_t(step.szhongduHp),
+          .szhongduMp = int32_t(step.szhongduMp),
+          .sRelifeHpValue = int32_t(step.sRelifeHpValue),
+          .sRelifeMPValue = int32_t(step.sRelifeMPValue),
+          .dPos = step.dPos,
+          .dFantanValue = int32_t(step.dFantanValue),
+          .dRelifeHpValue = int32_t(step.dRelifeHpValue),
+          .dRelifeMPValue = int32_t(step.dRelifeMPValue),
+          .dHPdamged = step.dHPdamged,
+          .dMPdamged = int32_t(step.dMPdamged),
+          .sHp = step.sHp,
+          .sMp = int32_t(step.sMp),
+          .dHp = step.dHp,
+          .dMp = int32_t(step.dMp),
+          .dzhongduHp = int32_t(step.dzhongduHp),
+          .dzhongduMp = int32_t(step.dzhongduMp),
+          .sXp = int32_t(step.sXp),
+          .dXp = int32_t(step.dXp),
+          .bChuShou = step.bChuShou,
+          .sbuffs = step.sBuffs,
+          .dbuffs = step.dBuffs,
+          .dXPdamged = int32_t(step.dXPdamged)};
+}
+
+std::vector<GameServerMessage::RoundSingleCharInfo> ToMessage(
+    const std::vector<::RoundSingleCharInfo>& units) {
+  std::vector<GameServerMessage::RoundSingleCharInfo> told;
+  for (const ::RoundSingleCharInfo& unit : units)
+    told.push_back({.pos = unit.pos,
+                    .zhongduHp = int32_t(unit.zhongduHp),
+                    .zhongduMp = int32_t(unit.zhongduMp),
+                    .relifeHpValue = int32_t(unit.relifeHpValue),
+                    .relifeMPValue = int32_t(unit.relifeMPValue),
+                    .dbuffs = unit.buffs});
+  return told;
+}
+
+TocFight ToMessage(const CombatInfo& record) {
+  TocFight fight{
+      .MapID = record.MapID, .IsSuccess = record.IsSuccess, .combatpointID = record.combatPointID};
+  for (const auto& unit : record.selfIDs) fight.selfIDs.push_back(ToMessage(*unit));
+  for (const auto& unit : record.targetIDs) fight.targetIDs.push_back(ToMessage(*unit));
+  for (const ::RoundInfo& step : record.infos) fight.infos.push_back(ToMessage(step));
+  for (const ::RoundAllCharInfo& round : record.roundAllCharInfos)
+    fight.roundAllCharInfos.push_back({.roundnum = round.roundnum,
+                                       .roundStartdataInfos = ToMessage(round.roundStartdataInfos),
+                                       .roundEnddataInfos = ToMessage(round.roundEnddataInfos)});
+  if (!fight.infos.empty()) fight.RoundCount = fight.infos.back().roundNum;
+  fight.curDmg = Arena::HarmIn(fight);
+  return fight;
+}
+
+// A fight that he won and has not been paid for.
+struct Victory : wire::Message {
+  int32_t combatPoint{};
+  bool isCounted{};  // it takes one of the day's challenges
+  static const wire::Schema schema;
+};
+MESSAGE(Victory, OPT(1, combatPoint), OPT(2, isCounted));
+
+// How often he has beaten people who spar with him, today.
+struct Sparring : wire::Message {
+  int32_t bouts{};
+  static const wire::Schema schema;
+};
+MESSAGE(Sparring, OPT(1, bouts));
+
+// The least plain piece in the bag below that quality: 0 when there is none.
+int64_t LesserPiece(const Visit& visit, int32_t quality) {
+  int64_t least = 0;
+  std::pair<int32_t, int32_t> worth(quality, 0);
+  for (const EquipInfo& piece : visit.player.bags->Equips) {
+    const Inventory& kind = visit.server.tables.inventory[piece.configID];
+    if (!IsPlain(piece) || kind.noRongLian || std::pair(kind.quality, kind.lv) >= worth) continue;
+    worth = {kind.quality, kind.lv};
+    least = piece.index;
+  }
+  return least;
+}
+
+// What the player finds is his, but for gear that his setting sells or his bag has no room for. In
+// a full bag lesser pieces make room for better ones.
+template <class Reward>
+void Collect(Visit& visit, Reward& reward) {
+  const CsvManager& tables = visit.server.tables;
+  const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
+  // What was given back may have filled the bag beyond its size.
+  int32_t room =
+      std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
+  std::vector<ItemInfo> kept, returned;
+  for (const ItemInfo& item : reward.itemRewards) {
+    const Inventory* kind = tables.inventory.Find(item.id);
+    if (!kind || kind->InventoryType != InventoryType::Equip) {
+      kept.push_back(item);
+      continue;
+    }
+    const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
+    const bool isSold = setting != settings.end() && setting->bAuto;
+    // What he has outgrown goes for a find of a higher level, and the stones in it come back.
+    while (!isSold && room < item.count) {
+      int64_t spare = LesserPiece(visit, kind->quality);
+      if (!spare) spare = OutgrownPiece(visit, kind->lv);
+      if (!spare) break;
+      const EquipInfo piece = Find(visit.player.bags->Equips, &EquipInfo::index, spare);
+      for (const auto& [id, count] : StonesIn(tables, piece))
+        returned.push_back({.id = id, .count = count});
+      const Inventory& old = visit.TakeFrom(spare, 1);
+      reward.sellItems.push_back({.id = old.id, .count = 1});
+      reward.sellMoney += PaidFor(visit, old, 1);
+      ++room;
+    }
+    const int32_t keeps = isSold ? 0 : std::clamp(room, 0, item.count);
+    room -= keeps;
+    if (keeps) kept.push_back({.id = item.id, .count = keeps});
+    if (keeps == item.count) continue;
+    reward.sellItems.push_back({.id = item.id, .count = item.count - keeps});
+    reward.sellMoney += PaidFor(visit, *kind, item.count - keeps);
+  }
+  if (reward.sellMoney) visit.Gain(VQPROPTYPE_MONEY, reward.sellMoney);
+  visit.Give(kept);
+  visit.Give(returned, true);
+  std::ranges::move(returned, std::back_inserter(reward.itemRewards));
+}
+
+void Win(Visit& visit, const ActorProps& won, int64_t charExp) {
+  ActorProps& props = *visit.player.props;
+  CharTotalData& hero = visit.Character(1);
+  props.Exp += won.Exp;
+  props.Coin += won.Coin;
+  props.JingjieCurrentXiuwei += won.JingjieCurrentXiuwei;
+  props.TodayDaguaiNum += won.TodayDaguaiNum;
+  hero.mainData->exp += charExp;
+  visit.PushProps({VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI, VQPROPTYPE_TODAYDAGUAINUM});
+  visit.PushExp(hero);
+}
+
+int32_t EnemiesAt(const CombatPoint& point) {
+  return int32_t(std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
+}
+
+// His spirit root and his titles add to the cultivation that a victory brings.
+int32_t AddedCultivation(const Visit& visit) {
+  const LingGenData* root = RootOf(visit.server.tables, visit.player);
+  return (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
+}
+int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
+  return point.realXiuwei + AddedCultivation(visit);
+}
+
+// The sheet names what he gains on top.
+void TellGains(Visit& visit) {
+  enum { ExpTotalUp = 103, CoinTotalUp, XiuweiAdd, DazuoProUp = 121 };
+  const TitleGains titles = GainsOf(visit.player);
+  for (const auto& [pair, value] : {std::pair(ExpTotalUp, 10 * titles.exp),
+                                    {CoinTotalUp, 10 * titles.coins},
+                                    {XiuweiAdd, AddedCultivation(visit)},
+                                    {DazuoProUp, PracticeBonus(visit.player)}})
+    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
+
+  // What everybody gains these days, in thousandths.
+  const int32_t times = HasDoubleGain(visit) ? 2 : 1, twice = 1000 * (times - 1);
+  const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
+  ActorProps& props = *visit.player.props;
+  const auto tell = [&visit](int32_t& rate, int32_t value, CmdPropType type) {
+    if (std::exchange(rate, value) != value) visit.PushProps({type});
+  };
+  tell(props.ServerExpRate, twice + 10 * times * snow, VQPROPTYPE_SERVEREXPRATE);
+  tell(props.ServerCoinRate, twice, VQPROPTYPE_SERVERCOINRATE);
+  tell(props.ServerEquipRate, twice + 10 * SnowmanBonus(visit.server, DropSnowman),
+       VQPROPTYPE_SERVEREQUIPRATE);
+}
+
+// Luck, titles and those who help may double the spoils: each five points of the most luck that the
+// player has ever had are a percent.
+std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
+  GameServer& server = visit.server;
+  const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
+                          GainsOf(visit.player).spoils;
+  const int32_t thousandths = 10 * percent + 2 * visit.Pair(greatestLuck);
+  std::vector<ItemInfo> spoils = Draw(server.tables, server.dice, point.dropID);
+  if (thousandths > 0 && server.dice.CheckRate(thousandths, 1000))
+    std::ranges::move(Draw(server.tables, server.dice, point.dropID), std::back_inserter(spoils));
+  return spoils;
+}
+
+// With what the snowman and his titles add.
+int64_t Experience(int64_t exp, Visit& visit) {
+  return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
+         100;
+}
+
+// While the moon palace is open, one victory in ten finds a piece of its light.
+void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
+  constexpr int32_t event = 102, shard = 1418;
+  if (!server.IsOn(event)) return;
+  int32_t shards = 0;
+  for (; victories > 0; --victories) shards += server.dice.CheckRate(1, 10);
+  if (shards) finds.push_back({.id = shard, .count = shards});
+}
+
+// He may have moved on since the fight began, from a place of the world map also to another realm.
+bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
+  const auto hasBeenAt = [&](const MapData& map) {
+    return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
+  };
+  for (const auto [id, map] : tables.mapData)
+    if (std::ranges::count(map->combatPointIDs, combatPoint) &&
+        (id <= player.props->MaxMapID || id == player.props->MapID || hasBeenAt(*map)))
+      return true;
+  return false;
+}
+
+}  // namespace
+
+// Only who has ascended comes along into the immortal realm.
+std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, const Player& player) {
+  std::vector<Shared<CharacterData>> party;
+  for (const int32_t hero : LineUp(player))
+    for (const CharTotalData& character : player.chars)
+      if (const CharMainData& main = *character.mainData;
+          main.configID == hero && (main.id == 1 || main.feiShengFlag == 1 || !IsAbove(player)))
+        party.push_back(Fighter(tables, player, character));
+  return party;
+}
+
+::Fight Arena::Of(GameServer& server, const Player& player) {
+  const ActorProps& props = *player.props;
+  return {.tables = server.tables,
+          .dice = server.dice,
+          .player = {.name = props.ActorName,
+                     .level = player.chars.at(0).mainData->lv,
+                     .jingjieLevel = props.JingjieLevel,
+                     .jingjieCurrentXiuwei = props.JingjieCurrentXiuwei,
+                     .nianling = props.NianLing,
+                     .mapID = props.MapID,
+                     .addHuihe = props.AddHuihe,
+                     .eyunFlag = HasBadLuck(player)},
+          .party = PartyOf(server.tables, player),
+          .mapID = props.MapID};
+}
+
+int64_t Arena::HarmIn(const TocFight& fight) {
+  constexpr int32_t first = 4;
+  std::array<float, 3> left{};
+  for (size_t i = 0; i < std::min(left.size(), fight.targetIDs.size()); ++i)
+    left[i] = fight.targetIDs[i].hp;
+  const auto lost = [&](int32_t pos, float hp) {
+    return pos < first ? 0 : std::max(std::exchange(left.at(size_t(pos - first)), hp) - hp, 0.f);
+  };
+  double harm = 0;
+  for (const auto& step : fight.infos) {
+    harm += lost(step.sPos, step.sHp);
+    const bool isBlow = step.sPos < first && step.dPos >= first;
+    harm += std::max(lost(step.dPos, step.dHp), isBlow ? step.dHPdamged : 0);
+  }
+  return std::llround(harm);
+}
+
+TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after) {
+  CombatManager arena;
+  arena.Prepare(fight);
+  before(arena.characterManager);
+  // The record was begun before.
+  const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
+    for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
+  };
+  tell(arena.characterManager.playerCharacterDic, arena.combatInfo->selfIDs);
+  tell(arena.characterManager.enemyCharacterDic, arena.combatInfo->targetIDs);
+  arena.StartAttack();
+  if (after) after(arena.characterManager);
+  return ToMessage(*arena.combatInfo);
+}
+
+TocFight GameServer::Fight(const Player& player, const CombatPoint& point, float bossHp) {
+  ::Fight fight = Arena::Of(*this, player);
+  fight.combatPoint = &point;
+  fight.bossHp = bossHp;
+  return ToMessage(*CombatManager().Run(fight));
+}
+
+TocFight GameServer::Duel(const Player& player, const Player& rival) {
+  ::Fight fight = Arena::Of(*this, player);
+  fight.combatManner = CombatManner::Pk;
+  fight.rivals = Arena::PartyOf(tables, rival);
+  for (const Shared<CharacterData>& fighter : fight.rivals)
+    if (fighter->id == CharacterData::mainCharacter) fighter->name = rival.props->ActorName;
+  return ToMessage(*CombatManager().Run(fight));
+}
+
+// Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
+TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
+  const int32_t times = HasDoubleGain(visit) ? 2 : 1;
+  const TitleGains titles = GainsOf(visit.player);
+  // Immortals win so much that the message can't hold more.
+  constexpr int64_t most = std::numeric_limits<int32_t>::max();
+  const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * times, visit), most));
+  TocFightReward reward{
+      .MapID = visit.player.props->MapID,
+      .IsSuccess = true,
+      .itemRewards = Spoils(visit, point),
+      .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
+                          .Exp = point.xiuwei,
+                          .Coin = int64_t{point.coin} * times * (100 + titles.coins) / 100,
+                          .JingjieCurrentXiuwei = Cultivation(visit, point) + 2 * (times - 1),
+                          .TodayDaguaiNum = EnemiesAt(point)},
+      .combatpointID = point.id,
+      .charExp1 = exp};
+  if (times > 1)
+    for (const ItemInfo& item : Draw(tables, dice, point.dropID))
+      reward.itemRewards.push_back(item);
+  AddMoonShards(*this, 1, reward.itemRewards);
+  Win(visit, *reward.props, exp);
+  Collect(visit, reward);
+  for (const auto& count : victories) count(visit, point);
+  return reward;
+}
+
+TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
+  constexpr int secondsPerFight = 40, fightsPerDrop = 5;
+  const MapData& map = tables.mapData[visit.player.props->MapID];
+  TocLeaveReward report{.mapID = map.mapID, .times = seconds / secondsPerFight, .seconds = seconds};
+  ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
+  int64_t exp = 0;
+  std::map<int32_t, int32_t> items;
+  // A few fights on each point tell how the others there go.
+  constexpr int32_t samples = 3;
+  std::map<int32_t, int32_t> wins;
+  int32_t victories = 0;
+  for (const int32_t id : map.combatPointIDs)
+    for (int32_t i = 0; i < samples; ++i)
+      wins[id] += Fight(visit.player, tables.combatPoint[id]).IsSuccess;
+  for (int32_t i = 0; i < report.times; ++i) {
+    const CombatPoint& point =
+        tables.combatPoint[dice.RandomFromWeight(map.combatPointIDs, map.weightArr)];
+    if (dice.Draw(0, samples) >= wins[point.id]) continue;
+    ++victories;
+    won.Exp += point.xiuwei;
+    won.Coin += point.coin;
+    won.JingjieCurrentXiuwei += Cultivation(visit, point);
+    won.TodayDaguaiNum += EnemiesAt(point);
+    exp += point.exp;
+    if (i % fightsPerDrop == 0)
+      for (const ItemInfo& item : Spoils(visit, point)) items[item.id] += item.count;
+  }
+  Explore(visit, victories);
+  constexpr int32_t veteran = 1009;
+  CountToward(visit, veteran, victories);
+  GrowTreasures(visit, report.times / 3 + 1, false);
+  for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
+  if (HasDoubleGain(visit)) {
+    won.Coin *= 2;
+    won.JingjieCurrentXiuwei += 2 * report.times;
+    exp *= 2;
+    for (ItemInfo& item : report.itemRewards) item.count *= 2;
+  }
+  AddMoonShards(*this, victories, report.itemRewards);
+  won.Coin = won.Coin * (100 + GainsOf(visit.player).coins) / 100;
+  const int64_t charExp = Experience(exp, visit);
+  Win(visit, won, charExp);
+  Collect(visit, report);
+  visit.Count(TaskManner::KillMonsterNumContainSaoDang, won.TodayDaguaiNum);
+  report.props = won;
+  report.props->Exp = charExp;  // the report calls it experience
+  return report;
+}
+
+namespace {
+
+// Books about fighting. What they teach is known for good, and some can be studied further.
+void Study(Visit& visit, const TosUsePackageItem& ask) {
+  struct Art {
+    int32_t ActorProps::*level;
+    int32_t last;
+    CmdPropType told;
+  };
+  constexpr Art arts[] = {{&ActorProps::TiaozhanTequan, 1, VQPROPTYPE_TIAOZHANTEQUAN},
+                          {&ActorProps::Bosstequan, 1, VQPROPTYPE_BOSSTEQUAN},
+                          {&ActorProps::AddHuihe, 10, VQPROPTYPE_ADDHUIHE},
+                          {&ActorProps::AddSpeed, 1, VQPROPTYPE_ADDSPEED},
+                          {&ActorProps::KuaisuTiaozhanTequan, 1, VQPROPTYPE_KUAISUTIAOZHANTEQUAN}};
+  const size_t which = size_t(visit.server.tables.inventory[ask.configID].values.at(0)) - 1;
+  if (which >= std::size(arts)) throw Refusal{RET_FAIL};
+  const Art& art = arts[which];
+  int32_t& level = (*visit.player.props).*art.level;
+  const int32_t books = std::min(ask.count, art.last - level);
+  if (books < 1) throw Refusal{RET_SKILL_SKILLMAXLIMIT};
+  visit.Take(ask.configID, books);
+  level += books;
+  visit.PushProps({art.told});
+}
+
+}  // namespace
+
+void AnswerFights(GameServer& server) {
+  constexpr int32_t firstBook = 534, lastBook = 538;
+  for (int32_t book = firstBook; book <= lastBook; ++book)
+    server.On(
+        &TosUsePackageItem::configID, book,
+        [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) { Study(visit, ask); });
+
+  // The adventure: the client fights by itself and is paid for each victory.
+  server.On(VQCommonFightFail_NormalMapReward,
+            [&server](Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
+              const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
+              if (!point || !IsWithinReach(server.tables, visit.player, point->id))
+                throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+              reply.reward = server.Pay(visit, *point);
+            });
+
+  server.AtLogin([](Visit& visit) {
+    TellGains(visit);
+    visit.PushProps({VQPROPTYPE_SERVEREXPRATE, VQPROPTYPE_SERVERCOINRATE,
+                     VQPROPTYPE_SERVEREQUIPRATE});  // the login leaves them out
+  });
+  server.AfterAnswers(TellGains);
+  server.AtNewDay([](Player& player) {
+    player.props->SaodangBuyTimes = player.props->TodayDaguaiNum = 0;
+    player.Of<Sparring>() = {};
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_TODAYDAGUAINUM});
+  });
+
+  // Two hours of it at once cost more each time.
+  server.On([&server](Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
+    constexpr int32_t costs[] = {0, 20, 40, 60, 80, 100, 100, 100, 100, 200};
+    ActorProps& props = *visit.player.props;
+    const VipData* vip = server.tables.vipData.Find(props.VipLevel);
+    const int32_t used = props.SaodangBuyTimes;
+    if (!vip || used >= vip->saodangTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+    visit.Pay(VQPROPTYPE_DIAMOND, costs[std::min<size_t>(size_t(used), std::size(costs) - 1)]);
+    ++props.SaodangBuyTimes;
+    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
+    visit.Count(TaskManner::Saodang);
+    reply = Decode<TocQuickFight>(Encode(server.Roam(visit, 7200)));  // both have one form
+  });
+
+  // Fights that the server computes. The adventure's are paid for once they have been watched.
+  const auto fightFor = [&server](Visit& visit, int32_t combatPoint) {
+    const CombatPoint* point = server.tables.combatPoint.Find(combatPoint);
+    if (!point) throw Refusal{RET_FAIL};
+    TocFight fight = server.Fight(visit.player, *point);
+    visit.player.Of<Victory>() = {.combatPoint = fight.IsSuccess ? point->id : 0};
+    return fight;
+  };
+  server.On(VQCommonFightFail_NormalMap,
+            [=, &server](Visit& visit, const TosFight& ask, TocFight& reply) {
+              const MapData* map = server.tables.mapData.Find(ask.MapID);
+              if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
+              reply = fightFor(visit, map->combatPointIDs[0]);
+            });
+  server.On(VQCommonFightFail_NormalMap,
+            [=, &server](Visit& visit, const TosFightBoss&, TocFightBoss&) {
+              const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
+              if (!map) throw Refusal{RET_FAIL};
+              // A victory takes the challenge with its reward, lest a broken line costs him both.
+              const bool isCounted = CountsChallenges(visit);
+              const TocFight fight = fightFor(visit, map->combatPointBossID);
+              visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
+              if (isCounted && !fight.IsSuccess) SpendChallenge(visit);
+              visit.Push(fight);
+            });
+  // People who spar with him: the client fights by itself and is paid, or it only watches.
+  const auto sparringOf = [&server](int32_t mapID) -> const CombatPoint& {
+    const MapData* map = server.tables.mapData.Find(mapID);
+    if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
+      throw Refusal{RET_FAIL};
+    return server.tables.combatPoint[map->combatPointIDs[0]];
+  };
+  server.On(VQCommonFightFail_NormalMap,
+            [=, &server](Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
+              reply.fightInfo = server.Fight(visit.player, sparringOf(ask.mapID));
+            });
+  server.On(VQCommonFightFail_NormalMapReward,
+            [=, &server](Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
+              // Whoever has learnt enough for today gets no more than from any other fight.
+              constexpr int32_t lessons = 5, fifth = 5;
+              CombatPoint bout = sparringOf(ask.mapID);
+              if (++visit.player.Of<Sparring>().bouts > lessons)
+                for (int32_t* gain : {&bout.exp, &bout.coin, &bout.xiuwei, &bout.realXiuwei})
+                  *gain /= fifth;
+              reply.reward = server.Pay(visit, bout);
+            });
+  server.On(VQCommonFightFail_NormalMapReward,
+            [&server](Visit& visit, const TosFightReward&, TocFightReward& reply) {
+              const Victory victory = std::exchange(visit.player.Of<Victory>(), {});
+              const int32_t won = victory.combatPoint;
+              if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+              if (victory.isCounted) SpendChallenge(visit);
+              reply = server.Pay(visit, server.tables.combatPoint[won]);
+              // Whoever beats the boss of the farthest map finds the way to the next one.
+              ActorProps& props = *visit.player.props;
+              const MapData& map = server.tables.mapData[props.MapID];
+              if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
+                  !server.tables.mapData.Find(map.mapID + 1))
+                return;
+              ++props.MaxMapID;
+              visit.PushProps({VQPROPTYPE_MAXMAPID});
+            });
+}

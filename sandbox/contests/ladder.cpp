@@ -1,0 +1,198 @@
+#include <algorithm>
+
+#include "player/CharacterData.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/operations.h"
+#include "protocol/treasure.h"
+#include "sandbox/attempts.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/social/others.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t timesOfDay = 10, mostBought = 10, priceOfTime = 50;
+constexpr size_t placesInAll = 12, offered = 5;
+
+// Who stands on the player's ladder, from the first place down, and since when. Of nobody: 0.
+struct Ladder : wire::Message {
+  int32_t rankType{};
+  std::vector<int32_t> holders, since;
+  int32_t paidFor{};  // the day that he has last had his points for
+  int32_t kept{};     // attempts that he has bought and not used
+  static const wire::Schema schema;
+};
+MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor), OPT(5, kept));
+
+// There is one for mortals below unity, one for the other mortals, and two for immortals.
+constexpr int32_t lastRealms[] = {45, 72, 99};
+int32_t LadderOf(int32_t realm) {
+  return 1 + int32_t(std::ranges::count_if(lastRealms, [=](int32_t last) { return realm > last; }));
+}
+
+ArenaPlaerBaseInfo& Own(const Player& player) {
+  return *player.Of<TocSendArenaPlaerBaseInfo>().info;
+}
+
+void Tell(Visit& visit) {
+  visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
+}
+
+// Whoever outgrows his ladder begins at the foot of the next one.
+Ladder& Current(GameServer& server, Player& player) {
+  Ladder& ladder = player.Of<Ladder>();
+  const int32_t rankType = LadderOf(player.props->JingjieLevel);
+  if (std::exchange(ladder.rankType, rankType) == rankType) return ladder;
+  constexpr int32_t day = 24 * 3600;
+  ladder.holders.clear();
+  ladder.since.clear();
+  for (const Player* other : Listed(server, placesInAll - 1, [=](const Player& each) {
+         return LadderOf(each.props->JingjieLevel) == rankType;
+       })) {
+    ladder.holders.push_back(other->role->ActorID);
+    ladder.since.push_back(int32_t(server.now()) - int32_t(ladder.holders.size()) * day);
+  }
+  ladder.holders.push_back(0);
+  ladder.since.push_back(0);
+  Own(player).rankType = rankType;
+  Own(player).index = -1;
+  return ladder;
+}
+
+ArenaPaiHangBangInfo PlaceOf(const Visit& visit, const Ladder& ladder, size_t place) {
+  ArenaPaiHangBangInfo info;
+  if (const int32_t holder = ladder.holders[place]) {
+    const Player& player = visit.PlayerWith(holder);
+    info = About<ArenaPaiHangBangInfo>(player);
+    info.charIDs = &player == &visit.player ? Own(player).charIDs : HeroesOf(player);
+  }
+  info.index = int32_t(place);
+  info.type = ladder.rankType;
+  info.shangbangTime = ladder.since[place];
+  return info;
+}
+
+// The loser gets the winner's place, if he had one.
+void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
+  int32_t& own = Own(player).index;
+  const int32_t loser = std::exchange(ladder.holders[size_t(place)], player.role->ActorID);
+  ladder.since[size_t(place)] = now;
+  if (own >= 0) {
+    ladder.holders[size_t(own)] = loser;
+    ladder.since[size_t(own)] = now;
+  } else if (const auto free = std::ranges::find(ladder.holders, 0); free != ladder.holders.end()) {
+    *free = loser;
+    ladder.since[size_t(free - ladder.holders.begin())] = now;
+  }
+  own = place;
+}
+
+// At dawn whoever stands below the player tries to pass him.
+void Defend(GameServer& server, Player& player, Ladder& ladder) {
+  int32_t& own = Own(player).index;
+  const size_t below = size_t(own) + 1;
+  if (own < 0 || below >= ladder.holders.size() || !ladder.holders[below]) return;
+  const Player& rival = server.PersonWith(ladder.holders[below]);
+  if (!server.Duel(rival, WithHeroes(player, Own(player).charIDs)).IsSuccess) return;
+  std::swap(ladder.holders[size_t(own)], ladder.holders[below]);
+  ladder.since[size_t(own)] = ladder.since[below] = int32_t(server.now());
+  ++own;
+}
+
+void AnswerFightsForPlaces(GameServer& server) {
+  server.On([&server](Visit& visit, const TosArenaFight& ask, TocArenaFight& reply) {
+    Ladder& ladder = Current(server, visit.player);
+    ArenaPlaerBaseInfo& own = Own(visit.player);
+    constexpr int32_t leastLevel = 45;
+    if (LevelOf(visit.player) < leastLevel) throw Refusal{RET_FAIL};
+    if (own.times < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
+    if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
+        (own.index >= 0 && ask.pos >= own.index))
+      throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+    if (ladder.holders[size_t(ask.pos)] != ask.id) return;  // he has moved: the list is old
+    bool isWon = ask.id == 0;
+    if (ask.id) {
+      reply.fightInfo = server.Duel(visit.player, visit.PlayerWith(ask.id));
+      isWon = reply.fightInfo->IsSuccess;
+      constexpr int32_t forVictory = 20, forDefeat = 5;
+      own.fengshenPoint += isWon ? forVictory : forDefeat;
+    }
+    --own.times;
+    if (isWon) Swap(visit.player, ladder, ask.pos, int32_t(server.now()));
+    Tell(visit);
+  });
+}
+
+}  // namespace
+
+void AnswerLadder(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    player.Of<TocSendArenaPlaerBaseInfo>().info =
+        ArenaPlaerBaseInfo{.id = player.role->ActorID,
+                           .index = -1,
+                           .charIDs = HeroesOf(player),
+                           .fengshenPoint = progress == Progress::Beginner ? 0 : 500};
+  });
+  server.AtNewDay([&server](Player& player) {
+    Ladder& ladder = Current(server, player);
+    ArenaPlaerBaseInfo& own = Own(player);
+    constexpr int32_t forEachPlace = 10, mostDays = 30;
+    const int32_t paidFor = std::exchange(ladder.paidFor, player.today);
+    // Dawn comes for those who are away, too.
+    for (int32_t days = paidFor ? std::clamp(player.today - paidFor, 1, mostDays) : 1; days;
+         --days) {
+      Defend(server, player, ladder);
+      if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;
+    }
+    FillUp(own.times, timesOfDay, ladder.kept, std::exchange(own.buytimes, 0));
+    own.mobaiFlag = false;
+  });
+  server.AtLogin(Tell);
+
+  server.On([&server](Visit& visit, const TosGetArenaRankData& ask, TocGetArenaRankData& reply) {
+    const Ladder& ladder = Current(server, visit.player);
+    Tell(visit);  // he may have outgrown the last one
+    if (ask.type != ladder.rankType) throw Refusal{RET_FAIL};
+    for (size_t place = 0; place < ladder.holders.size(); ++place)
+      reply.paihangs.push_back(PlaceOf(visit, ladder, place));
+  });
+  AnswerFightsForPlaces(server);
+
+  const auto on = [&server](int32_t operation, auto answer) {
+    server.On(&TosArenaOP::type, operation, answer);
+  };
+  on(LadderOp::ListOpponents, [&server](Visit& visit, const TosArenaOP&, TocArenaOP& reply) {
+    const Ladder& ladder = Current(server, visit.player);
+    const int32_t own = Own(visit.player).index;
+    const size_t end = own < 0 ? ladder.holders.size() : size_t(own);
+    for (size_t place = end - std::min(end, offered); place < end; ++place)
+      reply.paihangs.push_back(PlaceOf(visit, ladder, place));
+    Tell(visit);
+  });
+  on(LadderOp::SetDefence, [](Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
+    CheckHeroes(visit.player, ask.charIDs);
+    if (!std::ranges::count(ask.charIDs, CharacterData::mainCharacter))
+      throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
+    Own(visit.player).charIDs = ask.charIDs;
+    Tell(visit);
+  });
+  on(LadderOp::BuyAttempt, [](Visit& visit, const TosArenaOP&, TocArenaOP&) {
+    ArenaPlaerBaseInfo& own = Own(visit.player);
+    if (own.buytimes >= mostBought) throw Refusal{RET_SHOP_SELFLIMIT};
+    visit.Pay(VQPROPTYPE_DIAMOND, priceOfTime);
+    ++own.buytimes;
+    ++own.times;
+    Tell(visit);
+  });
+  on(LadderOp::Worship, [&server](Visit& visit, const TosArenaOP&, TocArenaOP&) {
+    constexpr int32_t thanks = 10, onceADay = 1557;
+    if (!Current(server, visit.player).holders[0]) throw Refusal{RET_FAIL};
+    ArenaPlaerBaseInfo& own = Own(visit.player);
+    if (std::exchange(own.mobaiFlag, true)) throw Refusal{onceADay};
+    own.fengshenPoint += thanks;
+    Tell(visit);
+  });
+}

@@ -1,0 +1,294 @@
+#include <algorithm>
+#include <ranges>
+
+#include "config/csvmanager.h"
+#include "config/worldmap.h"
+#include "core/DateTime.h"
+#include "protocol/contest.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/operations.h"
+#include "protocol/palace.h"
+#include "sandbox/social/mails.h"
+#include "sandbox/social/others.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs { Censor = 43, Realm = 48, World = 50 };
+
+// No mortal holds one of these posts.
+bool IsImmortal(const Player& player) {
+  constexpr int32_t firstRealm = 73;
+  return player.props->JingjieLevel >= firstRealm;
+}
+
+// --- The posts of the evening ---
+
+constexpr int32_t postsOfEvening = 6;
+
+struct Evening : wire::Message {
+  std::vector<int32_t> holders;  // of nobody: 0
+  int32_t lastChallenge{};
+  static const wire::Schema schema;
+};
+MESSAGE(Evening, REP(1, holders), OPT(2, lastChallenge));
+
+TocGetZhiWeiFightInfo EveningOf(const Visit& visit) {
+  const Evening& evening = visit.player.Of<Evening>();
+  TocGetZhiWeiFightInfo told{.myLastChallengeTime = evening.lastChallenge};
+  for (const int32_t holder : evening.holders) {
+    ZhiWeiFightMemberInfo info{.name = ""};
+    if (holder) info = About<ZhiWeiFightMemberInfo>(visit.PlayerWith(holder));
+    info.type = int32_t(told.infos.size());
+    told.infos.push_back(std::move(info));
+  }
+  return told;
+}
+
+void Take(Visit& visit, int32_t post) {
+  std::vector<int32_t>& holders = visit.player.Of<Evening>().holders;
+  const int32_t id = visit.player.role->ActorID;
+  std::ranges::replace(holders, id, 0);  // nobody has two
+  if (post >= 0) holders.at(size_t(post)) = id;
+  visit.SetPair(Censor, post >= 0);
+}
+
+void AnswerEvening(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress) {
+    Evening& evening = player.Of<Evening>();
+    const auto immortals = Listed(server, size_t(postsOfEvening), IsImmortal);
+    for (size_t i = 0; i < immortals.size(); ++i)  // every third one is vacant
+      evening.holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);
+  });
+  server.On([](Visit& visit, const TosGetZhiWeiFightInfo&, TocGetZhiWeiFightInfo& reply) {
+    reply = EveningOf(visit);
+  });
+  constexpr int32_t ofEvening = 0;
+  server.On(
+      &TosZhiWeiFight::bisaiType, ofEvening,
+      [&server](Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
+        constexpr int32_t begins = 21, rest = 60;
+        Evening& evening = visit.player.Of<Evening>();
+        if (ask.type < 0) {
+          Take(visit, -1);
+          return visit.Push(EveningOf(visit));
+        }
+        const int32_t now = int32_t(server.now());
+        if (size_t(ask.type) >= evening.holders.size() || DateTime::InChina(now).hour != begins)
+          throw Refusal{RET_FAIL};
+        if (now - evening.lastChallenge < rest) throw Refusal{RET_REQFIGHT_FREQUENTLY};
+        const int32_t holder = evening.holders[size_t(ask.type)];
+        if (holder != ask.id || holder == visit.player.role->ActorID)
+          throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+        evening.lastChallenge = now;
+        if (holder) {
+          reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(holder));
+          if (reply.fightInfos->IsSuccess) Take(visit, ask.type);
+          return;
+        }
+        Take(visit, ask.type);
+        visit.Push(EveningOf(visit));
+      });
+}
+
+// --- The palaces of the immortals ---
+
+enum Level { LordOfRealm = 2, LordOfPalace, LeftGuardian, RightGuardian };
+
+struct Court : wire::Message {
+  std::vector<XianZhiInfo> posts;
+  int32_t toldWorld{};
+  bool isPaid{};  // today
+  static const wire::Schema schema;
+};
+MESSAGE(Court, REP(1, posts), OPT(2, toldWorld), OPT(3, isPaid));
+
+XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now) {
+  constexpr int32_t year = 3600;
+  auto post = About<XianZhiInfo>(holder);
+  const int32_t born = holder.props->ActorCreateTime;
+  post.chushengTime = born ? born : int32_t(now) - holder.props->NianLing * year;
+  post.gongdianID = palace;
+  post.lv = level;
+  return post;
+}
+
+TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
+  TocUpdateXianZhiInfos told{.worldMapID = world, .updateType = 1};
+  for (const XianZhiInfo& post : visit.player.Of<Court>().posts)
+    if (visit.server.tables.castleData[post.gongdianID].worldmapID == world)
+      told.infos.push_back(
+          post.actorID == visit.player.role->ActorID  // he goes on growing
+              ? PostOf(visit.player, post.gongdianID, Level(post.lv), visit.server.now())
+              : post);
+  return told;
+}
+
+// Those of all worlds: he keeps his own wherever he goes.
+void TellPosts(Visit& visit) {
+  visit.player.Of<Court>().toldWorld = visit.Pair(World);
+  if (!visit.Pair(Realm)) return;
+  int32_t clearsOthers = 1;
+  for (const auto [id, world] : visit.server.tables.worldMapDatas) {
+    if (!world->xianfanFlag) continue;
+    TocUpdateXianZhiInfos told = PostsOf(visit, id);
+    told.updateType = std::exchange(clearsOthers, 0);
+    visit.Push(told);
+  }
+}
+
+template <class Field>
+XianZhiInfo* PostWith(const Player& player, Field field, int32_t value) {
+  std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
+  const auto post = std::ranges::find(posts, value, field);
+  return post == posts.end() ? nullptr : &*post;
+}
+XianZhiInfo* OwnPost(const Player& player) {
+  return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
+}
+
+// The strongest hold the palaces of the last world. The lords of the first realm are still to be
+// found; elsewhere every palace that isn't given away has one, as far as they reach.
+void FillPosts(GameServer& server, Player& player) {
+  std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
+  auto next = server.Others().begin();
+  const auto settle = [&](int32_t palace, Level level) {
+    next = std::find_if(next, server.Others().end(), IsImmortal);
+    if (next != server.Others().end())
+      posts.push_back(PostOf(*next++, palace, level, server.now()));
+  };
+  std::vector<const WorldMapData*> worlds;
+  for (const auto [id, world] : server.tables.worldMapDatas)
+    if (world->xianfanFlag) worlds.push_back(world);
+  for (const WorldMapData* world : std::views::reverse(worlds)) {
+    if (world != worlds[0]) settle(world->major, LordOfRealm);
+    for (const int32_t palace : world->gongdianIDs)
+      if (const CastleData* row = server.tables.castleData.Find(palace);
+          row && palace != world->major && row->param1 != 1)
+        settle(palace, LordOfPalace);
+  }
+}
+
+// Who has held a palace over night is challenged for it at dawn, by somebody about as strong as he
+// is: whoever loses it can win it back.
+void Defend(GameServer& server, Player& player) {
+  XianZhiInfo* own = OwnPost(player);
+  if (!own) return;
+  constexpr size_t everybody = 1000, mayCome = 6;
+  const int64_t strength = PowerOfParty(server.tables, player);
+  std::vector<std::pair<int64_t, const Player*>> rivals;
+  for (const Player* other : Listed(server, everybody, [&](const Player& each) {
+         return IsImmortal(each) && !PostWith(player, &XianZhiInfo::actorID, each.role->ActorID);
+       }))
+    rivals.emplace_back(std::abs(PowerOfParty(server.tables, *other) - strength), other);
+  if (rivals.empty()) return;
+  std::ranges::stable_sort(rivals, {}, &std::pair<int64_t, const Player*>::first);
+  rivals.resize(std::min(rivals.size(), mayCome));
+  const Player& rival = *rivals[size_t(server.dice.Draw(0, int32_t(rivals.size())))].second;
+  if (!server.Duel(rival, player).IsSuccess) return;
+  const CastleData* palace = server.tables.castleData.Find(own->gongdianID);
+  SendMail(player, server.now(), "仙宫易主",
+           fmt::format("破晓时分，{}登门论道，{}已归其所有。养足精神，随时可再去讨教。",
+                       rival.props->ActorName, palace ? palace->name : "仙宫"));
+  *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
+}
+
+// A lord of a realm gives the other palaces away that aren't fought for.
+const CastleData& GivenBy(const Visit& visit, int32_t palace) {
+  const CastleData* row = visit.server.tables.castleData.Find(palace);
+  const XianZhiInfo* own = OwnPost(visit.player);
+  if (!row || row->param1 != 1 || !own || own->lv != LordOfRealm || own->gongdianID == palace ||
+      visit.server.tables.castleData[own->gongdianID].worldmapID != row->worldmapID)
+    throw Refusal{};
+  return *row;
+}
+
+void AnswerPalaces(GameServer& server) {
+  const auto on = [&server](int32_t operation, auto answer) {
+    server.On(&TosXianZhiOP::type, operation, answer);
+  };
+  on(PostOp::Settle, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+    const int32_t palace = ask.params.empty() ? 0 : ask.params[0];
+    const CastleData* row = server.tables.castleData.Find(palace);
+    const WorldMapData* world = server.tables.worldMapDatas.Find(visit.Pair(World));
+    if (!row || !world || !visit.Pair(Realm) || !std::ranges::count(world->gongdianIDs, palace) ||
+        (row->param1 == 1 && palace != world->major) || OwnPost(visit.player) ||
+        PostWith(visit.player, &XianZhiInfo::gongdianID, palace))
+      throw Refusal{};
+    visit.player.Of<Court>().posts.push_back(PostOf(
+        visit.player, palace, palace == world->major ? LordOfRealm : LordOfPalace, server.now()));
+    TellPosts(visit);
+  });
+  on(PostOp::TakePay, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
+    constexpr int32_t alreadyTaken = 1535, crystals = 7007;
+    const XianZhiInfo* own = OwnPost(visit.player);
+    if (!own) throw Refusal{};
+    if (std::exchange(visit.player.Of<Court>().isPaid, true)) throw Refusal{alreadyTaken};
+    reply.items = {{.id = crystals, .count = 10 * (7 - own->lv)}};
+    visit.Give(reply.items);
+  });
+  on(PostOp::Resign, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
+    if (!std::erase_if(visit.player.Of<Court>().posts, [&](const XianZhiInfo& post) {
+          return post.actorID == visit.player.role->ActorID;
+        }))
+      throw Refusal{};
+    TellPosts(visit);
+  });
+  on(PostOp::Appoint, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+    if (ask.params.size() < 3 || ask.params[0] != 0) throw Refusal{};
+    constexpr int32_t hasAPost = 1687;
+    const Player& chosen = visit.PlayerWith(ask.params[1]);
+    const CastleData& palace = GivenBy(visit, ask.params[2]);
+    if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace.id)) throw Refusal{};
+    if (PostWith(visit.player, &XianZhiInfo::actorID, chosen.role->ActorID))
+      throw Refusal{hasAPost};
+    visit.player.Of<Court>().posts.push_back(PostOf(chosen, palace.id, LordOfPalace, server.now()));
+    TellPosts(visit);
+  });
+  on(PostOp::Dismiss, [](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+    const XianZhiInfo* post = ask.params.size() < 2
+                                  ? nullptr
+                                  : PostWith(visit.player, &XianZhiInfo::actorID, ask.params[1]);
+    if (!post) throw Refusal{};
+    const int32_t palace = GivenBy(visit, post->gongdianID).id;
+    std::erase_if(visit.player.Of<Court>().posts,
+                  [=](const XianZhiInfo& each) { return each.gongdianID == palace; });
+    TellPosts(visit);
+  });
+  server.On([](Visit& visit, const TosUpdateXianZhiInfos& ask, TocUpdateXianZhiInfos& reply) {
+    reply = PostsOf(visit, ask.worldMapID);
+  });
+  constexpr int32_t ofPalaces = 1;
+  server.On(&TosZhiWeiFight::bisaiType, ofPalaces,
+            [&server](Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
+              XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
+              if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+              const CastleData& palace = server.tables.castleData[post->gongdianID];
+              if (post->lv == LordOfPalace && palace.param1 == 1)  // the lord of the realm gave it
+                throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+              if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
+              reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(ask.id));
+              if (reply.fightInfos->IsSuccess)
+                *post = PostOf(visit.player, post->gongdianID, Level(post->lv), server.now());
+              TellPosts(visit);
+            });
+}
+
+}  // namespace
+
+void AnswerPosts(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
+  server.AtNewDay([&server](Player& player) {
+    Defend(server, player);
+    player.Of<Court>().isPaid = false;
+  });
+  server.AtLogin(TellPosts);
+  server.AfterAnswers([](Visit& visit) {
+    if (visit.player.Of<Court>().toldWorld != visit.Pair(World)) TellPosts(visit);
+  });
+  AnswerEvening(server);
+  AnswerPalaces(server);
+}

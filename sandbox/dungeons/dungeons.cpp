@@ -1,0 +1,277 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "config/worldmap.h"
+#include "core/DateTime.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/describe.h"
+#include "protocol/dungeon.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/attempts.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/dungeons/sweeps.h"
+#include "sandbox/map/castles.h"
+#include "sandbox/palace/palace.h"
+#include "sandbox/teams/teams.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50;
+
+// A run that isn't over.
+struct Run : wire::Message {
+  int32_t dungeon{};
+  int32_t fightsWon{};  // since he entered last
+  int32_t rewarded{};   // fights of it
+  bool isPaid{};        // with an attempt of the day that it began on
+  static const wire::Schema schema;
+};
+MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
+
+// What he has done in the dungeons.
+struct Dungeons : wire::Message {
+  std::vector<int32_t> cleared;
+  std::vector<SingleInstance> used;  // today, by the id that several dungeons share
+  int32_t last{};                    // where a run ended last
+  std::vector<Run> runs;
+  static const wire::Schema schema;
+};
+MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(5, last), REP(6, runs));
+
+const FubenData& DungeonOfToday(const GameServer& server) {
+  constexpr int32_t dayBreak = 6 * 3600, monday = 11, weekend = 16;
+  const int day = DateTime::InChina(server.now() - dayBreak).DayOfWeek();
+  const int32_t type = day >= 1 && day <= 5 ? monday + day - 1 : weekend;
+  for (const auto [id, dungeon] : server.tables.fubendata)
+    if (dungeon->type == type) return *dungeon;
+  throw Refusal{RET_FAIL};
+}
+
+SingleInstance& UsedOf(const Player& player, const FubenData& dungeon) {
+  std::vector<SingleInstance>& used = player.Of<Dungeons>().used;
+  for (SingleInstance& each : used)
+    if (each.fubenID == dungeon.commonID) return each;
+  return used.emplace_back(SingleInstance{.fubenID = dungeon.commonID, .times = timesADay});
+}
+
+SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
+  SingleInstance state = UsedOf(player, dungeon);
+  state.fubenID = dungeon.fubenid;
+  state.passFlag = std::ranges::count(player.Of<Dungeons>().cleared, dungeon.fubenid) ? 1 : 0;
+  return state;
+}
+
+// All that share its attempts, or every dungeon.
+void Push(Visit& visit, const FubenData* changed = nullptr) {
+  TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  constexpr int32_t lastOfRoad = 10007;  // of those for teams
+  for (const auto [id, dungeon] : visit.server.tables.fubendata) {
+    if (changed && dungeon->commonID != changed->commonID) continue;
+    const SingleInstance state = StateOf(visit.player, *dungeon);
+    if (dungeon->IsForTeams())
+      forTeams.infos.push_back({.fubenID = state.fubenID,
+                                .times = state.times,
+                                .passFlag = state.passFlag,
+                                .buytimes = state.buytimes});
+    else
+      alone.infos.push_back(state);
+    // The servant knows the road by himself, and is told of the others.
+    if (!changed && id > lastOfRoad && id == dungeon->commonID && !dungeon->IsTeamBoss()) {
+      forTeams.activeType = 1;
+      forTeams.idLists.push_back(id);
+    }
+  }
+  if (!alone.infos.empty()) visit.Push(alone);
+  if (!forTeams.infos.empty()) visit.Push(forTeams);
+}
+
+// A page that was opened yesterday may still show yesterday's. Some dungeons lie at a place of the
+// world map.
+void CheckEntry(const Visit& visit, const FubenData& dungeon) {
+  for (const auto [id, place] : visit.server.tables.castleData)
+    if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
+      CheckPlace(visit, *place);
+  if (dungeon.IsOfTheDay() && dungeon.type != DungeonOfToday(visit.server).type)
+    throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
+  const bool isListed = dungeon.type == FubenData::Ordinary || dungeon.IsOfTheDay();
+  if (isListed && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
+  if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
+}
+
+// A run uses its attempt when it is over. Whoever is cut off in the middle, or goes elsewhere, has
+// what he has won there, and fights for the rest another time.
+void EndRun(Visit& visit, const FubenData& dungeon) {
+  Dungeons& own = visit.player.Of<Dungeons>();
+  const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
+  const bool isPaid = run->isPaid;
+  own.runs.erase(run);
+  own.last = dungeon.fubenid;
+  if (isPaid)
+    Push(visit, &dungeon);
+  else
+    UseAttempt(visit, dungeon);
+}
+
+// Whatever goes on at dawn takes nothing from the next day.
+void PayForRuns(const CsvManager& tables, Player& player) {
+  for (Run& run : player.Of<Dungeons>().runs) {
+    const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
+    if (!dungeon || dungeon->type == FubenData::InRuins || run.isPaid) continue;
+    int32_t& times = UsedOf(player, *dungeon).times;
+    run.isPaid = times > 0;
+    times = std::max(times - 1, 0);
+  }
+}
+
+const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
+  const MapData* map = tables.mapData.Find(dungeon.mapid);
+  if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
+  return *map;
+}
+
+}  // namespace
+
+bool HasAttempt(const Player& player, const FubenData& dungeon) {
+  if (dungeon.type == FubenData::InRuins) return MayEnterMansion(player, dungeon.yizhiID);
+  return UsedOf(player, dungeon).times > 0;
+}
+
+void UseAttempt(Visit& visit, const FubenData& dungeon) {
+  int32_t& times = UsedOf(visit.player, dungeon).times;
+  if (dungeon.type == FubenData::InRuins)
+    LeaveMansion(visit);
+  else
+    times = std::max(times - 1, 0);
+  Push(visit, &dungeon);
+}
+
+TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon) {
+  const CsvManager& tables = visit.server.tables;
+  std::vector<int32_t>& cleared = visit.player.Of<Dungeons>().cleared;
+  if (std::ranges::count(cleared, dungeon.fubenid) == 0) cleared.push_back(dungeon.fubenid);
+  CheckEntry(visit, dungeon);
+  UseAttempt(visit, dungeon);
+  return GivePrize(visit, tables.combatPoint[MapOf(tables, dungeon).combatPointIDs.back()]);
+}
+
+void AnswerDungeons(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtStart([&](Player& player, Progress progress) {
+    if (progress < Progress::End) return;
+    for (const auto [id, dungeon] : tables.fubendata)  // but for the hardest, and the ruins
+      if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
+        player.Of<Dungeons>().cleared.push_back(id);
+  });
+  server.AtNewDay([&tables](Player& player) {
+    PayForRuns(tables, player);
+    for (SingleInstance& used : player.Of<Dungeons>().used)
+      FillUp(used.times, timesADay, used.buytimes);
+    player.props->FubenBuyTimes = 0;
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
+    Push(visit);
+  });
+
+  // Whose party is on its way again enters a dungeon anew.
+  server.AtVictory([&](Visit& visit, const CombatPoint& point) {
+    const MapData* map = tables.mapData.Find(visit.player.props->MapID);
+    if (map && std::ranges::count(map->combatPointIDs, point.id))
+      for (Run& run : visit.player.Of<Dungeons>().runs) run.fightsWon = 0;
+  });
+
+  // The client fights through a dungeon and tells how each fight went.
+  server.On(
+      [&](Visit& visit, const TosNewSingleInstanceReward& ask, TocNewSingleInstanceReward& reply) {
+        const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
+        // The fights of teams are fought here.
+        if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
+        const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
+        Dungeons& own = visit.player.Of<Dungeons>();
+        auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
+        if (run == own.runs.end()) {
+          // The last victory is told again when its answer was lost.
+          if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
+            reply.fightRewards = {hasHadIt};
+            return;
+          }
+          CheckEntry(visit, *dungeon);
+          run = own.runs.insert(run, {.dungeon = ask.fubenid});
+        }
+        if (!ask.isSuccess) {
+          EndRun(visit, *dungeon);
+          throw Refusal{};
+        }
+        // The attempt that it was begun with may have gone into a sweep or another difficulty.
+        if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
+          own.runs.erase(run);
+          throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
+        }
+        const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+        const CombatPoint& fight = tables.combatPoint[points.at(size_t(run->fightsWon++))];
+        const bool isNew = run->fightsWon > run->rewarded;
+        const bool isLast = size_t(run->fightsWon) == points.size();
+        run->rewarded += isNew;
+        reply.fightRewards = {isNew ? server.Pay(visit, fight) : hasHadIt};
+        if (!isLast) return;
+        if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
+        reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
+        visit.Count(TaskManner::Fuben);
+        EndRun(visit, *dungeon);
+      });
+
+  // Whoever has cleared it needs no fights to get all that it gives.
+  const auto isOfDungeons = [](const TosFightSaoDangFuBen& ask) {
+    return ask.fubenType != VQINSTANCETYPE_CHALLENGE;
+  };
+  server.On(isOfDungeons, true,
+            [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
+              const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
+              if (!dungeon || dungeon->IsForTeams() != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
+                throw Refusal{RET_FAIL};
+              if (!StateOf(visit.player, *dungeon).passFlag)
+                throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
+              const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+              CheckEntry(visit, *dungeon);
+              if (dungeon->IsOfTheDay()) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
+              UseAttempt(visit, *dungeon);
+              visit.Count(dungeon->IsForTeams() ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
+              Sweep(server, visit, points, reply);
+              reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
+            });
+
+  constexpr int32_t token = 518;
+  server.On(&TosUsePackageItem::configID, token,
+            [&](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              const FubenData& dungeon = DungeonOfToday(server);
+              visit.Take(token);
+              SingleInstance& used = UsedOf(visit.player, dungeon);
+              ++used.times;
+              ++used.buytimes;
+              Push(visit, &dungeon);
+            });
+  server.On(&TosBuyFuBenTimes::fubenTypeFlag, 0,
+            [&](Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
+              const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
+              const VipData* vip = tables.vipData.Find(visit.player.props->VipLevel);
+              int32_t& bought = visit.player.props->FubenBuyTimes;
+              if (!dungeon || dungeon->type != FubenData::Ordinary) throw Refusal{RET_FAIL};
+              if (!vip || bought >= vip->fubenTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+              visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
+              ++bought;
+              SingleInstance& used = UsedOf(visit.player, *dungeon);
+              ++used.times;
+              ++used.buytimes;
+              Push(visit, dungeon);
+              visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
+            });
+}

@@ -1,0 +1,276 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "protocol/describe.h"
+#include "protocol/dungeon.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/task.h"
+#include "sandbox/attempts.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/dungeons/sweeps.h"
+#include "sandbox/rankings.h"
+#include "sandbox/sect/sects.h"
+#include "sandbox/social/others.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t resetsADay = 1, resetPrice = 250, resetsOfImmortals = 116;
+constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
+
+// How high the player has climbed in each tower, and the floor that awaits him.
+struct Towers : wire::Message {
+  std::vector<ChallengeInstance> all;
+  int32_t week{};               // that the floors are counted in
+  std::vector<int32_t> bought;  // the towers of resets that he has bought and may not have used
+  static const wire::Schema schema;
+};
+MESSAGE(Towers, REP(1, all), OPT(2, week), REP(3, bought));
+
+ChallengeInstance& StateOf(const Player& player, int32_t tower) {
+  std::vector<ChallengeInstance>& all = player.Of<Towers>().all;
+  for (ChallengeInstance& each : all)
+    if (each.fubenID == tower) return each;
+  return all.emplace_back(
+      ChallengeInstance{.fubenID = tower, .curfloor = 1, .resetTimes = resetsADay});
+}
+
+const std::vector<int32_t>& FloorsOf(const CsvManager& tables, const ChallengeData* tower) {
+  const MapData* map = tower ? tables.mapData.Find(tower->mapID) : nullptr;
+  if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
+  return map->combatPointIDs;
+}
+
+int32_t TopOf(const ChallengeData& tower, const std::vector<int32_t>& floors) {
+  return std::min(tower.floorMax, int32_t(floors.size()));
+}
+
+// --- Their rankings, by the floors of this week ---
+
+constexpr int32_t firstRanked = VQRANKTYPE_CHALLENGE1, lastRanked = VQRANKTYPE_CHALLENGE7;
+
+int32_t RootOf(int32_t ranking) {
+  return ranking == lastRanked ? 1 : 0;
+}
+int32_t TowerOf(int32_t ranking, int32_t root) {
+  return ranking + root - 5;
+}
+
+struct Place {
+  const Player* player;
+  int32_t floors;
+};
+
+constexpr int32_t wholeWeek = 7;
+
+int32_t DaysOfThisWeek(const Player& player) {
+  int32_t days = 1;
+  while (GameServer::WeekOf(player.today - days) == GameServer::WeekOf(player.today)) ++days;
+  return days;
+}
+
+// The others climb as far as their level lets them, and begin anew each day.
+std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
+  std::vector<Place> places;
+  if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
+  const ChallengeData* row = server.tables.challengeData.Find(tower);
+  for (const Player& other : server.Others())
+    if (const int32_t floors = LevelOf(other) - 12 * tower; row && floors > 0)
+      places.push_back({&other, std::min(floors, row->floorMax) * days});
+  std::ranges::stable_sort(places, std::greater(), &Place::floors);
+  return places;
+}
+
+// 0 for whoever hasn't climbed there.
+int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
+  const auto own = std::ranges::find(places, &player, &Place::player);
+  return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
+}
+
+// The best of all towers that have a ranking, or of one.
+std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
+                                                    int32_t onlyTower = 0) {
+  std::vector<ChallengeInstanceOtherRankInfo> leaders;
+  for (int32_t type = firstRanked; type <= lastRanked; ++type) {
+    const int32_t root = RootOf(type), tower = TowerOf(type, root);
+    if (onlyTower && tower != onlyTower) continue;
+    const std::vector<Place> places = Ranking(server, visitor, tower, DaysOfThisWeek(visitor));
+    leaders.push_back({.type = CmdRankType(type),
+                       .firstName = places.empty() ? "" : places[0].player->props->ActorName,
+                       .myRankNum = PlaceOf(places, visitor),
+                       .rootRankType = root});
+  }
+  return leaders;
+}
+
+// With a new week all climb from the ground again, and the best of the last one have a mail.
+void BeginWeek(Visit& visit) {
+  Towers& own = visit.player.Of<Towers>();
+  if (!WeeksEnded(visit.player, own.week)) return;
+  std::vector<RankedPlace> won;
+  for (int32_t type = firstRanked; type <= lastRanked; ++type) {
+    const int32_t tower = TowerOf(type, RootOf(type));
+    const auto places = Ranking(visit.server, visit.player, tower, wholeWeek);
+    const int32_t place = PlaceOf(places, visit.player);
+    if (place) won.push_back({visit.server.tables.challengeData[tower].name, type, place});
+  }
+  SendRankRewards(visit, "挑战排行奖励", won);
+  for (ChallengeInstance& state : own.all) state.weekTotalFloor = 0;
+}
+
+void Push(Visit& visit, const ChallengeInstance& state) {
+  visit.Push(
+      TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                    .infos = {state},
+                                    .ranks = Leaders(visit.server, visit.player, state.fubenID)});
+}
+
+void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
+  state.weekTotalFloor += floors;
+  visit.Count(TaskManner::Tiaozhan, floors);
+  visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
+}
+
+// The towers of the home tab ask for a level, that of immortals for their realm.
+void CheckReach(const Player& player, const ChallengeData& tower) {
+  constexpr int32_t levels[] = {10, 25, 35, 40, 50, 60}, ofImmortals = 8;
+  const bool isOfHome = tower.id <= int32_t(std::size(levels));
+  if ((isOfHome && LevelOf(player) < levels[tower.id - 1]) ||
+      (tower.id == ofImmortals && player.props->JingjieLevel < tower.jingjieLv))
+    throw Refusal{RET_FIGHT_LEVELLIMIT};
+}
+
+void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFightFuBen& reply) {
+  const std::vector<int32_t>& floors = FloorsOf(server.tables, tower);
+  CheckReach(visit.player, *tower);
+  ChallengeInstance& state = StateOf(visit.player, tower->id);
+  const int32_t floor = state.curfloor, top = TopOf(*tower, floors);
+  if (floor >= top && state.maxfloor >= top) throw Refusal{RET_INSTANCE_FLOORMAXLIMIT};
+  const CombatPoint& point = server.tables.combatPoint[floors[size_t(floor) - 1]];
+  const TocFight& fight = reply.fightInfos.emplace_back(server.Fight(visit.player, point));
+  reply.indexs = {floor};
+  reply.failIndex = fight.IsSuccess ? -1 : floor;
+  if (!fight.IsSuccess) {
+    reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
+    return;
+  }
+  // Nobody fights the top one twice: it is paid with the one below.
+  const bool hasTop = floor + 1 == top && state.maxfloor >= top;
+  TocFightReward& won = reply.fightRewards.emplace_back(server.Pay(visit, point));
+  if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
+  if (floor > state.maxfloor) {
+    reply.paramRewards = GivePrize(visit, point);
+    visit.Give({stonesForFirstTime});
+    reply.paramRewards->itemRewards.push_back(stonesForFirstTime);
+  }
+  state.maxfloor = std::max(state.maxfloor, floor);
+  state.curfloor = std::min(floor + 1, top);  // the top floor stays the last one
+  Count(visit, state, 1 + hasTop);
+  visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower->id);
+  Push(visit, state);
+}
+
+}  // namespace
+
+int32_t HighestFloor(const Player& player, int32_t tower) {
+  return StateOf(player, tower).maxfloor;
+}
+
+void AnswerTowers(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtStart([&](Player& player, Progress progress) {
+    if (progress < Progress::End) return;
+    constexpr int32_t ofHome = 6;  // whoever has come so far was there before
+    for (int32_t id = 1; id <= ofHome; ++id)
+      StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
+  });
+  server.AtNewDay([](Player& player) {
+    Towers& own = player.Of<Towers>();
+    const std::vector<int32_t> bought = std::exchange(own.bought, {});
+    for (ChallengeInstance& state : own.all) {
+      int32_t kept = int32_t(std::ranges::count(bought, state.fubenID));
+      FillUp(state.resetTimes, resetsADay, kept);
+      own.bought.insert(own.bought.end(), size_t(kept), state.fubenID);
+    }
+    player.props->TiaozhanBuyTimes = 0;
+    player.SetPair(resetsOfImmortals, 0);
+  });
+  server.AtLogin([&](Visit& visit) {
+    BeginWeek(visit);
+    visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
+    visit.PushPairs({resetsOfImmortals});
+    for (const auto [id, tower] : tables.challengeData) StateOf(visit.player, id);
+    visit.Push(TocActorChallengeInstanceData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                             .infos = visit.player.Of<Towers>().all,
+                                             .ranks = Leaders(server, visit.player)});
+  });
+
+  server.On(&TosFightFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
+            [&](Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) {
+              Fight(server, visit, tables.challengeData.Find(ask.fubenid), reply);
+            });
+
+  // All floors below the best one at once, which awaits him then. The top one can't be fought
+  // twice, so it is swept as well.
+  server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
+            [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
+              const ChallengeData* tower = tables.challengeData.Find(ask.fubenid);
+              const std::vector<int32_t>& floors = FloorsOf(tables, tower);
+              if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
+              ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+              const int32_t from = state.curfloor, best = state.maxfloor;
+              if (from >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
+              const int32_t to = best >= TopOf(*tower, floors) ? best + 1 : best;
+              Sweep(server, visit, {floors.begin() + from - 1, floors.begin() + to - 1}, reply);
+              state.curfloor = best;
+              Count(visit, state, to - from);
+              Push(visit, state);
+            });
+
+  server.On([](Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenChongZhi&) {
+    ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+    if (state.resetTimes < 1) throw Refusal{RET_OTHER2_NOTENOUGHCHONGZHITIMES};
+    --state.resetTimes;
+    state.curfloor = 1;
+    Push(visit, state);
+  });
+
+  server.On([&](Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask,
+                TocBuyTiaoZhanChongZhiTimes&) {
+    const bool isOfImmortals = ask.fubenid == 7 || ask.fubenid == 8;
+    ActorProps& props = *visit.player.props;
+    const VipData* vip = tables.vipData.Find(props.VipLevel);
+    const int32_t bought = isOfImmortals ? visit.Pair(resetsOfImmortals) : props.TiaozhanBuyTimes;
+    ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+    if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
+    if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
+    visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
+    if (isOfImmortals) {
+      visit.SetPair(resetsOfImmortals, bought + 1);
+    } else {
+      ++props.TiaozhanBuyTimes;
+      visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
+    }
+    ++state.resetTimes;
+    visit.player.Of<Towers>().bought.push_back(ask.fubenid);
+    Push(visit, state);
+  });
+
+  const auto isOfTowers = [](const TosGetRankInfo& ask) {
+    return ask.type >= firstRanked && ask.type <= lastRanked;
+  };
+  server.On(isOfTowers, true, [&](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+    const int32_t tower = TowerOf(ask.type, ask.rankRootType);
+    for (const Place& place : Ranking(server, visit.player, tower, DaysOfThisWeek(visit.player))) {
+      reply.viewInfos.push_back(About<RankViewInfo>(*place.player));
+      reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
+                                 .actorID = place.player->role->ActorID,
+                                 .data = place.floors});
+    }
+  });
+}

@@ -1,0 +1,265 @@
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "config/csvmanager.h"
+#include "config/elixir.h"
+#include "config/item.h"
+#include "config/skill.h"
+#include "config/taskrows.h"
+#include "player/elements.h"
+#include "protocol/bag.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/home/home.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+struct Vigour : wire::Message {
+  int32_t filled{};  // the last day on which his energy was full again
+  int32_t lucky{};   // pieces that will have a special effect
+  int32_t given{};   // energy since the last brew began
+  static const wire::Schema schema;
+};
+MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
+
+enum Operation { Forge = 1, Brew, Collect, Cancel };
+constexpr int32_t energy = 16, mostPortions = 6;
+
+int32_t MostEnergy(const Player& player) {
+  return 100 + 5 * player.props->JingjieLevel;
+}
+
+// The last Monday or Friday until then, by the days since 1970.
+int32_t LastFill(int32_t day) {
+  constexpr int32_t thursday = 4, monday = 1, friday = 5;
+  const auto weekday = [](int32_t date) { return (date + thursday) % 7; };
+  while (weekday(day) != monday && weekday(day) != friday) --day;
+  return day;
+}
+
+std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
+  std::map<int32_t, int32_t> sum;
+  for (const PackageItemInfo& item : items) sum[item.configID] += item.count;
+  return sum;
+}
+
+// What is made of bound materials is bound, too.
+bool IsBound(const PackageItemInfo& material) {
+  return material.bindFlag != 1;
+}
+
+void TakeAll(Visit& visit, const std::vector<PackageItemInfo>& items) {
+  for (const PackageItemInfo& item : items)
+    if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
+  for (const PackageItemInfo& item : items) visit.TakeFrom(item.index, item.count);
+}
+
+// Materials and energy for so many pieces.
+void PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
+            const std::vector<PackageItemInfo>& paid) {
+  std::map<int32_t, int32_t> price;
+  for (size_t i = 0; i < recipe.recipes.size(); ++i)
+    price[recipe.recipes[i]] += recipe.numbers.at(i) * times;
+  const int32_t left = visit.Pair(energy) - recipe.jingli * times;
+  if (times < 1 || left < 0 || Sum(paid) != price) throw Refusal{};
+  TakeAll(visit, paid);
+  // A good smith works without effort now and then.
+  constexpr int32_t easyPerLevel = 400, lastOfForge = 100;
+  const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
+  if (recipe.rootType <= lastOfForge && visit.server.dice.CheckRate(easy)) return;
+  visit.SetPair(energy, left);
+}
+
+// Weapons, jewellery and armour are learned one by one.
+int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
+  const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
+  return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
+}
+
+int32_t At(const std::vector<int32_t>& params, size_t index) {
+  return index < params.size() ? params[index] : 0;
+}
+
+// The new piece, with the smith's name unless he hides it. Each portion of stones makes it likelier
+// that it has a special effect.
+void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
+              bool isNameless, bool isBound) {
+  constexpr int32_t perPortion = 50, unsealed = 2, marvellousSmith = 1054;
+  const bool isAtBest = portions == mostPortions;  // and leaves more when taken apart
+  portions += GainsOf(visit.player).specialGear;
+  EquipInfo piece =
+      MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
+  if (isBound) piece.bindFlag = 0;
+  piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
+  if (isAtBest) piece.maker += "·满强化打造";
+  int32_t& lucky = visit.player.Of<Vigour>().lucky;
+  if (lucky > 0 || server.dice.CheckRate(portions * perPortion)) {
+    lucky = std::max(lucky - 1, 0);
+    std::vector<int32_t> effects;
+    for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
+    piece.fengYinSkillIDs = {effects.at(size_t(server.dice.Draw(0, int(effects.size()))))};
+    piece.fengYinFlag = unsealed;
+    Award(visit, marvellousSmith);
+  }
+  visit.player.bags->Equips.push_back(piece);
+  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+}
+
+// Whoever has forged much may choose the effects of his gear.
+void CountForged(Visit& visit, int32_t recipe) {
+  auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
+  ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
+  TellHome(visit, HomePart::Recipes);
+}
+
+// Each page teaches the easiest recipe that he doesn't know.
+void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
+  constexpr int32_t lastOfForge = 100;
+  std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
+  std::vector<const PeiFangData*> unknown;
+  for (const auto [id, recipe] : visit.server.tables.peifangdata)
+    if (recipe->rootType > lastOfForge && !std::ranges::count(known, id)) unknown.push_back(recipe);
+  const int32_t pages = std::min(ask.count, int32_t(unknown.size()));
+  constexpr int32_t knowsAll = 1646;
+  if (pages < 1) throw Refusal{knowsAll};
+  std::ranges::stable_sort(unknown, {}, &PeiFangData::skillLv);
+  visit.TakeFrom(ask.index, pages);
+  reply.count = pages;
+  for (int32_t i = 0; i < pages; ++i) known.push_back(unknown[size_t(i)]->id);
+  TellHome(visit, HomePart::Recipes);
+}
+
+// As often as its recipe says, and the more the better he brews. What has no recipe always does.
+bool Succeeds(Visit& visit, int32_t elixir) {
+  const CsvManager& tables = visit.server.tables;
+  const int32_t skill = 100 * LevelOf(tables, visit.player, Brewing);
+  for (const auto [id, recipe] : tables.peifangdata)
+    if (recipe->resultIDs == elixir)
+      return visit.server.dice.CheckRate(recipe->resultRates + skill);
+  return true;
+}
+
+void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
+  const PeiFangData& recipe = server.tables.peifangdata[ask.id];
+  TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
+  if (ask.type == Forge) {
+    constexpr int32_t tooLow = 3;
+    if (LevelOf(server.tables, visit.player, Forging) < recipe.skillLv) throw Refusal{tooLow};
+    const int32_t portions = recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostPortions) : 0;
+    if (portions > 0 && CountOf(visit, recipe.intensify) < portions * recipe.intensifyNum)
+      throw Refusal{};
+    PayFor(visit, recipe, 1, ask.items);
+    if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
+    HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0,
+             std::ranges::any_of(ask.items, IsBound));
+    Practise(visit, Forging, recipe.jingli);
+    visit.Count(TaskManner::LianQi, 1, LessonOf(server.tables, recipe));
+    return CountForged(visit, ask.id);
+  }
+  if (ask.type == Brew) {
+    const int32_t times = std::max(At(ask.params, 1), 1);
+    if (home.danlu || std::ranges::count(home.peifangids, ask.id) == 0) throw Refusal{};
+    PayFor(visit, recipe, times, ask.items);
+    home.danlu = LianDanLuData{
+        .startTime = int32_t(server.now()), .items = ask.items, .id = ask.id, .count = times};
+    visit.player.Of<Vigour>().given = 0;
+    return TellHome(visit, HomePart::Furnace);
+  }
+  if (!home.danlu || home.danlu->id != ask.id) throw Refusal{};
+  const LianDanLuData brew = *home.danlu;
+  if (ask.type == Cancel) {
+    home.danlu = {};
+    // The energy comes back with the herbs, except what he has been given in its place.
+    const int32_t spent = recipe.jingli * brew.count;
+    visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
+    for (const PackageItemInfo& herb : brew.items)
+      visit.Give({{.id = herb.configID, .count = herb.count}}, IsBound(herb));
+    return;
+  }
+  constexpr int32_t patience = 2;  // no two clocks agree
+  if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
+  int32_t elixirs = 0;
+  for (int32_t i = 0; i < brew.count; ++i) elixirs += Succeeds(visit, recipe.resultIDs);
+  home.danlu = {};
+  Practise(visit, Brewing, recipe.jingli * brew.count);
+  if (!elixirs) throw Refusal{};
+  reply.params = {elixirs};
+  visit.Give({{.id = recipe.resultIDs, .count = elixirs}},
+             std::ranges::any_of(brew.items, IsBound));
+}
+
+}  // namespace
+
+void AnswerFurnaces(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.AtStart([&tables](Player& player, Progress progress) {
+    constexpr int32_t lastOfForge = 100;
+    player.SetPair(energy, MostEnergy(player));
+    if (progress == Progress::Beginner) return;
+    // Nothing is brewed into a full bag.
+    constexpr int32_t room = 40;
+    int32_t& most = player.props->InventoryNumMax;
+    most = std::max(most, int32_t(player.bags->Items.size()) + room);
+    for (const auto [id, recipe] : tables.peifangdata)
+      if (recipe->rootType > lastOfForge && (recipe->skillLv <= 3 || progress > Progress::Middle))
+        player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
+    const int32_t level = progress == Progress::Middle ? 4 : 10;
+    player.chars.at(0).skills.push_back(
+        {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
+    // Enough pieces of each realm to choose effects for his gear.
+    constexpr int32_t forged = 60;
+    std::set<int32_t> realms;
+    for (const auto [id, recipe] : tables.peifangdata)
+      if (realms.insert(recipe->skillLv).second)
+        player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems.push_back({.id = id, .count = forged});
+  });
+  server.AtNewDay([](Player& player) {
+    const int32_t fill = LastFill(player.today);
+    if (std::exchange(player.Of<Vigour>().filled, fill) == fill) return;
+    const int32_t left = player.Pair(energy), full = std::max(left, MostEnergy(player));
+    player.Of<Vigour>().given += full - left;
+    player.SetPair(energy, full);
+  });
+
+  server.On([&server](Visit& visit, const TosLianQi& ask, TocLianQi& reply) {
+    Work(server, visit, ask, reply);
+  });
+
+  constexpr int32_t recipePage = 541, luckyCard = 525;
+  server.On(&TosUsePackageItem::configID, recipePage, LearnFrom);
+  server.On(&TosUsePackageItem::configID, luckyCard,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              visit.TakeFrom(ask.index, ask.count);
+              visit.player.Of<Vigour>().lucky += ask.count;
+            });
+
+  // Any herbs. Few of the mixtures give an elixir: those that have the elements of its own herbs.
+  server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
+    constexpr int32_t most = 9;
+    std::vector<std::pair<int32_t, int32_t>> herbs;
+    int32_t count = 0;
+    for (const PackageItemInfo& stack : ask.items) {
+      herbs.emplace_back(stack.configID, stack.count);
+      count += stack.count;
+    }
+    if (count < 1 || count > most) throw Refusal{};
+    TakeAll(visit, ask.items);
+    reply.items = ask.items;
+    const Elements mixture = Mix(tables, herbs);
+    for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
+      if (Mix(tables, elixir->ids) == mixture)
+        reply.resultItems = {{.id = elixir->elixirID, .count = 1}};
+    reply.blianhuaSuccess = !reply.resultItems.empty();
+    if (reply.blianhuaSuccess && !Succeeds(visit, reply.resultItems[0].id))
+      reply.resultItems.clear();
+    visit.Give(reply.resultItems);
+  });
+}

@@ -1,0 +1,152 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/elixir.h"
+#include "config/item.h"
+#include "player/gameparam.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/home/home.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Operation { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
+constexpr int32_t soil = 1411, dragonBlood = 111, speedUpsToday = 24;
+constexpr int32_t most = 8;      // herbs of one seed
+constexpr int32_t largest = 25;  // of the gardens that may be extended
+constexpr int32_t secondsPerSpeedUp = 3600;
+
+const Inventory* HerbOf(const CsvManager& tables, const Inventory& seed) {
+  const bool isSeed = !seed.infoTypes.empty() && seed.infoTypes[0] == InfoType::ZhongZi;
+  return isSeed && !seed.values.empty() ? tables.inventory.Find(seed.values[0]) : nullptr;
+}
+
+struct Garden {
+  GameServer& server;
+  Visit& visit;
+  YaoYuanInfo& land = *visit.player.Of<TocUpdateJiaYuanInfo>().yaoyuan;
+
+  YaoTianSingleInfo& At(int32_t index) {
+    if (index < 0 || index >= std::ssize(land.infos)) throw Refusal{};
+    return land.infos[size_t(index)];
+  }
+  YaoTianSingleInfo& Planted(int32_t index) {
+    YaoTianSingleInfo& plot = At(index);
+    if (!plot.startTime) throw Refusal{};
+    return plot;
+  }
+
+  void Plant(YaoTianSingleInfo& plot, int64_t seedIndex) {
+    if (plot.startTime || !HerbOf(server.tables, visit.KindOf(seedIndex))) throw Refusal{};
+    plot = {.zhongziID = visit.TakeFrom(seedIndex).id, .startTime = int32_t(server.now())};
+  }
+
+  const Inventory& HerbIn(const YaoTianSingleInfo& plot) const {
+    return *HerbOf(server.tables, server.tables.inventory[plot.zhongziID]);
+  }
+  int32_t Ripe(const YaoTianSingleInfo& plot) const {
+    const int32_t time = std::max(server.tables.yaocaidata[HerbIn(plot).values.at(0)].time, 1);
+    const int64_t ripe = (server.now() - plot.startTime + plot.addTime) / time;
+    return int32_t(std::min<int64_t>(ripe, most));
+  }
+
+  // What has grown there since the last harvest. With the last herb of a seed there may come one
+  // more, and the plot is free again.
+  void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
+    const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
+    if (ripe < 1) return;
+    const bool isLast = grown == most;
+    const int32_t luck = 400 * LevelOf(server.tables, visit.player, Gardening);
+    const int32_t extra = isLast && server.dice.CheckRate(luck);
+    items.push_back({.id = HerbIn(plot).id, .count = ripe + extra});
+    plot.shouQuNum = grown;
+    if (isLast) plot = {};
+    Practise(visit, Gardening, ripe);
+  }
+
+  // Each herb bears it only so often, and so does the garden in a day.
+  void Hasten(YaoTianSingleInfo& plot) {
+    constexpr int32_t mostADay = 1;
+    const int32_t today = visit.Pair(speedUpsToday);
+    const YaoCaiData& growth = server.tables.yaocaidata[HerbIn(plot).values.at(0)];
+    if (today >= GameParamNumber(mostADay) || plot.addTime / secondsPerSpeedUp >= growth.yearadd ||
+        Ripe(plot) >= most)
+      throw Refusal{};
+    visit.Take(dragonBlood, today >= 6 ? 800 : today >= 4 ? 400 : today >= 2 ? 200 : 100);
+    plot.addTime += secondsPerSpeedUp;
+    visit.SetPair(speedUpsToday, today + 1);
+  }
+};
+
+// Places, how many of them are open, and how many of these are ripe.
+YaoYuanInfo NewGarden(Progress progress, int32_t now) {
+  constexpr int32_t firstSeed = 19201;
+  YaoYuanInfo garden{.nuMax = progress == Progress::Beginner ? 2
+                              : progress == Progress::Middle ? 4
+                                                             : 24};
+  garden.infos.resize(size_t(progress == Progress::Beginner ? 1
+                             : progress == Progress::Middle ? 2
+                                                            : 20));
+  if (progress > Progress::Middle)
+    for (int32_t i = 0; i < 10; ++i)
+      garden.infos[size_t(i)] = {.zhongziID = firstSeed + i, .startTime = now - 6 * 3600};
+  return garden;
+}
+
+}  // namespace
+
+void AnswerGarden(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    player.Of<TocUpdateJiaYuanInfo>().yaoyuan = NewGarden(progress, int32_t(server.now()));
+    player.SetPair(speedUpsToday, 0);
+    if (progress == Progress::Beginner) return;
+    for (PackageItemInfo& stack : player.bags->Items)
+      if (stack.configID == dragonBlood) stack.count = std::max(stack.count, 5000);
+  });
+  server.AtNewDay([](Player& player) { player.SetPair(speedUpsToday, 0); });
+
+  server.On([&server](Visit& visit, const TosYaoYuanOP& ask, TocYaoYuanOP& reply) {
+    Garden garden{server, visit};
+    YaoYuanInfo& land = garden.land;
+    switch (ask.type) {
+      case Sow:
+        garden.Plant(garden.At(ask.index), ask.itemIndex);
+        break;
+      case Harvest:
+        garden.Reap(garden.Planted(ask.index), reply.items);
+        if (reply.items.empty()) throw Refusal{};
+        break;
+      case HarvestAll:
+        for (YaoTianSingleInfo& plot : land.infos)
+          if (plot.startTime) garden.Reap(plot, reply.items);
+        break;
+      case SpeedUp:
+        garden.Hasten(garden.Planted(ask.index));
+        break;
+      case Open:
+        if (std::ssize(land.infos) >= land.nuMax) throw Refusal{};
+        visit.Take(soil);
+        land.infos.emplace_back();
+        break;
+      case Extend:
+        if (land.nuMax > largest) throw Refusal{};
+        visit.Take(soil, land.nuMax);
+        ++land.nuMax;
+        break;
+      case Uproot:
+        garden.Planted(ask.index) = {};
+        break;
+      default:
+        throw Refusal{};
+    }
+    constexpr int32_t herbBoy = 1007;
+    for (const ItemInfo& herb : reply.items) CountToward(visit, herbBoy, herb.count);
+    visit.Give(reply.items);
+    TellHome(visit, HomePart::Garden);
+  });
+}

@@ -1,0 +1,158 @@
+#include "sandbox/home/home.h"
+
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/home.h"
+#include "config/skill.h"
+#include "player/practice.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/cultivation/growth.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+void TellHome(Visit& visit, HomePart part) {
+  TocUpdateJiaYuanInfo& home = visit.player.Of<TocUpdateJiaYuanInfo>();
+  home.type = int32_t(part);
+  visit.Push(home);
+}
+
+namespace {
+
+// What one time on the jade bed pays for the methods that he has learned.
+int64_t GainOfBed(const CsvManager& tables, const Player& player) {
+  int32_t best = 0, sum = 0;
+  for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
+    const DongfuData* method = tables.dongfuData.Find(known.id);
+    if (!known.bActive || !method || method->type != DongfuType::XiuLian) continue;
+    best = std::max(best, method->xiuwei);
+    sum += method->xiuwei;
+  }
+  return BedGain(best, sum - best, player.props->JingjieLevel, RootOf(tables, player));
+}
+
+void AnswerBed(GameServer& server) {
+  enum { Start = 101, Collect = 102 };
+  constexpr int32_t seconds = 300;
+  server.On(&TosJiaYuanOP::type, Start,
+            [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+              HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
+              if (bed.startTime || bed.leftTimes < 1 || GainOfBed(server.tables, visit.player) < 1)
+                throw Refusal{RET_FAIL};
+              --bed.leftTimes;
+              bed.startTime = int32_t(server.now());
+              TellHome(visit, HomePart::Bed);
+            });
+  server.On(&TosJiaYuanOP::type, Collect,
+            [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+              HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
+              if (!bed.startTime || server.now() < bed.startTime + seconds)
+                throw Refusal{RET_DONGFU_NOTENOUGHTIME};
+              bed.startTime = 0;
+              TellHome(visit, HomePart::Bed);
+              visit.Gain(VQPROPTYPE_XIUWEI, GainOfBed(server.tables, visit.player));
+            });
+}
+
+// Immortals turn cultivation into essence, as much as their realm holds.
+void AnswerEssence(GameServer& server) {
+  constexpr int32_t condense = 103;
+  server.On(&TosJiaYuanOP::type, condense,
+            [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
+              const int32_t kind = ask.params.empty() ? 0 : ask.params[0];
+              if (kind < 1 || kind > 4) throw Refusal{RET_FAIL};
+              int32_t amount = 1;
+              for (int32_t i = 1; i < kind; ++i) amount *= 10;
+              CharMainData& hero = *visit.player.chars.at(0).mainData;
+              const JingJieData& realm =
+                  server.tables.jingJieData[visit.player.props->JingjieLevel];
+              const int32_t room = realm.reqXianYuan - hero.xianyuan;
+              // It is good for the next realm alone.
+              if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
+                throw Refusal{RET_OTHER3_MAXLEVEL};
+              const LingGenData* root = RootOf(server.tables, visit.player);
+              const int64_t each = 100'000 - (root ? root->xianYuanRate * 10 : 0);
+              amount = std::min(amount, room);
+              visit.Pay(VQPROPTYPE_XIUWEI, each * amount);
+              hero.xianyuan += amount;
+              reply.params.push_back(amount);
+              visit.Push(TocActorCharSingle{.charIndex = hero.id, .types = {1}, .mainData = hero});
+            });
+}
+
+}  // namespace
+
+int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft) {
+  for (const CharLearnedSkillData& learned : player.chars.at(0).skills)
+    if (const Skill* row = tables.skillData.Find(learned.skillID);
+        row && row->skillPosTypeId == craft)
+      return row->lv;
+  return 0;
+}
+
+void Practise(Visit& visit, Craft craft, int32_t effort) {
+  const auto& skills = visit.server.tables.skillData;
+  for (CharLearnedSkillData& learned : visit.Character(1).skills) {
+    const Skill* row = skills.Find(learned.skillID);
+    if (!row || row->skillPosTypeId != craft) continue;
+    const Skill* next = skills.Find(row->nextSkillID);
+    if (!next) return;
+    // What is left over counts for the level after it.
+    learned.exp += effort;
+    while (next && learned.exp >= row->upExp &&
+           visit.player.props->JingjieLevel >= next->jingjieLv) {
+      learned.exp -= row->upExp;
+      learned.skillID = next->id;
+      row = next;
+      next = skills.Find(row->nextSkillID);
+    }
+    learned.exp = next ? std::min(learned.exp, row->upExp) : 0;
+    return visit.Push(TocUpdateCharInfo{
+        .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = 1, .skills = {learned}});
+  }
+}
+
+void AnswerHome(GameServer& server) {
+  constexpr int32_t timesADay = 20;
+  server.AtStart([&server](Player& player, Progress progress) {
+    TocUpdateJiaYuanInfo& home = player.Of<TocUpdateJiaYuanInfo>();
+    home.hanyuchuang = HanYuChuangInfo{.leftTimes = timesADay};
+    constexpr int32_t bambooScreen = 522;
+    if (progress != Progress::Beginner && server.tables.inventory.Find(bambooScreen))
+      home.jiajuIDs = {bambooScreen};
+  });
+  server.AtNewDay([](Player& player) {
+    if (auto& bed = player.Of<TocUpdateJiaYuanInfo>().hanyuchuang) bed->leftTimes = timesADay;
+  });
+  server.AtLogin([](Visit& visit) { TellHome(visit, HomePart::All); });
+  AnswerBed(server);
+  AnswerEssence(server);
+
+  constexpr int32_t unlockServant = 104;
+  server.On(&TosJiaYuanOP::type, unlockServant,
+            [](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
+              auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
+              constexpr int32_t firstLevel = 135, firstRealm = 55;
+              if (servant) throw Refusal{RET_FAIL};
+              if (visit.Character(1).mainData->lv < firstLevel &&
+                  visit.player.props->JingjieLevel < firstRealm)
+                throw Refusal{RET_LEVEL_NOT_ENOUGH};
+              visit.Pay(VQPROPTYPE_DIAMOND, 10000);
+              servant = LingPuInfo{.lv = 1};
+              TellHome(visit, HomePart::Servant);
+            });
+  constexpr int32_t setServant = 105;
+  server.On(&TosJiaYuanOP::type, setServant,
+            [](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
+              auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
+              if (!servant || ask.params.size() < 4) throw Refusal{RET_FAIL};
+              servant->auToRongLian = ask.params[0];
+              servant->auToHanYuChuang = ask.params[1];
+              servant->quicFightAutoBuyTimesc = ask.params[2];
+              servant->singleFubenAutoBuyTimes = ask.params[3];
+              TellHome(visit, HomePart::Servant);
+            });
+}

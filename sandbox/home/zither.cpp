@@ -1,0 +1,113 @@
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/home.h"
+#include "player/practice.h"
+#include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/home/home.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Act { Begin = 1, Claim, End };
+constexpr int32_t mostPlays = 120;
+
+struct Grade {
+  int32_t price, seconds;
+};
+constexpr Grade grades[] = {{200, 3000}, {500, 2400}, {1000, 1800}};
+
+const DongfuData* ScoreAt(const CsvManager& tables, int32_t id) {
+  const DongfuData* score = tables.dongfuData.Find(id);
+  return score && score->type == DongfuType::Fuqin ? score : nullptr;
+}
+
+// The best that he has learned.
+int32_t ScoreOf(const CsvManager& tables, const Player& player) {
+  const DongfuData* best = nullptr;
+  for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos)
+    if (const DongfuData* score = ScoreAt(tables, known.id); score && known.bActive)
+      if (!best || score->yueli > best->yueli) best = score;
+  if (!best) throw Refusal{RET_FAIL};
+  return best->id;
+}
+
+void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) {
+  if (zither.qinType || grade < 1 || grade > std::ssize(grades)) throw Refusal{RET_FAIL};
+  const int32_t score = ScoreOf(server.tables, visit.player);
+  visit.Pay(VQPROPTYPE_DIAMOND, grades[grade - 1].price);
+  zither.qinType = grade;
+  zither.RewardTimes = 0;
+  zither.qinStartTime = int32_t(server.now());
+  zither.id = score;
+}
+
+// Enough plays of one score bring the book of the next, once.
+void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
+  const DongfuData& score = tables.dongfuData[zither.id];
+  const DongfuData* next = ScoreAt(tables, zither.id + 1);
+  if (!next || zither.curExp < score.upExp ||
+      std::ranges::count(zither.yueLiIds, next->inventoryid))
+    return;
+  zither.curExp -= score.upExp;
+  zither.yueLiIds.push_back(next->inventoryid);
+  reply.items = {{.id = next->inventoryid, .count = 1}};
+  visit.Give(reply.items);
+}
+
+int32_t DuePlays(const GameServer& server, const ShiQinInfo& zither) {
+  if (!zither.qinType) throw Refusal{RET_FAIL};
+  const int64_t played = (server.now() - zither.qinStartTime) / grades[zither.qinType - 1].seconds;
+  return int32_t(std::min<int64_t>(played, mostPlays)) - zither.RewardTimes;
+}
+
+void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
+  const int32_t plays = DuePlays(server, zither);
+  if (plays < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  zither.RewardTimes += plays;
+  zither.curExp += plays;
+  reply.yueli = plays * int32_t(PracticeGain(server.tables.dongfuData[zither.id].yueli,
+                                             visit.player.props->JingjieLevel));
+  visit.Gain(VQPROPTYPE_EXP, reply.yueli);
+  GiveBook(server.tables, visit, zither, reply);
+}
+
+}  // namespace
+
+void AnswerZither(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};
+    if (progress != Progress::Middle) return;
+    // Unread books of better scores would keep him from playing.
+    std::erase_if(player.bags->Items, [&](const PackageItemInfo& stack) {
+      return std::ranges::any_of(
+          player.Of<TocUpdateDongFuActiveInfo>().infos, [&](const DongFuData& known) {
+            const DongfuData* score = ScoreAt(server.tables, known.id);
+            return score && !known.bActive && score->inventoryid == stack.configID;
+          });
+    });
+  });
+
+  constexpr int32_t play = 106;
+  server.On(&TosJiaYuanOP::type, play,
+            [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
+              ShiQinInfo& zither = *visit.player.Of<TocUpdateJiaYuanInfo>().shiqin;
+              const int32_t act = ask.params.empty() ? 0 : ask.params[0];
+              if (act == Begin && ask.params.size() > 1)
+                Start(server, visit, zither, ask.params[1]);
+              else if (act == Claim)
+                Pay(server, visit, zither, reply);
+              else if (act == End) {
+                // Another play may have ended while he thought about it.
+                if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
+                zither.qinType = 0;
+              } else
+                throw Refusal{RET_FAIL};
+              TellHome(visit, HomePart::Zither);
+            });
+}

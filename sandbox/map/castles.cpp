@@ -1,0 +1,333 @@
+#include "sandbox/map/castles.h"
+
+#include <algorithm>
+
+#include "config/boss.h"
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/taskrows.h"
+#include "config/worldmap.h"
+#include "protocol/castle.h"
+#include "protocol/ids.h"
+#include "protocol/operations.h"
+#include "protocol/ruins.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/benches/pieces.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/quests/tasks.h"
+#include "sandbox/realm/tribulation.h"
+#include "sandbox/teams/teams.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+// Paired values.
+enum {
+  BossTimes = 13,
+  ExpTrades = 22,
+  CoinTrades = 23,
+  BadLuck = 26,
+  RingStep = 27,
+  RingLength = 28,
+  Realm = 48,
+  World = 50
+};
+enum Flag { Hidden, Locked, Open };
+constexpr int32_t mortalWorld = 1, immortalWorld = 2, firstImmortalRealm = 73;
+
+// What the party has done there. Of places where it never was nothing is kept.
+const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
+  for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
+    if (known.id == castle) return &*known.info->guajiInfo;
+  return nullptr;
+}
+CastleGuaJiInfo& KeepProgressAt(const Player& player, int32_t castle) {
+  std::vector<CastleInfo>& places = player.Of<TocUpdateCastleInfo>().infos;
+  for (CastleInfo& known : places)
+    if (known.id == castle) return *known.info->guajiInfo;
+  places.push_back(
+      {.id = castle, .info = CastleDetailsInfo{.id = castle, .guajiInfo = CastleGuaJiInfo{}}});
+  return *places.back().info->guajiInfo;
+}
+
+void Explore(Visit& visit, const CastleData& place, int32_t fights) {
+  KeepProgressAt(visit.player, place.id).count += fights;
+  visit.Push(TocGetCastleDetailInfo{
+      .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
+}
+
+// A place opens when the one before it is done: its boss is beaten, or it has none.
+Flag FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
+  const CastleData* row = tables.castleData.Find(castle);
+  if (!row) return Hidden;
+  const CastleData* last = tables.castleData.Find(row->lastCastleID);
+  if (!last) return Open;
+  if (FlagOf(tables, player, last->id) != Open) return Hidden;
+  const CastleGuaJiInfo* progress = ProgressAt(player, last->id);
+  const bool hasBoss = last->type == WorldMapType::GuaJiDian;
+  return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
+}
+
+// Who is no beginner has the way to the first ruin behind him, who has come far all of the world.
+void FinishPlaces(const CsvManager& tables, const Player& player, Progress progress) {
+  constexpr int32_t firstRuin = 15;
+  const auto finish = [&](const CastleData& place) {
+    if (place.type != WorldMapType::GuaJiDian || place.worldmapID != mortalWorld) return;
+    CastleGuaJiInfo& done = KeepProgressAt(player, place.id);
+    done.count = std::max(done.count, place.tansuoTime);
+    done.bKillBoss = true;
+  };
+  if (progress == Progress::Beginner) return;
+  if (progress == Progress::Middle) {
+    for (const CastleData* place = tables.castleData.Find(firstRuin); place;
+         place = tables.castleData.Find(place->lastCastleID))
+      finish(*place);
+    return;
+  }
+  for (const auto [id, place] : tables.castleData) finish(*place);
+}
+
+// An immortal chooses among the places of all worlds above. Errands lead to people of the mortal
+// one from anywhere.
+void PushWorlds(Visit& visit) {
+  const CsvManager& tables = visit.server.tables;
+  for (const auto [world, map] : tables.worldMapDatas) {
+    if (world != mortalWorld && world != visit.Pair(World) &&
+        !(map->xianfanFlag == 1 && IsAbove(visit.player)))
+      continue;
+    TocUpdateCastleInfo push{.worldMapID = world};
+    for (const auto [id, row] : tables.castleData)
+      if (row->worldmapID == world) {
+        const CastleDetailsInfo details = DetailsOf(tables, visit.player, id);
+        push.infos.push_back({.id = id, .openFlag = details.openFlag, .info = details});
+      }
+    visit.Push(push);
+  }
+}
+
+const MapData* PlaceOf(const CsvManager& tables, int32_t mapID) {
+  const MapData* map = tables.mapData.Find(mapID);
+  return map && map->type == MapType::WoldPoints ? map : nullptr;
+}
+
+void MoveTo(Visit& visit, int32_t mapID) {
+  const CsvManager& tables = visit.server.tables;
+  const int32_t now = int32_t(visit.server.now());
+  int32_t& here = visit.player.props->MapID;
+  if (const MapData* left = PlaceOf(tables, here)) {
+    CastleGuaJiInfo& progress = KeepProgressAt(visit.player, left->castleID);
+    if (progress.lastEnterTime) progress.time += now - std::exchange(progress.lastEnterTime, 0);
+  }
+  here = mapID;
+  if (const MapData* entered = PlaceOf(tables, here))
+    KeepProgressAt(visit.player, entered->castleID).lastEnterTime = now;
+  visit.PushProps({VQPROPTYPE_MAPID});
+}
+
+void AnswerJourneys(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  server.On([&tables](Visit& visit, const TosChangeMap& ask, TocChangeMap&) {
+    const MapData* map = tables.mapData.Find(ask.mapID);
+    const MapData* place = PlaceOf(tables, ask.mapID);
+    const bool isOnRoad = map && map->type == MapType::Tavrin;
+    if (isOnRoad ? map->mapID > visit.player.props->MaxMapID : !place) throw Refusal{RET_FAIL};
+    if (place) {
+      const CastleData& row = tables.castleData[place->castleID];
+      CheckPlace(visit, row);
+      for (auto [item, count] : Counted(row.ids, row.nums)) visit.Take(item, count);
+      if (visit.Pair(World) != row.worldmapID) visit.SetPair(World, row.worldmapID);
+    }
+    MoveTo(visit, ask.mapID);
+  });
+  server.AtVictory([&tables](Visit& visit, const CombatPoint& point) {
+    const MapData* map = PlaceOf(tables, visit.player.props->MapID);
+    if (!map) return;
+    // Fights in dungeons are won elsewhere.
+    if (point.id != map->combatPointBossID &&
+        std::ranges::count(map->combatPointIDs, point.id) == 0)
+      return;
+    Explore(visit, tables.castleData[map->castleID], 1);
+    CastleGuaJiInfo& progress = KeepProgressAt(visit.player, map->castleID);
+    if (point.id != map->combatPointBossID || progress.bKillBoss) return;
+    progress.bKillBoss = true;
+    PushWorlds(visit);
+  });
+  server.On(
+      [&tables](Visit& visit, const TosGetCastleDetailInfo& ask, TocGetCastleDetailInfo& reply) {
+        if (!tables.castleData.Find(ask.id)) throw Refusal{RET_FAIL};
+        reply.info = DetailsOf(tables, visit.player, ask.id);
+      });
+  server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
+}
+
+// Of the errands that follow one another: how many are done, and how many there are.
+void TellRing(Visit& visit) {
+  const auto& tasks = visit.server.tables.taskData;
+  int32_t step = -1, length = 0;
+  for (const auto [id, row] : tasks) length += row->type == TaskType::LuckyWeekPaoHuan;
+  for (const TaskInfo& task : visit.player.Of<Tasks>().all) {
+    const Task* row = tasks.Find(task.taskID);
+    if (!row || row->type != TaskType::LuckyWeekPaoHuan) continue;
+    for (; row; row = tasks.Find(row->lastTaskID)) ++step;
+  }
+  for (const auto& [pair, value] : {std::pair{RingStep, step}, {RingLength, length}})
+    if (visit.Pair(pair) != value) visit.SetPair(pair, value);
+}
+
+// Each trade of the day is dearer than the one before.
+void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t step)>& pay) {
+  const int32_t left = visit.Pair(pair);
+  if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  pay(left >= 11 ? 1 : left >= 9 ? 2 : left >= 7 ? 3 : 4);
+  visit.Gain(VQPROPTYPE_XIUWEI, 10'000);
+  visit.SetPair(pair, left - 1);
+}
+
+// What the people of the map do.
+void AnswerPeople(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  const auto on = [&server](int32_t operation, auto answer) {
+    server.On(&TosCastleNpcOP::opType, operation, answer);
+  };
+  on(PeopleOp::TradeExp, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    Trade(visit, ExpTrades, [&](int64_t step) {
+      CharTotalData& hero = visit.Character(1);
+      if (hero.mainData->exp < step * 10'000'000) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+      hero.mainData->exp -= step * 10'000'000;
+      visit.PushExp(hero);
+    });
+  });
+  on(PeopleOp::TradeCoins, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    Trade(visit, CoinTrades, [&](int64_t step) { visit.Pay(VQPROPTYPE_MONEY, step * 20'000'000); });
+  });
+  const auto give = [](Visit& visit, TocCastleNpcOP& reply, std::vector<ItemInfo> items) {
+    visit.Give(items);
+    reply.items = std::move(items);
+  };
+  on(PeopleOp::DrawBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+    constexpr int32_t bloodStone = 1401;
+    visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
+    give(visit, reply, {{.id = bloodStone, .count = 1}});
+  });
+  on(PeopleOp::TakeRarePiece, [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+    constexpr int32_t pieces[] = {5016155, 5046155, 5036155};
+    const size_t kind = ask.param32s.size() < 2 ? 0 : size_t(ask.param32s[1]);
+    if (kind < 1 || kind > std::size(pieces)) throw Refusal{RET_FAIL};
+    const auto& bag = visit.player.bags->Equips;
+    const auto given = std::ranges::find_if(bag, [&](const EquipInfo& piece) {
+      return piece.configID == pieces[kind - 1] && IsPlain(piece);
+    });
+    if (given == bag.end()) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+    visit.TakeFrom(given->index);
+    visit.Gain(VQPROPTYPE_GONGXIAN, kind == 1 ? 20'000 : 3'000);
+    visit.Give(kind == 1
+                   ? std::vector<ItemInfo>{{.id = 401, .count = 240}, {.id = 203, .count = 10'000}}
+                   : std::vector<ItemInfo>{{.id = 402, .count = 10}, {.id = 203, .count = 560}});
+  });
+  on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
+    visit.SetPair(BadLuck, visit.Pair(BadLuck) ? 0 : 1);
+  });
+  on(PeopleOp::DrawDragonBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
+    constexpr int32_t dragonBlood = 111;
+    visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
+    give(visit, reply, {{.id = dragonBlood, .count = 1}});
+  });
+
+  // To the other realm, and to another world of the same one.
+  on(PeopleOp::ChangeRealm, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+    const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
+    if (isUp) Ascend(visit);
+    if (isUp == (visit.Pair(Realm) == 1) ||
+        (isUp && visit.player.props->JingjieLevel < firstImmortalRealm))
+      throw Refusal{RET_FAIL};
+    visit.SetPair(Realm, isUp ? 1 : 0);
+    visit.SetPair(World, isUp ? immortalWorld : mortalWorld);
+    int32_t camp = visit.player.props->MaxMapID;
+    if (isUp)
+      for (const auto [id, row] : tables.castleData)
+        if (row->worldmapID == immortalWorld && row->type == WorldMapType::GuaJiDian) {
+          camp = row->mapID;
+          break;
+        }
+    MoveTo(visit, camp);
+    PushWorlds(visit);
+  });
+  on(PeopleOp::ChangeWorld, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+    const WorldMapData* world =
+        ask.param32s.size() > 1 ? tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
+    if (!world || (world->xianfanFlag == 1 && visit.Pair(Realm) != 1)) throw Refusal{RET_FAIL};
+    visit.SetPair(World, world->id);
+    PushWorlds(visit);
+  });
+}
+
+}  // namespace
+
+CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player, int32_t castle) {
+  CastleDetailsInfo details{.id = castle, .openFlag = FlagOf(tables, player, castle)};
+  if (const CastleGuaJiInfo* progress = ProgressAt(player, castle)) details.guajiInfo = *progress;
+  if (const CastleYiJiInfo* explored = ExplorationOf(player, castle)) details.yiJiInfo = *explored;
+  return details;
+}
+
+void CheckPlace(const Visit& visit, const CastleData& place) {
+  const int32_t realm = visit.player.props->JingjieLevel;
+  if (FlagOf(visit.server.tables, visit.player, place.id) != Open)
+    throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
+  if (realm < place.jingjieLv || (place.maxJingJieLv > 0 && realm > place.maxJingJieLv))
+    throw Refusal{beyondHisReach};
+}
+
+bool IsAbove(const Player& player) {
+  return player.Pair(Realm) == 1;
+}
+
+bool HasBadLuck(const Player& player) {
+  return player.Pair(BadLuck) == 1;
+}
+
+bool CountsChallenges(const Visit& visit) {
+  const CsvManager& tables = visit.server.tables;
+  const MapData* map = PlaceOf(tables, visit.player.props->MapID);
+  if (!map) return false;
+  const CastleGuaJiInfo* progress = ProgressAt(visit.player, map->castleID);
+  if (!progress || progress->count < tables.castleData[map->castleID].tansuoTime)
+    throw Refusal{RET_FIGHT_MASTPASSPREMONSTER};
+  if (visit.Pair(BossTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  return true;
+}
+
+void SpendChallenge(Visit& visit) {
+  visit.AddToPair(BossTimes, -1);
+}
+
+void Explore(Visit& visit, int32_t fights) {
+  const CsvManager& tables = visit.server.tables;
+  if (const MapData* map = PlaceOf(tables, visit.player.props->MapID))
+    Explore(visit, tables.castleData[map->castleID], fights);
+}
+
+void AnswerWorldMap(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    FinishPlaces(server.tables, player, progress);
+    player.SetPair(World, mortalWorld);
+    player.SetPair(Realm, 0);
+  });
+  server.AtNewDay([](Player& player) {
+    player.SetPair(ExpTrades, 12);
+    player.SetPair(CoinTrades, 12);
+    player.SetPair(BossTimes, 5);
+  });
+  server.AtLogin(PushWorlds);
+  server.AtLogin(TellRing);
+  server.AtLogin([](Visit& visit) {  // it leaves with the player
+    if (visit.Pair(BadLuck)) visit.SetPair(BadLuck, 0);
+  });
+  server.AfterAnswers(TellRing);
+  AnswerJourneys(server);
+  AnswerPeople(server);
+}

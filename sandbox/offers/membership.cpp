@@ -1,0 +1,65 @@
+#include "sandbox/offers/membership.h"
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/vip.h"
+#include "protocol/describe.h"
+#include "protocol/partner.h"
+#include "sandbox/GameServer.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// What the level brings each day, from the day on after the player has come.
+struct DailyGift : wire::Message {
+  bool hasBegun{}, isDue{};
+  static const wire::Schema schema;
+};
+MESSAGE(DailyGift, OPT(1, hasBegun), OPT(2, isDue));
+
+void GiveOfToday(Visit& visit) {
+  if (!std::exchange(visit.player.Of<DailyGift>().isDue, false)) return;
+  visit.Push(TocIsNewDay{.serverTime = int32_t(visit.server.now())});
+  const VipData* level = visit.server.tables.vipData.Find(visit.player.props->VipLevel);
+  std::vector<ItemInfo> gift;
+  if (level)
+    for (const auto& [id, count] : Counted(level->inventoryIDs, level->inventoryNums))
+      gift.push_back({.id = id, .count = count});
+  visit.Give(gift);
+}
+
+}  // namespace
+
+void AddMembership(const CsvManager& tables, const Player& player, BattleProperty& stats) {
+  const VipData* level = tables.vipData.Find(player.props->VipLevel);
+  if (!level) return;
+  for (size_t i = 0; i < std::min(level->proTypeArray.size(), level->proNumArray.size()); ++i)
+    stats.ChangeCharacterPro(level->proTypeArray[i], level->proNumArray[i]);
+}
+
+void RaiseMembership(Visit& visit) {
+  ActorProps& props = *visit.player.props;
+  const auto& levels = visit.server.tables.vipData;
+  const int32_t before = props.VipLevel;
+  while (const VipData* level = levels.Find(props.VipLevel)) {
+    if (props.VipExp < level->upexp || !levels.Find(props.VipLevel + 1)) break;
+    ++props.VipLevel;
+  }
+  if (props.VipLevel == before) return;
+  visit.PushProps({VQPROPTYPE_VIPLV});
+  visit.PushStats(visit.player.chars.at(0));
+}
+
+void AnswerMembership(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress) {
+    if (const VipData* last = server.tables.vipData.Find(player.props->VipLevel - 1))
+      player.props->VipExp = std::max<int32_t>(player.props->VipExp, last->upexp);
+  });
+  server.AtNewDay([](Player& player) {
+    DailyGift& gift = player.Of<DailyGift>();
+    gift.isDue = std::exchange(gift.hasBegun, true);
+  });
+  server.AtLogin(GiveOfToday);
+  server.AfterAnswers(RaiseMembership);
+}

@@ -1,0 +1,181 @@
+#include <algorithm>
+#include <set>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+#include "config/taskrows.h"
+#include "protocol/bag.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/dungeons/sweeps.h"
+#include "sandbox/quests/tasks.h"
+
+// What tasks wait for, and how what players do brings them on.
+
+using namespace GameServerMessage;
+
+namespace {
+
+using enum TaskManner;
+
+struct Goal {
+  int32_t which = 0;  // one boss, fight, item …: 0 for any
+  int32_t howMuch = 1;
+};
+
+Goal GoalOf(const Task& task) {
+  switch (task.manner) {
+    case KillBossIDTims:
+    case ShiwuIDTimes:
+    case ResourcesNum:
+    case FubenMapID:
+    case TiaozhanMapIDFloor:
+    case ClearDramaid:
+    case CombatIDBeat:
+    case YuanzhuIDClear:
+    case ChallengeServerDataFloorClear:
+    case ShouJiTaskItem:
+    case TalkNPC:
+    case LianQi:
+    case CombatDmgPro:
+    case DuoRenFuBenLeiJiDmg:
+    case AtkComBatMonsterTimes:
+    case AtkServerMonster:
+    case DefeatCombatTimesInMap:
+    case LeiJiDmgInYiJi:
+    case LeiJiTongGuanTiaoZhanCengShu:
+    case LeiJiJianBaoTimes:
+    case XinmoMapID:
+    case CailiaoShouji:
+    case HuobanJinhuaLv:
+    case HuobanLevel:
+    case ShiYongMouGeDaoLv:
+      return {task.value1, std::max(task.value2, 1)};
+    case LeiJiYiJiDmgTimes:
+    case ZhuoGuiWanFaAtkGui:
+      return {task.value1, std::max(task.value3, 1)};
+    default:
+      return {0, std::max(task.value1, 1)};
+  }
+}
+
+// Others count how often he did it; of these only the farthest that he came.
+bool IsRecord(TaskManner manner) {
+  return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
+}
+
+// Whoever does the first has also done the second.
+constexpr std::pair<TaskManner, TaskManner> implied[] = {
+    {Ronglian, RonglianLeijiTimes},
+    {Dazao, LeijiDazaoTimes},
+    {Fuben, LeiJiTanSuoDanRenFuben},
+    {TiaozhanSelfBossTimes, LeiJiTiaozhanSelfBossTimes},
+    {ZuDuiFuebnXTimes, LeiJiTanSuoZuDuiFuben},
+    {ZuDuiFuebnXTimes, TongGuanZuDuiFuBenTimes},
+    {MoShenHuoDongTimes, LeiJiMoShenHuoDongTimes},
+    {KillMonsterNum, KillMonsterNumContainSaoDang},
+};
+
+bool BringsOn(TaskManner done, const Task& task) {
+  // An achievement is to own so much; other tasks want it handed over.
+  if (IsPaidFor(task)) return false;
+  return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
+}
+
+}  // namespace
+
+bool IsPaidFor(const Task& task) {
+  return task.type != TaskType::Achieve &&
+         (task.manner == XiuweiValue || task.manner == YueliValue || task.manner == CoinValue ||
+          task.manner == ExpValue);
+}
+
+bool GoesOnCounting(const Task& task, const Task& next) {
+  return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
+}
+
+// Returns the tasks that went on.
+static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
+                                     bool isRecord) {
+  const auto goesOn = [&](TaskInfo& task) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    if (task.status != VQTASKSTATUS_ACTIVE || !row || !BringsOn(done, *row)) return false;
+    const Goal goal = GoalOf(*row);
+    if (goal.which && goal.which != which) return false;
+    const int64_t value = isRecord ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
+    if (value == task.value) return false;
+    task.value = int32_t(std::min<int64_t>(value, goal.howMuch));
+    if (task.value == goal.howMuch) task.status = VQTASKSTATUS_FINISH;
+    return true;
+  };
+  Tasks& tasks = visit.player.Of<Tasks>();
+  std::ranges::for_each(tasks.next, goesOn);
+  std::vector<TaskInfo> changed;
+  std::ranges::copy_if(tasks.all, std::back_inserter(changed), goesOn);
+  return changed;
+}
+
+void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
+  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                     .tasks = BringOn(*this, what, howMuch, which, IsRecord(what))};
+  if (!push.tasks.empty()) Push(push);
+  CountDeeds(*this, what, howMuch);
+}
+
+std::vector<TaskInfo> CountLevels(Visit& visit) {
+  // Most of it is of no matter to any of his tasks, and this follows every answer.
+  std::set<TaskManner> awaited;
+  const Tasks& tasks = visit.player.Of<Tasks>();
+  for (const auto* list : {&tasks.all, &tasks.next})
+    for (const TaskInfo& task : *list)
+      if (const Task* row = visit.server.tables.taskData.Find(task.taskID);
+          row && task.status == VQTASKSTATUS_ACTIVE)
+        awaited.insert(row->manner);
+  std::vector<TaskInfo> changed;
+  const auto count = [&](TaskManner what, int64_t howMuch, int32_t which = 0) {
+    if (!awaited.contains(what)) return;
+    std::ranges::move(BringOn(visit, what, howMuch, which, true), std::back_inserter(changed));
+  };
+  const ActorProps& props = *visit.player.props;
+  const CharMainData& hero = *visit.player.chars.at(0).mainData;
+  for (const auto& [what, howMuch] : {std::pair<TaskManner, int64_t>{Yueli, props.ActorLevel},
+                                      {Jingjie, props.JingjieLevel},
+                                      {Dengji, hero.lv},
+                                      {TavrinMapID, props.MaxMapID},
+                                      {PowerReach, props.Power},
+                                      {XiayiValueReach, props.XiayiValue},
+                                      {CoinValue, props.Coin},
+                                      {YueliValue, props.Exp},
+                                      {YueliValueReach, props.Exp},
+                                      {XiuweiValue, props.JingjieCurrentXiuwei},
+                                      {ExpValue, hero.exp}})
+    count(what, howMuch);
+  // The lord of a map can be fought once, and a task may ask for him later.
+  for (const auto [id, map] : visit.server.tables.mapData)
+    if (map->type == MapType::Tavrin && id < props.MaxMapID)
+      count(CombatIDBeat, 1, map->combatPointBossID);
+  for (const auto [id, tower] : visit.server.tables.challengeData)
+    count(ChallengeServerDataFloorClear, HighestFloor(visit.player, id), id);
+
+  constexpr int32_t excellent = 3;
+  int32_t enhanced = 0, inscribed = 0, friends = 0;
+  for (const CharTotalData& character : visit.player.chars) {
+    const CharMainData& main = *character.mainData;
+    for (const EquipInCharData& worn : character.equips) {
+      enhanced = std::max(enhanced, worn.strengthLevel);
+      inscribed = std::max(inscribed, worn.specialSkillLv);
+    }
+    if (main.id == hero.id) continue;
+    friends += visit.server.tables.characterLocalInfo[main.configID].quality >= excellent;
+    count(HuobanLevel, main.lv, main.configID);
+    count(HuobanJinhuaLv, main.jinhuaLv, main.configID);
+  }
+  count(OneTimesCuilianLvReach, enhanced);
+  count(OneTimesQianmingLvReach, inscribed);
+  count(ActivateCompanionQuality, friends);
+  for (const auto* bag : {&visit.player.bags->Items, &visit.player.bags->skillBooks})
+    for (const PackageItemInfo& stack : *bag) count(CailiaoShouji, stack.count, stack.configID);
+  return changed;
+}

@@ -1,0 +1,316 @@
+#include "sandbox/quests/tasks.h"
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/guide.h"
+#include "config/monster.h"
+#include "config/story.h"
+#include "config/taskrows.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/castle.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/operations.h"
+#include "protocol/ruins.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/palace/palace.h"
+#include "sandbox/social/mails.h"
+#include "sandbox/welfare/pass.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+MESSAGE(Tasks, REP(1, all), REP(2, next));
+
+namespace {
+
+void Push(Visit& visit, const TaskInfo& task) {
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {task}});
+}
+
+// Somebody on the map gives it; others are given by themselves.
+bool IsOffered(const Task& task) {
+  return task.recNpcID != 0 && task.recDiaLog != 0;
+}
+
+CmdTaskStatus FirstStatusOf(const Task& task) {
+  return IsOffered(task) ? VQTASKSTATUS_UNACTIVE : VQTASKSTATUS_ACTIVE;
+}
+
+// The player takes these on himself: from the board of his sect, for a post, or in his peach
+// garden.
+bool IsTakenOn(const Task& task) {
+  using enum TaskType;
+  return task.type == MenpaiFabu || task.type == MenpaiJob || task.type == PanTaoYuanDayTask ||
+         task.type == PanTaoYuanOverTask;
+}
+
+const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
+  const Task* before = tables.taskData.Find(task.lastTaskID);
+  return before ? FirstOfChain(tables, *before) : task;
+}
+
+// What has been claimed makes room for the next task of the chain, or for what has begun anew.
+void Reward(Visit& visit, TaskInfo& task, const Task& row) {
+  task.status = VQTASKSTATUS_REWARD;
+  Push(visit, task);
+  for (const auto& [value, amount] : {std::pair{VQPROPTYPE_MONEY, row.coin},
+                                      {VQPROPTYPE_EXP, row.yueliExp},
+                                      {VQPROPTYPE_XIUWEI, row.xiuweiExp},
+                                      {VQPROPTYPE_XIAYIVALUE, row.xiayiValue},
+                                      {VQPROPTYPE_GONGXIAN, row.gongxian},
+                                      {VQPROPTYPE_MENPAIWEIWANG, row.weiwang}})
+    if (amount) visit.Gain(value, amount);
+  if (row.exp) {
+    CharTotalData& hero = visit.Character(1);
+    hero.mainData->exp += row.exp;
+    visit.PushExp(hero);
+  }
+  if (row.zhanlingExp) AddPassSpirit(visit, row.zhanlingExp);
+  std::vector<ItemInfo> items;
+  for (auto [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
+    items.push_back({.id = id, .count = count});
+  visit.Give(items);
+  const Task* next = visit.server.tables.taskData.Find(row.nextTaskID);
+  if (!next) {
+    std::vector<TaskInfo>& begun = visit.player.Of<Tasks>().next;
+    const auto again =
+        std::ranges::find(begun, FirstOfChain(visit.server.tables, row).id, &TaskInfo::taskID);
+    if (again == begun.end()) return;
+    task = *again;
+    begun.erase(again);
+    return Push(visit, task);
+  }
+  if (next->type == TaskType::Jingjie) return;  // he has had those from the start
+  task = {.taskID = next->id,
+          .value = GoesOnCounting(row, *next) ? task.value : 0,
+          .status = FirstStatusOf(*next)};
+  Push(visit, task);
+}
+
+// The tasks of a festival are there as long as it is.
+bool IsInTime(const GameServer& server, const Task& task) {
+  return task.type != TaskType::Activity || server.IsOn(task.value4);
+}
+
+// What he has done by its end and not claimed is sent.
+void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
+  const GameServer& server = visit.server;
+  const auto& tasks = server.tables.taskData;
+  std::vector<ItemInfo> due;
+  const auto chainOf = [&](const TaskInfo& task) {
+    const Task* row = tasks.Find(task.taskID);
+    return row ? row->taskItemid : 0;
+  };
+  std::erase_if(known, [&](const TaskInfo& task) {
+    const Task* row = tasks.Find(task.taskID);
+    if (!row || IsInTime(server, *row)) return false;
+    if (task.status == VQTASKSTATUS_FINISH)
+      for (const auto& [id, count] : Counted(row->inventoryIDs, row->inventoryNums))
+        AddUp(due, {.id = id, .count = count});
+    return true;
+  });
+  if (!due.empty())
+    SendMail(visit, "节日之礼", "佳节已过，道友尚有奖励未领，现随信奉上。", std::move(due));
+  for (const auto [id, task] : tasks)
+    if (task->type == TaskType::Activity && task->lastTaskID == 0 && IsInTime(server, *task) &&
+        !std::ranges::count(known, task->taskItemid, chainOf))
+      known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+}
+
+bool BeginsAnewEachDay(const Task& task) {
+  switch (task.type) {
+    case TaskType::Dayly:
+    case TaskType::MenpaiFabu:
+    case TaskType::Activity:
+    case TaskType::LuckyDayly:
+    case TaskType::PanTaoYuanDayTask:
+    case TaskType::PiXiuDayTask:
+      return true;
+    default:
+      return false;
+  }
+}
+
+// What is to be done in a week, and the errands from the first one on.
+bool BeginsAnewEachWeek(const Task& task) {
+  using enum TaskType;
+  return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
+}
+
+// What is done but not claimed yet can still be claimed. Returns those that begin anew.
+std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
+                                bool (*isMeant)(const TaskInfo&, const Task&)) {
+  std::vector<TaskInfo> begun;
+  Tasks& tasks = player.Of<Tasks>();
+  for (TaskInfo& task : tasks.all) {
+    const Task* row = tables.taskData.Find(task.taskID);
+    if (!row || !isMeant(task, *row)) continue;
+    const Task& first = FirstOfChain(tables, *row);
+    const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
+    std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
+    const bool isGift = task.value == 0;  // to a new player
+    if (task.status != VQTASKSTATUS_FINISH)
+      begun.push_back(task = fresh);
+    else if (!isGift && !row->nextTaskID && row->type != TaskType::PanTaoYuanDayTask)
+      tasks.next.push_back(fresh);  // the garden gives its next one itself
+  }
+  return begun;
+}
+
+// Quests are taken from people of the map and handed in there.
+void AnswerQuests(GameServer& server) {
+  const CsvManager& tables = server.tables;
+  const auto taskOf = [](Visit& visit, const TosCastleNpcOP& ask,
+                         CmdTaskStatus status) -> TaskInfo& {
+    const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
+    TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
+    if (task.status != status) throw Refusal{RET_TASK_UNFINISH};
+    return task;
+  };
+  server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask,
+            [=, &tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+              constexpr int32_t forContributions =
+                  2;  // crafts are taught to whoever serves his sect
+              TaskInfo& task = taskOf(visit, ask, VQTASKSTATUS_UNACTIVE);
+              const Task& row = tables.taskData[task.taskID];
+              if (row.recDition == forContributions &&
+                  visit.player.props->MenpaiGongxian < row.recParams.at(0))
+                throw Refusal{RET_OTHER3_NOTENOUGHMENPAIGONGXIAN};
+              const bool isTalk = row.manner == TaskManner::TalkNPC;
+              task.status = isTalk ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
+              Push(visit, task);
+            });
+  server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask,
+            [=, &tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+              TaskInfo& task = taskOf(visit, ask, VQTASKSTATUS_FINISH);
+              const Task& row = tables.taskData[task.taskID];
+              if (row.manner == TaskManner::CailiaoShouji) visit.Take(row.value1, row.value2);
+              Reward(visit, task, row);
+              constexpr int32_t goodName = 10;
+              visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
+            });
+}
+
+}  // namespace
+
+bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs) {
+  const std::vector<TaskInfo>& tasks = player.Of<Tasks>().all;
+  return std::ranges::all_of(taskIDs, [&](int32_t id) {
+    const auto task = std::ranges::find(tasks, id, &TaskInfo::taskID);
+    return task == tasks.end() || task->status >= VQTASKSTATUS_FINISH;
+  });
+}
+
+void Claim(Visit& visit, const std::vector<int32_t>& taskIDs) {
+  for (TaskInfo& task : visit.player.Of<Tasks>().all)
+    if (task.status == VQTASKSTATUS_FINISH && std::ranges::count(taskIDs, task.taskID))
+      Reward(visit, task, visit.server.tables.taskData[task.taskID]);
+}
+
+void AnswerTasks(GameServer& server) {
+  AnswerQuests(server);
+  server.AtStart([&server](Player& player, Progress progress) {
+    std::vector<TaskInfo>& tasks = player.Of<Tasks>().all;
+    for (const auto [id, task] : server.tables.taskData)
+      if ((task->lastTaskID == 0 && !IsTakenOn(*task) && task->type != TaskType::Activity) ||
+          task->type == TaskType::Jingjie)
+        tasks.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+    if (progress == Progress::Beginner) return;
+    for (const auto& [id, done] : server.tables.yindaobTrue)
+      player.Of<TocUpdateYinDaoData>().infos.push_back({.id = id, .bFlag = true});
+  });
+  server.AtNewDay([&server](Player& player) {
+    BeginAnew(server.tables, player,
+              [](const TaskInfo&, const Task& row) { return BeginsAnewEachDay(row); });
+  });
+  server.AtNewWeek([&server](Player& player) {
+    BeginAnew(server.tables, player,
+              [](const TaskInfo&, const Task& row) { return BeginsAnewEachWeek(row); });
+  });
+  // What he has been rewarded for today can be done once more.
+  constexpr int32_t onceMore = 526;
+  server.On(&TosUsePackageItem::configID, onceMore,
+            [&server](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+              const TocUpdateTask push{
+                  .Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                  .tasks = BeginAnew(server.tables, visit.player,
+                                     [](const TaskInfo& task, const Task& row) {
+                                       return BeginsAnewEachDay(row) && !IsTakenOn(row) &&
+                                              task.status == VQTASKSTATUS_REWARD;
+                                     })};
+              if (push.tasks.empty()) throw Refusal{RET_TASK_UNFINISH};
+              visit.Take(onceMore);
+              visit.Push(push);
+            });
+  server.AtVictory([](Visit& visit, const CombatPoint& point) {
+    visit.Count(TaskManner::CombatIDBeat, 1, point.id);
+    visit.Count(TaskManner::KillMonsterNum,
+                std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
+  });
+  server.AfterAnswers([](Visit& visit) {
+    TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = CountLevels(visit)};
+    if (!push.tasks.empty()) visit.Push(push);
+  });
+  server.AtLogin([](Visit& visit) {
+    // Whoever began before the world had a task of his realm can't go on without it.
+    std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
+    for (const auto [id, task] : visit.server.tables.taskData)
+      if (task->type == TaskType::Jingjie && !std::ranges::count(known, id, &TaskInfo::taskID))
+        known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
+    KeepToFestivals(visit, known);
+    CountLevels(visit);
+    visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                             .tasks = visit.player.Of<Tasks>().all});
+    visit.Push(visit.player.Of<TocUpdateYinDaoData>());
+  });
+
+  server.On([&server](Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
+    Player& player = visit.player;
+    TaskInfo& task =
+        Find(player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskid, RET_TASK_CANNOTFIND);
+    const Task* row = server.tables.taskData.Find(ask.taskid);
+    if (!row || task.status != VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
+    Reward(visit, task, *row);
+    reply.items = PeachesFor(*row, player);
+    visit.Give(reply.items);
+  });
+  server.On([&server](Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
+    TaskInfo& task =
+        Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_TASK_CANNOTFIND);
+    const Task& row = server.tables.taskData[ask.taskID];
+    if (task.status != VQTASKSTATUS_ACTIVE || !IsPaidFor(row) ||
+        !HasDone(visit.player, {row.lastTaskID}))
+      throw Refusal{RET_TASK_UNFINISH};
+    if (row.manner == TaskManner::ExpValue) {
+      CharTotalData& hero = visit.Character(1);
+      if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
+      hero.mainData->exp -= row.value1;
+      visit.PushExp(hero);
+    } else {
+      visit.Pay(row.manner == TaskManner::CoinValue    ? VQPROPTYPE_MONEY
+                : row.manner == TaskManner::YueliValue ? VQPROPTYPE_EXP
+                                                       : VQPROPTYPE_XIUWEI,
+                row.value1);
+    }
+    task.status = VQTASKSTATUS_FINISH;
+    Push(visit, task);
+  });
+
+  // The player goes on to the chapter that follows. Behind the last one nothing is left to read.
+  server.On([&server](Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
+    int32_t& chapter = visit.player.props->DramaId;
+    const DramaData* read = server.tables.dramaData.Find(ask.dramaID);
+    if (!read || read->dramaID < chapter) throw Refusal{RET_FAIL};
+    chapter = read->nextDramaid ? read->nextDramaid : read->dramaID + 1;
+    visit.PushProps({VQPROPTYPE_DRAMAID});
+  });
+  server.On([&server](Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
+    if (!server.tables.yinDaoData.Find(ask.id)) throw Refusal{RET_FAIL};
+    auto& done = visit.player.Of<TocUpdateYinDaoData>().infos;
+    if (!std::ranges::count(done, ask.id, &GameServerMessage::YinDaoData::id))
+      done.push_back({.id = ask.id, .bFlag = true});
+  });
+}

@@ -1,0 +1,75 @@
+#include <algorithm>
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "protocol/arts.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs { RootLevel = 6, RootExp = 7, KnowsRoot = 8 };
+
+void PayExp(Visit& visit, int64_t price) {
+  CharTotalData& hero = visit.player.chars.at(0);
+  hero.mainData->exp -= price;
+  visit.PushExp(hero);
+}
+
+void AnswerSpiritRoot(GameServer& server) {
+  enum { Raise = 1, BreakThrough };
+  constexpr int32_t skyPill = 415;
+  const CsvManager& tables = server.tables;
+  const auto rootOf = [&tables](Visit& visit) -> const LingGenData& {
+    const LingGenData& root = tables.lingGenData[visit.Pair(RootLevel)];
+    if (!visit.Pair(KnowsRoot) || !tables.lingGenData.Find(root.lv + 1)) throw Refusal{};
+    if (visit.player.props->JingjieLevel < root.reqJingjieLv)
+      throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+    if (visit.player.chars.at(0).mainData->lv < root.reqLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+    return root;
+  };
+  server.On(&TosLingGenOp::opType, Raise, [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+    const LingGenData& root = rootOf(visit);
+    const int32_t exp = visit.Pair(RootExp);
+    if (exp >= root.exp) throw Refusal{};
+    if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
+      throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+    if (visit.player.chars.at(0).mainData->exp < root.timesExp)
+      throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+    std::vector<ItemInfo> pills;
+    for (const auto& [id, count] : Counted(root.idArray, root.numArray))
+      pills.push_back({.id = id, .count = count});
+    TakeAll(visit, pills);
+    PayExp(visit, root.timesExp);
+    visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
+    visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
+  });
+  server.On(&TosLingGenOp::opType, BreakThrough,
+            [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+              const LingGenData& root = rootOf(visit);
+              if (visit.Pair(RootExp) < root.exp) throw Refusal{};
+              visit.Take(skyPill, root.butiandan);
+              visit.SetPair(RootExp, 0);
+              visit.SetPair(RootLevel, root.lv + 1);
+              visit.PushStats(visit.player.chars.at(0));
+            });
+}
+
+}  // namespace
+
+void AnswerRealm(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    player.SetPair(RootLevel, progress == Progress::Beginner ? 1
+                              : progress == Progress::Middle ? 2
+                                                             : 5);
+    player.SetPair(RootExp, 0);
+    player.SetPair(KnowsRoot, progress != Progress::Beginner);
+    if (progress == Progress::Middle) player.props->JingjieCurrentXiuwei = 50'000;
+  });
+  AnswerSpiritRoot(server);
+}

@@ -1,0 +1,287 @@
+#include "sandbox/realm/tribulation.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/elixir.h"
+#include "config/item.h"
+#include "config/realms.h"
+#include "config/taskrows.h"
+#include "core/ToolManager.h"
+#include "player/InventoryItem.h"
+#include "player/gameparam.h"
+#include "player/itemtexts.h"
+#include "player/spirit.h"
+#include "protocol/contest.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/benches/pieces.h"
+#include "sandbox/cultivation/growth.h"
+#include "sandbox/partners/partners.h"
+#include "sandbox/social/chats.h"
+#include "sandbox/social/mails.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t lastOfMortals = 102, waitAfterFailure = 18 * 3600;
+
+// What he can withstand by himself: his insight, his realm, his root, his partners and what he has
+// swallowed.
+float OwnSpirit(const CsvManager& tables, const Player& player) {
+  using enum BattleInfoType;
+  float sum = 0;
+  const auto add = [&sum](BattleInfoType type, float value) {
+    sum += ToolManager::ComputDuJieLingQi(type, value);
+  };
+  if (const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel))
+    for (const auto& [type, value] : {std::pair{Str, insight->_str},
+                                      {Agi, insight->_agi},
+                                      {Int, insight->_int},
+                                      {Con, insight->_con}})
+      add(type, float(value));
+  const LingGenData* root = RootOf(tables, player);
+  const float factor = 1 + float(root ? root->jingjieRate : 0) / 10000;
+  BattleProperty gifts;
+  AddGifts(tables, player, gifts);
+  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq}) {
+    add(type, factor * float(50 * player.props->JingjieLevel - 50));
+    add(type, gifts.GetCharacterProValue(type));
+  }
+  for (const PackageItemInfo& swallowed : player.pills) {
+    const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
+    if (pill.type != 1) continue;
+    for (size_t i = 0; i < pill.proTypes.size(); ++i)
+      add(ToolManager::ProType(pill.proTypes[i]),
+          float(pill.proNums.at(i)) * float(swallowed.count));
+  }
+  return sum;
+}
+
+// As the player reads it before he dares.
+float Resistance(const CsvManager& tables, const Player& player) {
+  using enum BattleInfoType;
+  const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));
+  float sum = 0;
+  for (int32_t type = int32_t(XuanyunKangxing); type <= int32_t(JinfaValue); ++type)
+    sum += stats.GetCharacterProValue(BattleInfoType(type));
+  return sum;
+}
+
+// What protects him, and what is left of it. Each piece counts what its sheet says.
+struct Defence {
+  float weapon = 0, equips = 0, treasure = 0, own = 0;
+  std::vector<int32_t> ids{0};  // the weapon comes first
+
+  Defence(const CsvManager& tables, const Player& player) {
+    const CharTotalData& hero = player.chars.at(0);
+    const int32_t leastLevel = LeastLevel(tables, hero);
+    own = OwnSpirit(tables, player);
+    for (const EquipInCharData& worn : hero.equips) {
+      if (!tables.inventory.Find(worn.configID)) continue;
+      const Shared<InventoryItem> piece = InventoryItem::From(worn);
+      if (piece->magicWeaponItem) {
+        treasure += piece->magicWeaponItem->GetDuJieLingLiMax();
+      } else if (piece->magicWeaponPartItem) {
+        treasure += float(SpiritOfPart(*piece, player.props->JingjieLevel));
+      } else if (piece->invetory->EquipType == EquipType::Weapon) {
+        weapon += float(SpiritOfGear(*piece, leastLevel));
+        ids[0] = worn.configID;
+      } else {
+        equips += float(SpiritOfGear(*piece, leastLevel));
+        ids.push_back(worn.configID);
+      }
+    }
+  }
+};
+
+float TakeFrom(float& spirit, float damage) {
+  const float taken = std::min(spirit, damage);
+  spirit -= taken;
+  return taken;
+}
+
+int32_t FailuresOf(const Player& player, int32_t tribulation) {
+  const auto& times = player.Of<TocUpdatePlayerDuJieInfo>().info->DuJieTimesMap;
+  const auto failures = std::ranges::find(times, tribulation, &ItemInfo::id);
+  return failures == times.end() ? 0 : failures->count;
+}
+
+// Bolt after bolt, each stronger than the one before. The weapon takes a third of it, the shield of
+// the other pieces what it can, and he himself the rest. Before the ninth the heart demon comes,
+// and his treasure strikes the cloud, which has less for the bolts that follow. Whoever has failed
+// before knows how to stand.
+DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
+  Defence left(tables, player);
+  DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
+  fight.memInfo = DuJieMemInfo{.playerLingLiMax = int32_t(left.own),
+                               .magicWeaponLingliMax = left.treasure,
+                               .equipLingLiMax = left.equips,
+                               .equipIDs = left.ids,
+                               .weaponLingLiMax = left.weapon};
+  const float resistance = Resistance(tables, player);
+  const float hurts = 1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100;
+  int32_t shares = row.num * (row.num + 1) / 2;  // of the bolts to come
+  float cloud = float(row.lingqi);
+  int32_t controlled = 0;  // so many bolts more he can't use what he wears
+  for (int32_t bolt = 1; bolt <= row.num && left.own > 0; ++bolt) {
+    DuJieRoundInfo round{.actionID = bolt, .xinmoAction = controlled};
+    float damage = cloud * float(bolt) / float(shares);
+    cloud -= damage;
+    shares -= bolt;
+    damage *= hurts;
+    // The evil in it eats at all that he wears. What his gear loses by it is missing from the
+    // stroke.
+    const float evil = float(row.shaqiValue) / 10000;
+    left.treasure *= 1 - evil;
+    for (float* spirit : {&left.weapon, &left.equips})
+      damage -= TakeFrom(*spirit, std::min(damage, *spirit * evil));
+    if (!controlled) {
+      round.weaponDmg = int32_t(TakeFrom(left.weapon, damage / 3));
+      damage -= float(round.weaponDmg);
+      const bool hadShield = left.equips > 0;
+      round.sumOtherDikangDmg = int32_t(TakeFrom(left.equips, damage * 0.9f));
+      round.avgDmg = round.sumOtherDikangDmg / int32_t(std::max<size_t>(left.ids.size() - 1, 1));
+      damage -= float(round.sumOtherDikangDmg);
+      if (hadShield && bolt % 4 == 0 && left.ids.size() > 1)
+        round.posuiEquips.push_back(left.ids[size_t(bolt / 4) % (left.ids.size() - 1) + 1]);
+    }
+    round.playerLeiJiDmg = int32_t(damage);
+    if (bolt % 3 == 0) round.playerYeLiDmg = row.yeliValue;
+    left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
+
+    enum { TakesHim = 1, LeavesHim };
+    if (controlled && --controlled == 0) round.bXinmoStartFlag = LeavesHim;
+    if ((bolt + 1) % 9 == 0) {
+      if (resistance < float(row.xinmoValue) / 2) {
+        round.bXinmoStartFlag = TakesHim;
+        controlled = 3;
+      }
+      if (left.treasure > 0) {
+        round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
+        cloud -= float(round.fabaoDmg);
+      }
+    }
+    round.jieYunLingLi = std::max(cloud, bolt < row.num ? 1.0f : 0.0f);
+    round.playerLingLi = std::max(left.own, 0.0f);
+    round.magicWeaponLingli = left.treasure;
+    round.equipLingLi = left.equips;
+    round.weaponLingLi = left.weapon;
+    fight.fightInfos.push_back(std::move(round));
+  }
+  fight.isSuccess = left.own > 0;
+  return fight;
+}
+
+void Tell(Visit& visit) {
+  visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
+}
+
+void Pass(Visit& visit, DuJiePlayerInfo& state) {
+  state.CurDuJieProcessFlag = 1;
+  state.FailTime = 0;
+  visit.Count(TaskManner::DuGuoTianJie);
+  if (state.CurDuJieID == lastOfMortals) {
+    state.DaChengFlag = 1;
+    Proclaim(visit.server, News::Tribulation, {visit.player.props->ActorName});
+    return;
+  }
+  state.CurDuJieID = 0;
+  ++visit.player.props->JingjieLevel;
+  visit.Later(
+      [](Visit& later) {
+        later.PushProps({VQPROPTYPE_JINGJIELV});
+        later.PushStats(later.player.chars.at(0));
+      },
+      thunderLasts);
+}
+
+void Fail(DuJiePlayerInfo& state, int32_t now) {
+  state.FailTime = now;
+  auto times = std::ranges::find(state.DuJieTimesMap, state.CurDuJieID, &ItemInfo::id);
+  if (times == state.DuJieTimesMap.end())
+    times = state.DuJieTimesMap.insert(times, {.id = state.CurDuJieID});
+  ++times->count;
+}
+
+void AnswerThunder(GameServer& server) {
+  constexpr int32_t start = 101;
+  server.On(&TosDuJieDeal::type, start,
+            [&server](Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply) {
+              Player& player = visit.player;
+              DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
+              const int32_t now = int32_t(server.now());
+              if (state.CurDuJieID != ask.id || state.CurDuJieProcessFlag != 0 ||
+                  now < state.FailTime + waitAfterFailure)
+                throw Refusal{};
+              const LeiJieData& row = server.tables.leiJieData[ask.id];
+              constexpr int32_t attemptsWithCost = 5;
+              if (FailuresOf(player, ask.id) < attemptsWithCost)
+                visit.Pay(VQPROPTYPE_XIUWEI, row.costXiuWei);
+              DuJieFightInfo fight = Fight(server.tables, player, row);
+              if (fight.isSuccess)
+                Pass(visit, state);
+              else
+                Fail(state, fight.failTime = now);
+              Tell(visit);
+              auto& records = player.Of<TocViewDuJieInfo>().recentInfos;
+              records = {fight};
+              reply.info = std::move(fight);
+            });
+  server.On([](Visit& visit, const TosViewDuJieInfo&, TocViewDuJieInfo& reply) {
+    reply.dbID = visit.player.role->ActorID;
+    reply.recentInfos = visit.player.Of<TocViewDuJieInfo>().recentInfos;
+  });
+}
+
+}  // namespace
+
+bool AwaitThunder(Visit& visit, int32_t tribulation) {
+  if (!tribulation) return false;
+  DuJiePlayerInfo& state = *visit.player.Of<TocUpdatePlayerDuJieInfo>().info;
+  state.CurDuJieID = tribulation;
+  state.CurDuJieProcessFlag = state.FailTime = 0;
+  Tell(visit);
+  return true;
+}
+
+bool IsUnderThunder(const Player& player, int32_t tribulation) {
+  return tribulation && player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID == tribulation;
+}
+
+void Ascend(Visit& visit) {
+  Player& player = visit.player;
+  DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
+  if (player.props->JingjieLevel != lastMortalRealm || !state.DaChengFlag) return;
+  state.CurDuJieID = state.DaChengFlag = 0;
+  Tell(visit);
+  ++player.props->JingjieLevel;
+  visit.PushProps({VQPROPTYPE_JINGJIELV});
+  visit.PushStats(player.chars.at(0));
+  SendMail(visit, "太白金星的贺帖",
+           "恭贺上仙飞升！初到仙界，三件事莫忘：\n"
+           "一、仙元。境界靠它突破，去洞府仙元池，按住五行盘便能凝聚。\n"
+           "二、道场。点“编辑”可建宫殿，灵气随境界增长。\n"
+           "三、探索。境界愈高，可去的荒野愈多。击败那里的首领，前路便开，兵甲也更好。\n"
+           "凡人阅历有尽，仙人无涯：先去“阅历”看看，道行已可再进。",
+           {});
+}
+
+void AnswerTribulation(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    DuJiePlayerInfo& state = player.Of<TocUpdatePlayerDuJieInfo>().info.Make();
+    if (progress == Progress::Thunder) {
+      state.CurDuJieID = lastOfMortals;
+      player.props->JingjieCurrentXiuwei = 20'000'000;
+    }
+    if (player.props->JingjieLevel > lastMortalRealm)
+      player.props->JingjieCurrentXiuwei = 500'000'000;
+  });
+  server.AtLogin(Tell);
+  AnswerThunder(server);
+}

@@ -1,0 +1,193 @@
+#include "protocol/arts.h"
+
+#include <algorithm>
+#include <array>
+
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/shentong.h"
+#include "config/skill.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/ruins.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/skills/skills.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t masters = 5;
+
+// The advice of a master, who is counted from 1.
+int32_t& AdviceOf(Player& player, int32_t master) {
+  ActorProps& props = *player.props;
+  const std::array advice{&props.Qishu01times, &props.Qishu02times, &props.Qishu03times,
+                          &props.Qishu04times, &props.Qishu05times};
+  return *advice.at(size_t(master - 1));
+}
+
+void TellAdvice(Visit& visit) {
+  visit.PushProps({VQPROPTYPE_QISHU01TIMES, VQPROPTYPE_QISHU02TIMES, VQPROPTYPE_QISHU03TIMES,
+                   VQPROPTYPE_QISHU04TIMES, VQPROPTYPE_QISHU05TIMES, VQPROPTYPE_QISHUINDEX});
+}
+
+std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
+  return player.Of<TocUpdateQiShuInfo>().infos;
+}
+
+void PushAllStats(Visit& visit) {
+  for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
+}
+
+void SpendExp(Visit& visit, int64_t amount) {
+  CharTotalData& hero = visit.Character(1);
+  if (hero.mainData->exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+  hero.mainData->exp -= amount;
+  visit.PushExp(hero);
+}
+
+// Whoever gets advice begins with the first master again; else the next one comes along.
+void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
+  constexpr int32_t prices[] = {10'000, 20'000, 50'000, 100'000, 200'000};
+  int32_t& here = visit.player.props->QishuIndex;
+  here = std::clamp(here, 1, masters);
+  SpendExp(visit, prices[here - 1]);
+  reply.preIndex = here;
+  const bool isLast = here == masters;
+  reply.isDuoBao = isLast && visit.server.dice.CheckRate(1, 5);
+  if (isLast || visit.server.dice.CheckRate(1, 2)) {
+    AdviceOf(visit.player, here) += reply.isDuoBao ? 10 : 1;
+    here = 1;
+  } else {
+    ++here;
+  }
+  reply.afterIndex = here;
+}
+
+// How much advice of which masters an art takes at that level.
+std::vector<std::pair<int32_t, int32_t>> PriceOf(const CsvManager& tables, int32_t art,
+                                                 int32_t level) {
+  const QiShuUpGradeData& row = tables.qiShuUpGradeData[level];
+  const bool isFirst = tables.qiShuData[art].upgradeType == 1;
+  const auto& who = isFirst ? row.upConditionArray01 : row.upConditionArray02;
+  const auto& many = isFirst ? row.upTimesArray01 : row.upTimesArray02;
+  std::vector<std::pair<int32_t, int32_t>> price;
+  for (size_t i = 0; i < std::min(who.size(), many.size()); ++i)
+    if (who[i] >= 1 && who[i] <= masters) price.emplace_back(who[i], many[i]);
+  return price;
+}
+
+// Whoever listens long enough learns one art after the other, also when he asks often at once. What
+// he has spent on those that he knows counts as well.
+void Teach(Visit& visit) {
+  constexpr int32_t perArt = 10;
+  int32_t advice = 0;
+  for (int32_t master = 1; master <= masters; ++master) advice += AdviceOf(visit.player, master);
+  auto& arts = ArtsOf(visit.player);
+  for (const auto& art : arts)
+    for (int32_t level = 1; level < art.lv; ++level)
+      for (const auto& [master, count] : PriceOf(visit.server.tables, art.id, level))
+        advice += count;
+  TocUpdateQiShuInfo learned;
+  for (const auto [id, row] : visit.server.tables.qiShuData) {
+    if (advice < 1 || advice < perArt * std::ssize(arts)) break;
+    if (std::ranges::count(arts, id, &GameServerMessage::QiShuData::id) > 0) continue;
+    arts.push_back({.id = id, .lv = 1});
+    learned.infos.push_back(arts.back());
+  }
+  if (learned.infos.empty()) return;
+  visit.Push(learned);
+  PushAllStats(visit);
+}
+
+void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
+  constexpr int32_t price = 2000, lvDongbin = 4;
+  constexpr int64_t strongPrice = 1'500'000;
+  switch (ask.type) {
+    case VQQiShuQingJiao_LvDongBin:
+      if (visit.player.props->QishuIndex == lvDongbin) throw Refusal{};
+      visit.Pay(VQPROPTYPE_XIUWEI, price);
+      visit.player.props->QishuIndex = lvDongbin;
+      break;
+    case VQQiShuQingJiao_PuTong:
+      AskOnce(visit, reply);
+      break;
+    case VQQiShuQingJiao_DaLi: {
+      constexpr int32_t gains[] = {8, 6, 4, 2, 1};
+      if (ask.times < 1) throw Refusal{RET_FAIL};
+      SpendExp(visit, strongPrice * ask.times);
+      for (int32_t master = 1; master <= masters; ++master)
+        AdviceOf(visit.player, master) += gains[master - 1] * ask.times;
+      break;
+    }
+    default:
+      throw Refusal{RET_FAIL};
+  }
+  TellAdvice(visit);
+  Teach(visit);
+}
+
+void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
+  constexpr int32_t top = 240, perRoot = 20, rootLevel = 6;  // the last is a paired value
+  const CsvManager& tables = visit.server.tables;
+  GameServerMessage::QiShuData& art =
+      Find(ArtsOf(visit.player), &GameServerMessage::QiShuData::id, ask.id, RET_FAIL);
+  const int32_t level = std::max(art.lv, 1);
+  const LingGenData* root = tables.lingGenData.Find(visit.Pair(rootLevel));
+  if (level >= top || !root || level >= perRoot * root->lv) throw Refusal{RET_QISHU_MAXLEVELLIMIT};
+  const auto price = PriceOf(tables, art.id, level);
+  for (const auto& [master, count] : price)
+    if (AdviceOf(visit.player, master) < count) throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
+  for (const auto& [master, count] : price) AdviceOf(visit.player, master) -= count;
+  art.lv = level + 1;
+  TellAdvice(visit);
+  visit.Push(TocUpdateQiShuInfo{.infos = {art}});
+  PushAllStats(visit);
+}
+
+void Exchange(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {
+  constexpr int32_t rate = 10, leastToTrade = 1000;
+  const int32_t from = ask.type;
+  if (from < 1 || from >= masters || ask.count < 1 || AdviceOf(visit.player, from) < leastToTrade ||
+      AdviceOf(visit.player, from) / rate < ask.count)
+    throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
+  AdviceOf(visit.player, from) -= rate * ask.count;
+  AdviceOf(visit.player, from + 1) += ask.count;
+  TellAdvice(visit);
+}
+
+}  // namespace
+
+void AddArts(const CsvManager& tables, const Player& player, const CharMainData& character,
+             BattleProperty& stats) {
+  for (const GameServerMessage::QiShuData& art : ArtsOf(player)) {
+    const ::QiShuData* row = tables.qiShuData.Find(art.id);
+    if (!row || (row->pos != 0 && row->pos != character.pos)) continue;
+    const PassiveSkillData* effect = tables.passiveSkillData.Find(row->passiveSkillId);
+    if (effect) stats.ChangeCharacterPro(effect->battleType, effect->value1 * std::max(art.lv, 1));
+  }
+}
+
+void AnswerArts(GameServer& server) {
+  server.AtStart([](Player& player, Progress progress) {
+    if (progress != Progress::End) return;
+    constexpr int32_t advice[] = {2400, 1600, 950, 640, 420};
+    constexpr int64_t exp = 60'000'000, cultivation = 400'000;
+    for (int32_t master = 1; master <= masters; ++master)
+      AdviceOf(player, master) = advice[master - 1];
+    ArtsOf(player) = {{.id = 1001, .lv = 24}, {.id = 1002, .lv = 18}, {.id = 1005, .lv = 12},
+                      {.id = 1008, .lv = 9},  {.id = 1012, .lv = 6},  {.id = 2001, .lv = 1}};
+    int64_t& own = player.chars.at(0).mainData->exp;
+    own = std::max(own, exp);
+    player.props->JingjieCurrentXiuwei = std::max(player.props->JingjieCurrentXiuwei, cultivation);
+  });
+  server.AtLogin([](Visit& visit) {
+    TellAdvice(visit);
+    visit.Push(visit.player.Of<TocUpdateQiShuInfo>());
+  });
+  server.On(Ask);
+  server.On(Raise);
+  server.On(Exchange);
+}

@@ -1,0 +1,283 @@
+#include "sandbox/social/chats.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/ruinsrows.h"
+#include "config/shop.h"
+#include "config/taskrows.h"
+#include "protocol/describe.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/marriage.h"
+#include "protocol/palace.h"
+#include "protocol/partner.h"
+#include "protocol/sect.h"
+#include "protocol/welfare.h"
+#include "sandbox/bosses/bosses.h"
+#include "sandbox/social/friends.h"
+#include "sandbox/social/others.h"
+#include "sandbox/teams/teams.h"
+#include "sandbox/trade/lots.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum : int32_t { byHand = 0, teamCall = 112, bossCall = 113, itemLink = 115, starsCall = 116 };
+constexpr int32_t silence = 40;  // seconds until somebody speaks
+
+struct Talking : wire::Message {
+  std::vector<int32_t> writers;  // who are about to answer him
+  int32_t answersAt{};
+  static const wire::Schema schema;
+};
+MESSAGE(Talking, REP(2, writers), OPT(3, answersAt));
+
+// The latest lines that were said in public, and how often and when somebody spoke whom nobody
+// plays.
+struct WorldTalk : wire::Message {
+  std::vector<TocTextInfos> lines;
+  int32_t said{}, saidAt{};
+  static const wire::Schema schema;
+};
+MESSAGE(WorldTalk, REP(1, lines), OPT(2, said), OPT(3, saidAt));
+constexpr int32_t linesKept = 60;
+
+TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, std::string text) {
+  TocTextInfos line = About<TocTextInfos>(speaker);
+  line.type = type;
+  line.systemType = kind;
+  line.content = std::move(text);
+  return line;
+}
+
+std::vector<std::string> Texts(std::initializer_list<int64_t> numbers) {
+  std::vector<std::string> texts;
+  for (const int64_t number : numbers) texts.push_back(std::to_string(number));
+  return texts;
+}
+
+// What he says in public: mostly words, and now and then a call or a piece that he is proud of.
+TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
+  constexpr const char* called = "<color=#FF9A03>{}</color>";
+  const int32_t id = speaker.role->ActorID;
+  const auto say = [&](int32_t kind, std::string text, std::initializer_list<int64_t> numbers) {
+    TocTextInfos line = LineOf(speaker, VQTEXTINFOTYPE_WORLD, kind, std::move(text));
+    line.systemParams = Texts(numbers);
+    return line;
+  };
+  switch (turn % 10) {
+    case 2: {
+      constexpr int32_t least = 30;  // for the first dungeon of teams, and the first ruin
+      if (LevelOf(speaker) < least) break;
+      const bool isForRuin = turn / 10 % 2 == 1;
+      const Team team =
+          isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
+      const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
+                                          : server.tables.fubendata[team.fubenID].name;
+      return say(teamCall, fmt::format(called, name) + " 缺一人，速来！",
+                 {team.teamID, team.fubenID, 1, isForRuin});
+    }
+    case 4: {
+      const auto hunters = BossHunters(server);
+      const int32_t place = turn / 10 % int32_t(hunters.size());
+      const Player& hunter = hunters[size_t(place)];
+      TocTextInfos line = LineOf(hunter, VQTEXTINFOTYPE_WORLD, bossCall, "求道友援手！");
+      line.systemParams = Texts({hunter.role->ActorID, bossesInNeed[place]});
+      return line;
+    }
+    case 6: {
+      const auto& worn = speaker.chars.at(0).equips;
+      if (worn.empty()) break;
+      return say(itemLink, "", {worn[0].configID, 1, worn[0].index});
+    }
+    case 8:
+      return say(starsCall, fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
+                 {turn, 1, 1, id, 0});
+    case 9: {
+      // People from another server, who may have the ids of some of this.
+      constexpr std::pair<const char*, const char*> strangers[] = {
+          {"沧海客", "别服的道友们，今晚仙道大会见！"},
+          {"望潮生", "你们那边的仙府也这么贵吗？"},
+          {"渡舟人", "隔着一片海，也祝诸位渡劫顺利。"},
+          {"听雪", "二服今日下雪，诸位那里呢？"}};
+      const size_t place = size_t(turn / 10) % std::size(strangers);
+      const Player& face = server.Others()[place];
+      TocTextInfos line = LineOf(face, VQTEXTINFOTYPE_WORLD, byHand, strangers[place].second);
+      line.bKuaFu = true;
+      line.sendActorKey = fmt::format("2_{}", face.role->ActorID);
+      line.sendActorName = strangers[place].first;
+      return line;
+    }
+    default:
+      break;
+  }
+  return say(byHand, WordsOf(speaker, server.dice), {});
+}
+
+const Player& Anybody(GameServer& server) {
+  const std::vector<Player>& others = server.Others();
+  return others[size_t(server.dice.Draw(0, int(others.size())))];
+}
+
+void Keep(GameServer& server, const TocTextInfos& line) {
+  std::vector<TocTextInfos>& lines = server.World().Of<WorldTalk>().lines;
+  if (std::ssize(lines) >= linesKept) lines.erase(lines.begin());
+  lines.push_back(line);
+}
+
+// Whoever has been silenced misses his turn.
+const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
+  GameServer& server = visit.server;
+  WorldTalk& talk = server.World().Of<WorldTalk>();
+  talk.saidAt = int32_t(server.now());
+  const TocTextInfos line = Speak(server, speaker, ++talk.said);
+  if (IsMuted(visit.player, line.sendActorID)) return nullptr;
+  Keep(server, line);
+  return &talk.lines.back();
+}
+
+PrivateTalks Private(const Player& from, int32_t to, std::string text, time_t now) {
+  PrivateTalks line = About<PrivateTalks>(from);
+  line.recvActorID = to;
+  line.content = std::move(text);
+  line.time = int32_t(now);
+  return line;
+}
+
+using Wish = std::function<void(Visit&, const Player&)>;
+std::map<std::string, Wish>& Wishes() {
+  static std::map<std::string, Wish> wishes;  // by the word that names them
+  return wishes;
+}
+
+std::function<void(Visit&, int32_t)>& Help() {
+  static std::function<void(Visit&, int32_t)> help;
+  return help;
+}
+
+// Whoever was written to answers, and the world talks on.
+void GoOn(Visit& visit) {
+  GameServer& server = visit.server;
+  Talking& talking = visit.player.Of<Talking>();
+  const int32_t now = int32_t(server.now());
+  if (!talking.writers.empty() && now >= talking.answersAt)
+    for (const int32_t id : std::exchange(talking.writers, {})) {
+      const Player& writer = visit.PlayerWith(id);
+      visit.Push(TocPrivateTalks{.talks = {Private(writer, visit.player.role->ActorID,
+                                                   WordsOf(writer, server.dice), now)}});
+    }
+  const WorldTalk& talk = server.World().Of<WorldTalk>();
+  if (now < talk.saidAt + silence) return;
+  const Player& speaker = Anybody(server);
+  if (const TocTextInfos* line = SpeakNext(visit, speaker)) server.PushToAll(*line);
+  if (talk.said % 4 != 0) return;
+  const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
+  Proclaim(server, News::Breakthrough, {speaker.props->ActorName, realm ? realm->name : ""});
+}
+
+void Hear(Visit& visit, const TosTextInfos& ask) {
+  GameServer& server = visit.server;
+  const Player& player = visit.player;
+  if (ask.type == VQTEXTINFOTYPE_PRIVATE) {
+    visit.PlayerWith(ask.receiveActorID);
+    visit.Push(
+        TocPrivateTalks{.talks = {Private(player, ask.receiveActorID, ask.content, server.now())}});
+    if (IsBlocked(player, ask.receiveActorID)) return;
+    Talking& talking = player.Of<Talking>();
+    if (std::ranges::count(talking.writers, ask.receiveActorID) == 0)
+      talking.writers.push_back(ask.receiveActorID);
+    talking.answersAt = int32_t(server.now()) + 1;
+    for (const auto& [word, wish] : Wishes())
+      if (ask.content.find(word) != std::string::npos)
+        visit.Later(
+            [wish, to = ask.receiveActorID](Visit& later) { wish(later, later.PlayerWith(to)); });
+    return;
+  }
+  TocTextInfos line = LineOf(player, ask.type, ask.systemType, ask.content);
+  for (const int32_t number : ask.params) line.systemParams.push_back(std::to_string(number));
+  for (const int64_t number : ask.param64s) line.systemParams.push_back(std::to_string(number));
+  line.bKuaFu = ask.bKuaFu;
+  server.PushToAll(line);
+  if (ask.type == VQTEXTINFOTYPE_WORLD) {
+    Keep(server, line);
+    visit.Count(TaskManner::ShiJieLiaoTianTimes);
+  }
+  constexpr int32_t untilTheyCome = 15;
+  if (ask.systemType == bossCall && ask.params.size() == 2 && Help())
+    visit.Later([boss = ask.params[1]](Visit& later) { Help()(later, boss); }, untilTheyCome);
+}
+
+// The piece with that index, whoever has it.
+EquipInCharData PieceOf(const Player& owner, int64_t index) {
+  for (const CharTotalData& character : owner.chars)
+    for (const EquipInCharData& worn : character.equips)
+      if (worn.index == index) return worn;
+  EquipInCharData piece;
+  const auto look = [&](const auto& bag) {
+    for (const auto& each : bag)
+      if (each.index == index) CopySame(each, piece);
+  };
+  if (owner.bags) {
+    look(owner.bags->Equips);
+    look(owner.bags->MagicWeapons);
+  }
+  return piece;
+}
+
+}  // namespace
+
+void Proclaim(GameServer& server, News what, std::vector<std::string> names,
+              std::vector<ItemInfo> items) {
+  server.PushToAll(TocTextInfos{.type = VQTEXTINFOTYPE_SYSTEMNOTICE,
+                                .systemParams = std::move(names),
+                                .itemParams = std::move(items),
+                                .systemType = int32_t(what)});
+}
+
+void WhenCalled(std::function<void(Visit&, int32_t)> work) {
+  Help() = std::move(work);
+}
+
+void WhenTold(const char* word, Wish work) {
+  Wishes()[word] = std::move(work);
+}
+
+void AnswerChats(GameServer& server) {
+  server.AtLogin([](Visit& visit) {
+    GameServer& server = visit.server;
+    const WorldTalk& talk = server.World().Of<WorldTalk>();
+    // They have talked on while no player listened.
+    const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
+    for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
+    TocLiaoTianHuanCun history{.liaotians = talk.lines};
+    for (int32_t lot : {4011, 4012, 4013, 4011, 4013}) {
+      const int32_t stones = server.tables.shopItemData[lot].value01 * 3 / 2;
+      history.chouqians.push_back(LotLine(Anybody(server), lot, stones));
+    }
+    visit.Push(history);
+  });
+  server.AfterAnswers(GoOn);
+  server.On([](Visit& visit, const TosTextInfos& ask) {
+    if (!visit.player.role) throw Refusal{QuorinProto::RET_FAIL};
+    Hear(visit, ask);
+  });
+  server.On(
+      [&server](Visit& visit, const TosViewOtherEquipInfo& ask, TocViewOtherEquipInfo& reply) {
+        const auto find = [&](const Player& owner) {
+          const EquipInCharData piece = PieceOf(owner, ask.equipIndex);
+          if (piece.configID == 0) return false;
+          reply.info = piece;
+          reply.playerName = owner.props->ActorName;
+          return true;
+        };
+        if (!find(visit.player) && std::ranges::none_of(server.Others(), find))
+          throw Refusal{QuorinProto::RET_ITEM_CANNOTFINDEQUIP};
+      });
+}

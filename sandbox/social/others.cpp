@@ -1,0 +1,318 @@
+#include "sandbox/social/others.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "config/cultivationrows.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "config/taskrows.h"
+#include "player/CharacterData.h"
+#include "protocol/fields.h"
+#include "protocol/fight.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
+#include "sandbox/cultivation/growth.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/sect/sects.h"
+#include "sandbox/social/friends.h"
+#include "sandbox/social/people.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+// The best treasure that he can use, with its parts.
+void WearTreasure(GameServer& server, Player& player) {
+  const CsvManager& tables = server.tables;
+  CharTotalData& hero = player.chars.at(0);
+  const MagicWeapon* best = nullptr;
+  for (const auto [id, treasure] : tables.magicWeapon)
+    if (treasure->requiredLv <= hero.mainData->lv &&
+        treasure->requiredJingejieLv <= player.props->JingjieLevel &&
+        (!best || treasure->requiredLv > best->requiredLv))
+      best = treasure;
+  if (!best) return;
+  int32_t place = VQEQUIPTYPE_MAGICWEAPON;
+  // The same after each start of the server.
+  const Dice today = std::exchange(server.dice, Dice(uint32_t(player.role->ActorID)));
+  for (const int32_t id : {best->id, best->magicPartid1, best->magicPartid2}) {
+    MagicWeaponInfo piece = MakeTreasure(tables, player, id);
+    Awaken(server, piece);
+    EquipInCharData& worn = hero.equips.emplace_back();
+    CopySame(piece, worn);
+    worn.isDressed = true;
+    worn.bindFlag = 0;
+    worn.playerName = player.props->ActorName;
+    worn.pos = CmdEquipPosType(place++);
+  }
+  server.dice = today;
+}
+
+Player Make(GameServer& server, int32_t id, const Person& person) {
+  const CsvManager& tables = server.tables;
+  Player player;
+  player.lastItem = int64_t{id} << 32;
+  player.role = RoleInfo{.ActorID = id, .UserID = id};
+  player.props = ActorProps{.ActorName = person.name,
+                            .ActorLevel = person.level,
+                            .Coin = int64_t{person.level} * person.level * 4321,
+                            .Diamond = person.level * 37,
+                            .VipLevel = 1 + person.level / 15,
+                            .JingjieLevel = RealmUpTo(tables, person.level * 2 / 3),
+                            .SexIndex = person.sex,
+                            .MenpaiId = person.sect,
+                            .MenpaiJobIndex = person.job,
+                            .XiayiLv = person.chivalry,
+                            .MaxMapID = 1001 + std::min(person.level / 5, 30),
+                            .NianLing = 16 + person.level};
+  if (const XiayiData* honour = tables.xiayiData.Find(person.chivalry - 1))
+    player.props->XiayiValue = honour->expMax;
+  player.lastSeen = person.hoursAway ? int32_t(server.now()) - person.hoursAway * 3600 : 0;
+  player.Of<TocUpdataShiZhuangData>().infos = {
+      {.id = person.costume, .bActive = true, .bDress = true}};
+  if (person.title)
+    player.Of<TocUpdataChengHaoData>().infos = {
+        {.id = person.title, .bActive = true, .bDress = true}};
+
+  player.chars.push_back(NewCharacter(tables, player, CharacterData::mainCharacter, person.level));
+  if (person.level > 60) WearTreasure(server, player);
+  for (const int32_t hero : person.partners)
+    if (hero) player.chars.push_back(NewCharacter(tables, player, hero, person.level));
+  player.props->Power = PowerOf(tables, StatsOf(tables, player, player.chars[0]));
+  return player;
+}
+
+int32_t Worn(const std::vector<DressInfo>& owned) {
+  const auto worn = std::ranges::find(owned, true, &DressInfo::bDress);
+  return worn == owned.end() ? 0 : worn->id;
+}
+
+// What the messages call a player's values, in lower case and without what says whose they are.
+const std::map<std::string, int64_t (*)(const Player&)>& Values() {
+  using P = const Player&;
+  static const std::map<std::string, int64_t (*)(P)> values = [] {
+    std::map<std::string, int64_t (*)(P)> known;
+    const auto add = [&](std::initializer_list<const char*> names, int64_t (*value)(P)) {
+      for (const char* name : names) known[name] = value;
+    };
+    add({"id", "actorid", "userid"}, [](P p) { return int64_t{p.role->ActorID}; });
+    add({"lv", "level", "maincharlv"}, [](P p) { return int64_t{p.chars.at(0).mainData->lv}; });
+    add({"sex", "sexid", "sexindex", "headicon"}, [](P p) { return int64_t{p.props->SexIndex}; });
+    add({"yuelilv"}, [](P p) { return int64_t{p.props->ActorLevel}; });
+    add({"jingjielv", "jingjie"}, [](P p) { return int64_t{p.props->JingjieLevel}; });
+    add({"jingjieexp", "jingjiexiuwei"}, [](P p) { return p.props->JingjieCurrentXiuwei; });
+    add({"shizhuangid"}, [](P p) { return int64_t{Worn(p.Of<TocUpdataShiZhuangData>().infos)}; });
+    add({"chenghaoid"}, [](P p) { return int64_t{Worn(p.Of<TocUpdataChengHaoData>().infos)}; });
+    add({"menpaiid", "maenpaiid"}, [](P p) { return int64_t{p.props->MenpaiId}; });
+    add({"menpaidiwei", "menpaijob", "maenpaijobid"},
+        [](P p) { return int64_t{p.props->MenpaiJobIndex}; });
+    add({"menpaiweiwang"}, [](P p) { return int64_t{p.props->MenpaiWeiwang}; });
+    add({"viplv", "viplevel"}, [](P p) { return int64_t{p.props->VipLevel}; });
+    add({"xiayilv"}, [](P p) { return int64_t{p.props->XiayiLv}; });
+    add({"xiayivalue"}, [](P p) { return p.props->XiayiValue; });
+    add({"power"}, [](P p) { return p.props->Power; });
+    add({"nianling"}, [](P p) { return int64_t{p.props->NianLing}; });
+    add({"offlinetime"}, [](P p) { return int64_t{p.lastSeen}; });
+    return known;
+  }();
+  return values;
+}
+
+// reqName and sendActorID are his who asks or sends.
+std::string Plain(std::string name) {
+  std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
+  for (const std::string_view whose : {"req", "send"})
+    if (name.starts_with(whose)) name.erase(0, whose.size());
+  return name;
+}
+
+// By what the ranking compares. The floors of towers are no matter of this topic.
+int64_t ValueIn(CmdRankType ranking, const Player& player) {
+  switch (ranking) {
+    case VQRANKTYPE_POWER:
+      return player.props->Power;
+    case VQRANKTYPE_LEVEL:
+      return player.chars.at(0).mainData->lv;
+    case VQRANKTYPE_JINGJIE:
+      return player.props->JingjieLevel;
+    case VQRANKTYPE_COIN:  // whatever its name says, it ranks how far they are on the road
+      return player.props->MaxMapID;
+    case VQRANKTYPE_DIAMOND:
+      return player.props->Diamond;
+    default:
+      return 0;
+  }
+}
+
+bool HasPlainSword(const CsvManager& tables, const Player& player) {
+  return std::ranges::any_of(player.chars.at(0).equips, [&](const EquipInCharData& worn) {
+    const Inventory* kind = tables.inventory.Find(worn.configID);
+    return kind && kind->InventoryType == InventoryType::Equip &&
+           kind->EquipType == EquipType::Weapon && kind->quality <= 1;
+  });
+}
+
+}  // namespace
+
+const std::vector<Player>& GameServer::Others() {
+  if (!others.empty()) return others;
+  int32_t id = firstPerson;
+  for (const Person& person : People()) others.push_back(Make(*this, id++, person));
+  std::ranges::stable_sort(others, std::greater(),
+                           [](const Player& other) { return other.props->Power; });
+  return others;
+}
+
+const std::vector<Player>& GameServer::Strangers() {
+  if (!strangers.empty()) return strangers;
+  int32_t id = firstStranger;
+  for (const Person& person : ::Strangers()) strangers.push_back(Make(*this, id++, person));
+  return strangers;
+}
+
+Player AsHeWas(GameServer& server, int32_t id, int32_t level) {
+  const Player& now = server.PersonWith(id);
+  if (now.chars.at(0).mainData->lv <= level) return now;
+  Person then = id < firstStranger ? People().at(size_t(id - firstPerson))
+                                   : ::Strangers().at(size_t(id - firstStranger));
+  then.level = level;
+  return Make(server, id, then);
+}
+
+const Player& GameServer::PersonWith(int32_t actorID) {
+  constexpr int32_t isGone = 1612, servesHisSect = 1681;
+  if (IsDisciple(actorID)) throw Refusal{servesHisSect};
+  return Find(
+      actorID < firstStranger ? Others() : Strangers(),
+      [](const Player& person) { return person.role->ActorID; }, actorID, isGone);
+}
+
+const Player& Visit::PlayerWith(int32_t actorID) const {
+  return player.role && player.role->ActorID == actorID ? player : server.PersonWith(actorID);
+}
+
+std::string KeyOf(const GameServer& server, const Player& player) {
+  return fmt::format("{}_{}", server.number, player.role->ActorID);
+}
+
+const std::string& WordsOf(const Player& other, Dice& dice) {
+  static const std::string nothing;
+  const int32_t id = other.role->ActorID;
+  const std::vector<Person>& people = id < firstStranger ? People() : Strangers();
+  const size_t place = size_t(id - (id < firstStranger ? firstPerson : firstStranger));
+  if (id < firstPerson || place >= people.size()) return nothing;
+  const std::vector<std::string>& words = people[place].words;
+  return words[size_t(dice.Draw(0, int(words.size())))];
+}
+
+std::vector<int32_t> HeroesOf(const Player& player) {
+  std::map<int32_t, int32_t> heroes;  // by their places
+  for (const CharTotalData& character : player.chars)
+    if (character.mainData->pos > 0) heroes[character.mainData->pos] = character.mainData->configID;
+  std::vector<int32_t> ids;
+  for (const auto& [place, hero] : heroes) ids.push_back(hero);
+  return ids;
+}
+
+Player WithHeroes(Player player, const std::vector<int32_t>& heroes) {
+  for (CharTotalData& character : player.chars) {
+    const auto place = std::ranges::find(heroes, character.mainData->configID);
+    character.mainData->pos = place == heroes.end() ? 0 : int32_t(place - heroes.begin()) + 1;
+  }
+  return player;
+}
+
+void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
+  constexpr size_t most = 3;
+  const std::set<int32_t> known(heroes.begin(), heroes.end());
+  const bool areHis = std::ranges::all_of(known, [&](int32_t hero) {
+    return std::ranges::any_of(player.chars, [=](const CharTotalData& character) {
+      return character.mainData->configID == hero;
+    });
+  });
+  if (heroes.empty() || heroes.size() > most || known.size() != heroes.size() || !areHis)
+    throw Refusal{QuorinProto::RET_OTHER5_YOUHAVENOTSETCHARS};
+}
+
+int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
+  std::vector<int64_t> powers;
+  for (const CharTotalData& character : player.chars)
+    powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
+  std::ranges::sort(powers, std::greater());
+  powers.resize(3);
+  return powers[0] + powers[1] + powers[2];
+}
+
+std::vector<const Player*> Listed(GameServer& server, size_t count,
+                                  const std::function<bool(const Player&)>& belongs) {
+  std::vector<const Player*> listed;
+  for (const std::vector<Player>* people : {&server.Others(), &server.Strangers()})
+    for (const Player& person : *people)
+      if (listed.size() < count && belongs(person)) listed.push_back(&person);
+  std::ranges::stable_sort(listed, std::greater(),
+                           [](const Player* person) { return person->props->Power; });
+  return listed;
+}
+
+void Describe(const Player& player, const wire::Schema& schema, void* info) {
+  for (const wire::Field& field : schema.fields) {
+    if (field.list) continue;
+    char* place = static_cast<char*>(info) + field.offset;
+    const std::string name = Plain(field.name);
+    const bool isName = name == "name" || name == "actorname" || name == "playername";
+    if (field.kind == wire::Field::String && isName) {
+      *reinterpret_cast<std::string*>(place) = player.props->ActorName;
+    } else if (field.kind == wire::Field::RequiredText && isName) {
+      *reinterpret_cast<MaybeText*>(place) = player.props->ActorName;
+    } else if (const auto value = Values().find(name); value != Values().end()) {
+      const int64_t number = value->second(player);
+      if (field.kind == wire::Field::Int64)
+        std::memcpy(place, &number, sizeof number);
+      else if (field.kind == wire::Field::Int32)
+        *reinterpret_cast<int32_t*>(place) = int32_t(number);
+    }
+  }
+}
+
+void AnswerOthers(GameServer& server) {
+  for (const Person& person : People()) server.names.insert(person.name);
+
+  server.On([](Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
+    const Player& other = visit.PlayerWith(ask.actorID);
+    ViewOtherInfo& info = reply.info.Make();
+    info.mainInfo = About<ViewOtherMainInfo>(other);
+    info.mainInfo->menpaidiwei = PostIn(visit.server, other);
+    info.mainInfo->jinyanFlag = IsMuted(visit.player, ask.actorID);
+    for (const CharTotalData& character : other.chars)
+      if (character.mainData->pos > 0) info.battleChars.push_back(character);
+  });
+  server.On(VQCommonFightFail_MenPaiDaBi, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {
+    const Player& other = visit.PlayerWith(ask.targetID);
+    if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
+    reply.fightInfos = server.Duel(visit.player, other);
+    visit.Count(TaskManner::DouFaXTimes);
+    constexpr int32_t plainSword = 1121;
+    if (reply.fightInfos->IsSuccess && HasPlainSword(server.tables, visit.player))
+      CountToward(visit, plainSword);
+  });
+  server.On([&server](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+    std::vector<const Player*> ranked = {&visit.player};
+    for (const Player& other : server.Others()) ranked.push_back(&other);
+    const auto value = [&](const Player* player) { return ValueIn(ask.type, *player); };
+    std::ranges::stable_sort(ranked, std::greater(), value);
+    for (const Player* player : ranked) {
+      const int64_t number = value(player);
+      if (!number) continue;
+      reply.viewInfos.push_back(About<RankViewInfo>(*player));
+      reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
+                                 .actorID = player->role->ActorID,
+                                 .data = number});
+    }
+  });
+}

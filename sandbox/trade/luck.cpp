@@ -1,0 +1,176 @@
+#include <array>
+
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/interface.h"
+#include "config/item.h"
+#include "config/taskrows.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/welfare.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/partners/partners.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs { HelpsToday = 98, CastsToday = 99 };
+constexpr int32_t ticket = 205;
+
+int32_t Limit(const CsvManager& tables, int32_t id) {
+  const GameParam* row = tables.gameparam.Find(id);
+  return row ? atoi(row->param1.c_str()) : 0;
+}
+
+void CountToday(Visit& visit, int32_t pair, int32_t limitID, int32_t times) {
+  if (visit.Pair(pair) + times > Limit(visit.server.tables, limitID))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  visit.AddToPair(pair, times);
+}
+
+// --- Stones ---
+
+void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
+  constexpr int64_t prices[] = {20'000, 100'000, 500'000};
+  constexpr int32_t levels[] = {0, 40, 70};
+  if (ask.index < 1 || ask.index > std::ssize(prices)) throw Refusal{RET_FAIL};
+  if (visit.Character(1).mainData->lv < levels[ask.index - 1]) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  const int64_t price = prices[ask.index - 1];
+  ActorProps& props = *visit.player.props;
+  const int32_t left = Limit(visit.server.tables, 12) - props.LeftDushiTimes;
+  int32_t times = ask.times;
+  if (ask.type == VQDuShiKeZhan_TenTimes)  // all that are left and can be paid
+    times = int32_t(std::min<int64_t>(left, props.Coin / price));
+  if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
+  if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  visit.Pay(VQPROPTYPE_MONEY, price * times);
+  constexpr std::pair<int, float> outcomes[] = {
+      {600, 0.5f}, {920, 2}, {985, 5}, {999, 10}, {1000, 100}};
+  int32_t gems = 0;
+  for (int32_t i = 0; i < times; ++i) {
+    const int drawn = visit.server.dice.Draw(0, 1000);
+    for (const auto& [below, multiple] : outcomes)
+      if (drawn < below) {
+        reply.results.push_back(multiple);
+        reply.coin += int64_t(float(price) * multiple);
+        break;
+      }
+    if (visit.server.dice.CheckRate(3, 10)) gems += visit.server.dice.Draw(1, 4);
+  }
+  visit.Gain(VQPROPTYPE_MONEY, reply.coin);
+  if (gems) reply.items = {{.id = 200 + ask.index, .count = gems}};
+  visit.Give(reply.items);
+  props.LeftDushiTimes += times;
+  visit.PushProps({VQPROPTYPE_DUSHITIMES});
+}
+
+// --- The inn ---
+
+struct Inn : wire::Message {
+  std::vector<KeZhanInfoData> heroes;
+  static const wire::Schema schema;
+};
+MESSAGE(Inn, REP(1, heroes));
+
+void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
+  const bool isSingle = ask.type == VQDuShiKeZhan_OneTimes;
+  const int32_t times = isSingle ? 1 : 10;
+  ActorProps& props = *visit.player.props;
+  const bool isFree = isSingle && props.KezhanFreeTimes > 0;
+  if (visit.Pair(HelpsToday) + times > Limit(visit.server.tables, 10))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  if (!isFree) visit.Take(ticket, 48 * times);
+  if (isFree) {
+    --props.KezhanFreeTimes;
+    visit.PushProps({VQPROPTYPE_KEZHANFREETIMES});
+  }
+  TocUpdateKeZhanInfo helped;
+  std::vector<KeZhanInfoData>& heroes = visit.player.Of<Inn>().heroes;
+  for (int32_t i = 0; i < times; ++i) {
+    KeZhanInfoData& hero = heroes[size_t(visit.server.dice.Draw(0, int(heroes.size())))];
+    ++hero.times;
+    reply.datas.push_back(hero);
+    helped.infos.push_back(hero);
+    const int32_t soul = 30'000 + hero.id;
+    const int32_t gifts[] = {soul, soul, 111, 201, 202, 25};
+    const int32_t gift = gifts[visit.server.dice.Draw(0, int(std::size(gifts)))];
+    reply.items.push_back({.id = gift, .count = gift == soul ? 1 : visit.server.dice.Draw(2, 8)});
+    if (visit.server.dice.CheckRate(1, 50) && Join(visit, hero.id))
+      reply.charItems.push_back({.id = hero.id, .count = 1});
+  }
+  visit.Push(helped);
+  CountToday(visit, HelpsToday, 10, times);
+  constexpr int32_t drinker = 1122;
+  CountToward(visit, drinker, times);
+  visit.Give(reply.items);
+}
+
+// --- Fortunes ---
+
+// What has the whole weight is sure to come; of others one is drawn.
+std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
+  constexpr int32_t whole = 10'000;
+  const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
+  const int32_t drawn = isSure ? 0 : dice.RandomFromWeight(row.idArray, row.weightArr);
+  std::vector<ItemInfo> prize;
+  for (const auto& [item, count] : Counted(row.idArray, row.numArray))
+    if (isSure || item == drawn) prize.push_back({.id = item, .count = count});
+  return prize;
+}
+
+void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
+  constexpr int32_t trigrams = 8;
+  if (ask.index < 1 || ask.index > trigrams || (ask.count != 1 && ask.count != 10))
+    throw Refusal{RET_FAIL};
+  const CsvManager& tables = visit.server.tables;
+  const SuanguaData& price = tables.suanguaData[1000 + ask.index];
+  if (visit.Pair(CastsToday) + ask.count > Limit(tables, 11))
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  visit.Take(price.costID, price.costNum * ask.count);
+  CountToday(visit, CastsToday, 11, ask.count);
+  for (int32_t i = 0; i < ask.count; ++i) {
+    const int32_t drawn = visit.server.dice.Draw(1, trigrams + 1);
+    reply.randomNums.push_back(drawn);
+    const int32_t pool = drawn == ask.index ? 1020 : std::abs(drawn - ask.index) == 4 ? 1010 : 1000;
+    const SuanguaData& row = tables.suanguaData[pool + ask.index];
+    for (const ItemInfo& item : PrizeOf(visit.server.dice, row)) reply.itemRewards.push_back(item);
+  }
+  visit.Give(reply.itemRewards);
+  visit.Count(TaskManner::SuanGuaLeijiTimes, ask.count);
+}
+
+}  // namespace
+
+void AnswerLuck(GameServer& server) {
+  server.AtStart([](Player& player, Progress) {
+    for (int32_t hero = 102; hero <= 113; ++hero) player.Of<Inn>().heroes.push_back({.id = hero});
+  });
+  server.AtNewDay([](Player& player) {
+    player.SetPair(HelpsToday, 0);
+    player.SetPair(CastsToday, 0);
+    player.props->LeftDushiTimes = 0;
+    player.props->KezhanFreeTimes = 3;
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.Push(TocUpdateKeZhanInfo{.infos = visit.player.Of<Inn>().heroes});
+    visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
+  });
+  server.On(CutStones);
+  constexpr int32_t refresh = 96;  // the cutter of stones begins his day anew
+  server.On(&TosUsePackageItem::configID, refresh,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};
+              visit.TakeFrom(ask.index);
+              visit.player.props->LeftDushiTimes = 0;
+              visit.PushProps({VQPROPTYPE_DUSHITIMES});
+            });
+  server.On(Help);
+  constexpr int32_t fortune = 0;
+  server.On(&TosSuanGua::specialType, fortune, Cast);
+}

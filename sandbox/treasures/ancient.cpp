@@ -1,0 +1,256 @@
+#include <algorithm>
+
+#include "config/ability.h"
+#include "config/csvmanager.h"
+#include "config/enhancement.h"
+#include "config/gubao.h"
+#include "config/item.h"
+#include "core/ToolManager.h"
+#include "protocol/ids.h"
+#include "protocol/treasure.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
+
+std::vector<GubaoInfo>& Records(const Player& player) {
+  return player.Of<TocGubaoInfos>().infos;
+}
+
+GubaoInfo& RecordOf(const Player& player, int32_t id) {
+  return FindOrAdd(Records(player), &GubaoInfo::id, id);
+}
+
+// A price that the tables write as two lists; 0 stands for nothing.
+std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
+  std::vector<ItemInfo> price;
+  for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
+    if (ids[i] > 0 && counts[i] > 0) price.push_back({.id = ids[i], .count = counts[i]});
+  return price;
+}
+
+// Fragments that fit every treasure of that grade.
+int32_t CommonFragment(const GuBaoData& row) {
+  return 10510 + row.quality - 1;
+}
+
+int32_t MostLevel(const Visit& visit) {
+  return std::min((visit.player.props->JingjieLevel - 1) / 9 * 10 + 10, 130);
+}
+
+void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
+  const int32_t before = treasure.lv;
+  while (treasure.lv == before || asFarAsPossible) {
+    const GubaoUpgradeData& row = visit.server.tables.gubaoUpgrades[treasure.lv];
+    const int obstacle = treasure.lv >= MostLevel(visit)        ? RET_OTHER3_MAXLEVEL
+                         : CountOf(visit, row.costID) < row.exp ? RET_ITEM_NOTENOUGH
+                         : visit.player.props->Coin < row.coin  ? RET_GOLD_NOT_ENOUGH
+                                                                : 0;
+    if (obstacle && treasure.lv == before) throw Refusal{obstacle};
+    if (obstacle) return;
+    visit.Take(row.costID, row.exp);
+    visit.Pay(VQPROPTYPE_MONEY, row.coin);
+    ++treasure.lv;
+  }
+}
+
+// Its own fragments pay first, then those that fit all of its grade.
+void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
+  if (treasure.star >= 6) throw Refusal{RET_OTHER3_MAXLEVEL};
+  const GubaoExtraProData& step =
+      visit.server.tables.gubaoExtraProData[401 + 10 * row.quality + treasure.star];
+  const int32_t own = std::min(treasure.value, step.costSuiPian);
+  std::vector<ItemInfo> price = Price(step.costIDs, step.costNums);
+  if (own < step.costSuiPian)
+    price.push_back({.id = CommonFragment(row), .count = step.costSuiPian - own});
+  TakeAll(visit, price);
+  treasure.value -= own;
+  ++treasure.star;
+}
+
+// How the extra ability of a treasure grows.
+enum { ByDevouring = 101, ByVictories, ByEnemies };
+
+// The one that counts at its stars.
+const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
+  const GuBaoData& row = tables.guBaoDatas[treasure.id];
+  const size_t place = treasure.star > 0 && row.canShengxing == 1 ? size_t(treasure.star) : 0;
+  return tables.abilityExtraDatas[row.abilityExtraIDs.at(place)];
+}
+
+void Feed(Visit& visit, GubaoInfo& treasure) {
+  const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
+  if (ability.conditionType != ByDevouring || treasure.param >= ability.conditionMaxNum)
+    throw Refusal{RET_OTHER3_MAXLEVEL};
+  TakeAll(visit, {{.id = ability.conditionParams.at(0), .count = ability.conditionParams.at(1)}});
+  ++treasure.param;
+}
+
+void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const GuBaoData* row = tables.guBaoDatas.Find(ask.id);
+  if (!row) throw Refusal{RET_FAIL};
+  GubaoInfo& treasure = RecordOf(visit.player, ask.id);
+  if (treasure.bActive != (ask.opType != Activate)) throw Refusal{RET_FAIL};
+  switch (ask.opType) {
+    case Activate:
+      if (treasure.value < row->activeNum) throw Refusal{RET_ITEM_NOTENOUGH};
+      treasure.value -= row->activeNum;
+      treasure.bActive = true;
+      treasure.lv = 1;
+      break;
+    case LevelUp:
+      RaiseLevel(visit, treasure, ask.param == 1);
+      break;
+    case Evolve: {
+      if (treasure.jinhuaLv >= 9) throw Refusal{RET_OTHER3_MAXLEVEL};
+      const GubaoExtraProData& step = tables.gubaoExtraProData[301 + treasure.jinhuaLv];
+      TakeAll(visit, Price(step.costIDs, step.costNums));
+      ++treasure.jinhuaLv;
+      break;
+    }
+    case StarUp:
+      RaiseStar(visit, treasure, *row);
+      break;
+    case ConvertShards:
+      if (treasure.star < 5 || treasure.value < 1) throw Refusal{RET_FAIL};
+      reply.items = {{.id = CommonFragment(*row), .count = treasure.value}};
+      treasure.value = 0;
+      visit.Give(reply.items);
+      break;
+    case Devour:
+      Feed(visit, treasure);
+      break;
+    default:
+      throw Refusal{RET_FAIL};
+  }
+  visit.Push(TocGubaoInfos{.infos = {treasure}});
+  for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
+}
+
+// Some treasures learn from each fight that is won, until they know all that their stars allow.
+void LearnFromVictory(Visit& visit, const CombatPoint&) {
+  TocGubaoInfos push;
+  for (GubaoInfo& treasure : Records(visit.player)) {
+    if (!treasure.bActive) continue;
+    const AbilityExtraData& ability = AbilityOf(visit.server.tables, treasure);
+    if ((ability.conditionType != ByVictories && ability.conditionType != ByEnemies) ||
+        treasure.param >= ability.conditionMaxNum)
+      continue;
+    ++treasure.param;
+    push.infos.push_back(treasure);
+  }
+  if (push.infos.empty()) return;
+  visit.Push(push);
+  visit.PushStats(visit.Character(1));
+}
+
+// What its suit adds to a treasure, once all of them are active and have stars enough.
+float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
+  const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
+  if (!suit) return 0;
+  const auto starsOf = [&](int32_t id) {
+    const std::vector<GubaoInfo>& records = Records(player);
+    const auto own = std::ranges::find(records, id, &GubaoInfo::id);
+    return own != records.end() && own->bActive ? own->star : -1;
+  };
+  const int32_t fewest = starsOf(std::ranges::min(suit->gubaoIDs, {}, starsOf));
+  int32_t share = 0;
+  for (const auto& [ability, stars] : {std::pair{suit->abilityExtraID01, 0},
+                                       {suit->abilityExtraID02, 3},
+                                       {suit->abilityExtraID03, 7}})
+    if (fewest >= stars) share += tables.abilityExtraDatas[ability].param;
+  return float(share) / 10000;
+}
+
+// What its extra ability has added up to.
+void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
+  const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
+  if (!ability || ability->effectParam2 == 0) return;
+  const int32_t steps = std::min(treasure.param / ability->effectParam2, ability->effectParam3);
+  const auto &types = ability->effectArrParam1, &amounts = ability->effectArrParam2;
+  for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
+    stats.ChangeCharacterPro(ToolManager::ProType(types[i]), steps * amounts[i]);
+}
+
+}  // namespace
+
+bool KeepFragments(Visit& visit, const Inventory& kind, int32_t count) {
+  if (kind.infoTypes.empty() || kind.infoTypes[0] != InfoType::GuBaoSuiPian) return false;
+  GubaoInfo& treasure = RecordOf(visit.player, kind.values.at(0));
+  treasure.value += count;
+  visit.Push(TocGubaoInfos{.infos = {treasure}});
+  return true;
+}
+
+void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
+                BattleProperty& stats) {
+  for (const GubaoInfo& treasure : Records(player)) {
+    const GuBaoData* row = tables.guBaoDatas.Find(treasure.id);
+    const GubaoUpgradeData* level = tables.gubaoUpgrades.Find(treasure.lv);
+    if (!treasure.bActive || !row || !level) continue;
+    const auto rate = [&](int32_t index) {
+      return float(tables.gubaoExtraProData[index].proRate) / 100;
+    };
+    const float raised =
+        rate(400 + 10 * row->quality + treasure.star) * rate(300 + treasure.jinhuaLv) / 10000;
+    const float growth = raised * float(level->basePro) * (1 + SuitShare(tables, player, *row));
+    stats.xianyuanliMax +=
+        std::round(raised * float(level->xianyuan) *
+                   float(isHero ? row->xianyuanWeight01 : row->xianyuanWeight02));
+    const auto& types = isHero ? row->proTypeArr01 : row->proTypeArr02;
+    const auto& amounts = isHero ? row->proNumArr01 : row->proNumArr02;
+    for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
+      stats.ChangeCharacterPro(types[i], int(growth * float(amounts[i])));
+    if (isHero) AddLearnt(tables, treasure, stats);
+  }
+}
+
+void AnswerAncient(GameServer& server) {
+  // Some are active, and one lacks a few fragments.
+  server.AtStart([&server](Player& player, Progress progress) {
+    if (progress != Progress::End) return;
+    int32_t place = 0;
+    for (const auto [id, row] : server.tables.guBaoDatas) {
+      GubaoInfo& treasure = RecordOf(player, id);
+      if (place == 0)
+        treasure = {.id = id, .value = 210, .bActive = true, .star = 5, .jinhuaLv = 3, .lv = 40};
+      if (place == 1)
+        treasure = {.id = id, .value = 120, .bActive = true, .star = 2, .jinhuaLv = 1, .lv = 12};
+      if (place == 2) treasure = {.id = id, .value = 200, .bActive = true, .lv = 1};
+      if (place == 3) treasure.value = row->activeNum - 3;
+      if (place == 4) treasure.value = 200;
+      const AbilityExtraData& ability = AbilityOf(server.tables, treasure);
+      if (treasure.bActive && ability.conditionType != ByDevouring)
+        treasure.param = ability.conditionMaxNum;
+      if (++place > 4) break;
+    }
+  });
+  server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocGubaoInfos>()); });
+  server.On(Do);
+  server.AtVictory(LearnFromVictory);
+
+  constexpr int32_t ancientTreasures = 2;
+  server.On(&TosSuanGua::specialType, ancientTreasures,
+            [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
+              constexpr int32_t drawnToday = 99, mostADay = 100;  // with the fortune-teller's
+              constexpr int32_t mortal = 3001, immortal = 3002;
+              if (ask.index != mortal && ask.index != immortal) throw Refusal{RET_FAIL};
+              const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
+              if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
+              if (visit.Pair(drawnToday) + ask.count > mostADay)
+                throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+              TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
+              for (int32_t i = 0; i < ask.count; ++i) {
+                const int32_t won = server.dice.RandomFromWeight(pool->idArray, pool->weightArr);
+                const auto place = std::ranges::find(pool->idArray, won) - pool->idArray.begin();
+                reply.itemRewards.push_back({.id = won, .count = pool->numArray.at(size_t(place))});
+              }
+              visit.Give(reply.itemRewards);
+              visit.AddToPair(drawnToday, ask.count);
+            });
+}

@@ -1,0 +1,449 @@
+#include "sandbox/treasures/treasures.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "config/csvmanager.h"
+#include "config/equipmentrows.h"
+#include "config/item.h"
+#include "config/magicweapon.h"
+#include "config/monster.h"
+#include "config/skill.h"
+#include "player/InventoryItem.h"
+#include "protocol/ids.h"
+#include "sandbox/partners/partners.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr size_t properties = 9;
+constexpr int32_t skillPool = 10001;
+
+int32_t Between(Dice& dice, int32_t least, int32_t most) {
+  return dice.Draw(least, std::max(least, most) + 1);
+}
+
+int32_t StarsOf(const MagicWeaponInfo& treasure) {
+  return std::max(treasure.specialSkillLv - 1, 0);
+}
+
+// So many different skills beside those that a treasure keeps, each as the ability that it is
+// there. With each star of the treasure more of them rise by two levels.
+std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
+                                   std::vector<int32_t> abilities = {},
+                                   int32_t poolID = skillPool) {
+  constexpr int32_t byTwo = 20;  // from the ability that raises by one level to the next
+  const CsvManager& tables = server.tables;
+  const ProPoolData& pool = tables.proPoolData[poolID];
+  std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight;
+  while (abilities.size() < count && !skills.empty()) {
+    const int32_t skill = server.dice.RandomFromWeight(skills, weights);
+    const auto place = std::ranges::find(skills, skill);
+    if (place == skills.end()) break;
+    const int32_t ability = tables.passiveSkillData[skill].abilityID;
+    const bool isKnown = std::ranges::count(abilities, ability) > 0 ||
+                         std::ranges::count(abilities, ability + byTwo) > 0;
+    const bool isGreat = stars > 0 && server.dice.CheckRate(std::min(15 + 10 * stars, 75), 100);
+    if (!isKnown) abilities.push_back(isGreat ? ability + byTwo : ability);
+    weights.erase(weights.begin() + (place - skills.begin()));
+    skills.erase(place);
+  }
+  return abilities;
+}
+
+void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
+  const int32_t stars = StarsOf(treasure);
+  const int32_t level = server.dice.Draw(0, 1000), count = server.dice.Draw(0, 1000);
+  treasure.magicSkillLocalLevel = level < 10 * stars              ? 4
+                                  : level <= 10 * (1 + 3 * stars) ? 3
+                                  : level <= 100 * (1 + stars)    ? 2
+                                                                  : 1;
+  treasure.abilityArray = RollAbilities(server, stars,
+                                        count < 21     ? 6
+                                        : count < 81   ? 5
+                                        : count < 201  ? 4
+                                        : count <= 400 ? 3
+                                                       : 2);
+}
+
+// --- What the player asks for ---
+
+using Numbers = const std::vector<int32_t>&;
+
+// Whoever pays for other skills gets others.
+template <class Draw>
+void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
+  const int32_t level = treasure.magicSkillLocalLevel;
+  const std::vector<int32_t> before = treasure.abilityArray;
+  do draw();
+  while (treasure.magicSkillLocalLevel == level &&
+         std::ranges::is_permutation(treasure.abilityArray, before));
+}
+
+// What it takes to leave its level.
+template <class Treasure>
+int32_t GrowthNeeded(const CsvManager& tables, const Treasure& treasure) {
+  const int32_t base = tables.magicWeaponUpgradeData[treasure.lv].upExp;
+  return treasure.specialSkillLv < 1 ? base : base * 3 / 2;
+}
+
+void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
+  constexpr int32_t blood = 111, most = 10;
+  const int32_t cap = treasure.specialSkillLv < 1 ? 40 : 45;
+  if (treasure.lv >= cap) throw Refusal{RET_MGAICWEAPON_JUQILVLIMIT};
+  if (!CountOf(visit, blood)) throw Refusal{RET_ITEM_NOTENOUGH};
+  const int32_t times = manyTimes ? std::min(most, CountOf(visit, blood)) : 1;
+  int32_t used = 0;
+  for (; used < times && treasure.lv < cap; ++used) {
+    const int32_t needed = GrowthNeeded(visit.server.tables, treasure);
+    treasure.exp += std::max(needed / 4, 1) + Between(visit.server.dice, 0, needed / 8);
+    if (treasure.exp < needed) continue;
+    treasure.exp -= needed;
+    ++treasure.lv;
+  }
+  visit.Take(blood, used);
+}
+
+void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) {
+  constexpr int32_t countAndType = 1, typeOnly = 2, infusion = 3, timesUntilSure = 150;
+  GameServer& server = visit.server;
+  switch (ask.params.at(0)) {
+    case countAndType:
+      TakeAll(visit, {{.id = 113, .count = 1}});
+      RollAnew(treasure, [&] {
+        RollSkills(server, treasure);
+        if (treasure.guanmotimes >= timesUntilSure)
+          treasure.magicSkillLocalLevel = std::max(treasure.magicSkillLocalLevel, 3);
+      });
+      treasure.guanmotimes = treasure.guanmotimes >= timesUntilSure ? 0 : treasure.guanmotimes + 1;
+      return;
+    case typeOnly:
+      if (treasure.abilityArray.empty()) throw Refusal{RET_FAIL};
+      TakeAll(visit, {{.id = 114, .count = 1}});
+      RollAnew(treasure, [&, count = treasure.abilityArray.size()] {
+        treasure.abilityArray = RollAbilities(server, StarsOf(treasure), count);
+      });
+      return;
+    case infusion: {  // one skill more, of those that the stone knows
+      constexpr size_t mostSkills = 6;
+      const Inventory& stone = visit.KindOf(ask.chuanChengEquipIndex);
+      const size_t skills = treasure.abilityArray.size();
+      if (stone.InventoryType != InventoryType::GuanZhuShi || skills >= mostSkills)
+        throw Refusal{RET_FAIL};
+      const std::vector<int32_t> taught = RollAbilities(server, StarsOf(treasure), skills + 1,
+                                                        treasure.abilityArray, stone.values.at(0));
+      if (taught.size() == skills) throw Refusal{RET_FAIL};
+      visit.Pay(VQPROPTYPE_DIAMOND, 1000);
+      visit.TakeFrom(ask.chuanChengEquipIndex);
+      treasure.abilityArray = taught;
+      return;
+    }
+    default:
+      throw Refusal{RET_FAIL};
+  }
+}
+
+// False when the blood was spent for nothing.
+bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
+  enum { Direction = 1, Property, Limit, Percent };
+  Dice& dice = visit.server.dice;
+  const int32_t kind = ask.at(0);
+  const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
+  constexpr int32_t firstRealmOfPercent = 64;
+  if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
+  if (kind == Percent && visit.player.props->JingjieLevel < firstRealmOfPercent)
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
+  if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1)
+    throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
+  int32_t& times = treasure.groupTimesArray.at(place);
+  if (kind == Property && times >= treasure.singleProLimit)
+    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  const int32_t extra = treasure.specialSkillLv < 1 ? 0 : std::clamp(treasure.lv - 40, 0, 5);
+  const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
+  if (kind == Limit && treasure.singleProLimit >= row.singleProRandLimitMax + extra)
+    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  constexpr int32_t mostRate = 5000;
+  const auto isFull = [](int32_t rate) { return rate >= mostRate; };
+  if (kind == Percent && !treasure.proRateArray.empty() &&
+      std::ranges::all_of(treasure.proRateArray, isFull))
+    throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
+  TakeAll(visit, {{.id = 112, .count = 1}, {.id = 114 + kind, .count = 1}});
+  switch (kind) {
+    case Direction: {  // always another one
+      const int32_t others = treasure.xiangxingIndex < 1 ? properties : properties - 1;
+      const int32_t drawn = Between(dice, 1, others);
+      const bool isPast = treasure.xiangxingIndex >= 1 && drawn >= treasure.xiangxingIndex;
+      treasure.xiangxingIndex = drawn + isPast;
+      return true;
+    }
+    case Property:
+      if (!dice.CheckRate(2500 + 10000 * times / std::max(treasure.singleProLimit, 1)))
+        return false;
+      ++times;
+      return true;
+    case Limit:
+      if (!dice.CheckRate(4000)) return false;
+      ++treasure.singleProLimit;
+      return true;
+    default:
+      treasure.proRateArray.resize(properties);
+      for (int32_t& rate : treasure.proRateArray)
+        rate = std::min(rate + Between(dice, 1, 60), mostRate);
+      return true;
+  }
+}
+
+void Ascend(Visit& visit, MagicWeaponInfo& treasure) {
+  if (treasure.lv != 40 || treasure.specialSkillLv) throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = 402, .count = 20},
+                  {.id = 112, .count = 20},
+                  {.id = 440, .count = 100},
+                  {.id = 441, .count = 1}});
+  treasure.specialSkillLv = 1;
+}
+
+void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
+  if (treasure.lv < 45 || !treasure.specialSkillLv) throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = 402, .count = 200},
+                  {.id = 112, .count = 200},
+                  {.id = 440, .count = 1000},
+                  {.id = 441, .count = 5},
+                  {.id = 113, .count = 1000},
+                  {.id = 114, .count = 1000}});
+  ++treasure.specialSkillLv;
+  treasure.lv = 40;
+  treasure.exp = 0;
+}
+
+void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
+  constexpr int32_t stone = 199;
+  const size_t from = mode == 1 ? 0 : 1;
+  if (part.strengthLevel < 20 || part.extraProIDs.size() < 2 || !part.extraProIDs[from] ||
+      part.extraProIDs[0] == part.extraProIDs[1])
+    throw Refusal{RET_FAIL};
+  TakeAll(visit, {{.id = stone, .count = mode == 1 ? 24 : 16}});
+  part.extraProIDs[1 - from] = part.extraProIDs[from];
+  part.extraProValues.resize(2);
+  part.extraProValues[1 - from] = part.extraProValues[from];
+}
+
+// The second treasure is used up; the first one keeps the better of both.
+void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
+  const MagicWeaponInfo given =
+      Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
+  if (given.index == main.index || given.isSuoding || given.startProArray.empty())
+    throw Refusal{RET_OTHER3_ISSUODING};
+  const auto passed = [](const MagicWeaponInfo& treasure) {
+    return std::tie(treasure.groupTimesArray, treasure.proRateArray, treasure.singleProLimit,
+                    treasure.specialSkillLv, treasure.lv, treasure.exp);
+  };
+  const MagicWeaponInfo before = main;
+  const auto keepBetter = [](std::vector<int32_t>& own, const std::vector<int32_t>& given) {
+    own.resize(std::max(own.size(), given.size()));
+    for (size_t i = 0; i < given.size(); ++i) own[i] = std::max(own[i], given[i]);
+  };
+  keepBetter(main.groupTimesArray, given.groupTimesArray);
+  keepBetter(main.proRateArray, given.proRateArray);
+  main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
+  main.specialSkillLv = std::max(main.specialSkillLv, given.specialSkillLv);
+  if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {
+    main.lv = std::min(given.lv, main.specialSkillLv < 1 ? 40 : 45);
+    main.exp = given.exp;
+  }
+  if (passed(main) == passed(before)) throw Refusal{RET_FAIL};
+  visit.Pay(VQPROPTYPE_DIAMOND, 500);
+  visit.TakeFrom(second);
+}
+
+// Changes a treasure, in the bag or on a character, and tells the client.
+template <class Change>
+void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
+  if (charIndex < 1) {
+    MagicWeaponInfo treasure =
+        Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, index, RET_FAIL);
+    change(treasure);
+    Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, index) = treasure;
+    return visit.Push(
+        TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .MagicWeapons = {treasure}});
+  }
+  CharTotalData& wearer = visit.Character(charIndex);
+  EquipInCharData& worn = Find(wearer.equips, &EquipInCharData::index, index, RET_FAIL);
+  MagicWeaponInfo treasure;
+  CopySame(worn, treasure);
+  change(treasure);
+  EquipInCharData changed;
+  CopySame(treasure, changed);
+  changed.isDressed = true;
+  changed.pos = worn.pos;
+  worn = changed;
+  visit.Push(TocUpdateCharInfo{
+      .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = charIndex, .equips = {worn}});
+  visit.PushStats(wearer);
+}
+
+// The last one of the bag that fits.
+template <class Fits>
+MagicWeaponInfo* LastOf(Player& player, Fits fits) {
+  auto& bag = player.bags->MagicWeapons;
+  const auto found = std::find_if(bag.rbegin(), bag.rend(), fits);
+  return found == bag.rend() ? nullptr : &*found;
+}
+
+}  // namespace
+
+const EquipInCharData* TreasureOf(const CsvManager& tables, const CharTotalData& character) {
+  const auto worn = std::ranges::find_if(character.equips, [&](const EquipInCharData& piece) {
+    return tables.magicWeapon.Find(piece.configID) != nullptr;
+  });
+  return worn == character.equips.end() ? nullptr : &*worn;
+}
+
+void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
+  constexpr int32_t mostByFights = 35;
+  const CsvManager& tables = visit.server.tables;
+  if (growth < 1 || !TreasureOf(tables, visit.Character(1))) return;
+  const std::vector<int32_t> party = LineUp(visit.player);
+  for (CharTotalData& character : visit.player.chars) {
+    const EquipInCharData* worn = TreasureOf(tables, character);
+    if (!worn || !std::ranges::count(party, character.mainData->configID)) continue;
+    EquipInCharData& treasure = Find(character.equips, &EquipInCharData::index, worn->index);
+    const int32_t before = treasure.lv;
+    treasure.exp += growth;
+    for (int32_t needed;
+         treasure.lv < mostByFights && treasure.exp >= (needed = GrowthNeeded(tables, treasure));
+         ++treasure.lv)
+      treasure.exp -= needed;
+    const bool hasRisen = treasure.lv > before;
+    if (hasRisen) visit.PushStats(character);
+    if (isSeen && !hasRisen) continue;
+    // Whoever has seen the fight counts its growth himself, so he hears of the level after that.
+    visit.Later(
+        [index = character.mainData->id](Visit& visit) {
+          if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
+            visit.Push(TocUpdateCharInfo{
+                .Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .charIndex = index, .equips = {*now}});
+        },
+        0);
+  }
+}
+
+void Awaken(GameServer& server, MagicWeaponInfo& treasure) {
+  if (server.tables.magicWeapon.Find(treasure.configID)) {
+    RollSkills(server, treasure);
+  } else {
+    Unlock(server, treasure.configID, treasure.strengthLevel, treasure.extraProIDs,
+           treasure.extraProValues);
+  }
+}
+
+void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
+            std::vector<int32_t>& values) {
+  constexpr int32_t levelsForEach = 10;
+  const CsvManager& tables = server.tables;
+  const MagicWeaponPart* part = tables.magicWeaponPart.Find(kind);
+  if (!part) return;
+  const int32_t pools[] = {part->proRandmmPoolID1, part->proRandmmPoolID2};
+  for (size_t i = skills.size(); i < std::size(pools); ++i) {
+    if (strengthLevel < levelsForEach * int32_t(i + 1)) return;
+    const ProPoolData& pool = tables.proPoolData[pools[i]];
+    skills.push_back(server.dice.RandomFromWeight(pool.skillIDs, pool.weight));
+    values.push_back(tables.passiveSkillData[skills.back()].value1);
+  }
+}
+
+int32_t CountOf(const Visit& visit, int32_t id) {
+  int32_t count = 0;
+  const TocPackageAll& bags = *visit.player.bags;
+  for (const auto* bag : {&bags.Items, &bags.BaoShis, &bags.skillBooks})
+    for (const PackageItemInfo& stack : *bag)
+      if (stack.configID == id) count += stack.count;
+  return count;
+}
+
+void TakeAll(Visit& visit, const std::vector<ItemInfo>& items) {
+  for (const ItemInfo& item : items)
+    if (CountOf(visit, item.id) < item.count) throw Refusal{RET_ITEM_NOTENOUGH};
+  for (const ItemInfo& item : items) visit.Take(item.id, item.count);
+}
+
+void AnswerTreasures(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    for (MagicWeaponInfo& treasure : player.bags->MagicWeapons)
+      if (treasure.abilityArray.empty() && treasure.extraProIDs.empty()) Awaken(server, treasure);
+    if (progress != Progress::End) return;
+    const auto isTreasure = [](const MagicWeaponInfo& piece) {
+      return piece.lv == 1 && !piece.startProArray.empty();
+    };
+    if (MagicWeaponInfo* grown = LastOf(player, isTreasure)) grown->lv = 40;
+    if (MagicWeaponInfo* ascended = LastOf(player, isTreasure)) {
+      ascended->lv = 45;
+      ascended->specialSkillLv = 1;
+    }
+    const auto isPart = [&server](const MagicWeaponInfo& piece) {
+      return server.tables.magicWeaponPart.Find(piece.configID) != nullptr;
+    };
+    if (MagicWeaponInfo* part = LastOf(player, isPart)) {
+      part->strengthLevel = 20;
+      Awaken(server, *part);
+    }
+    for (PackageItemInfo& stack : player.bags->Items)
+      for (const int32_t id : {111, 112, 113, 114, 402, 440, 441, 545})
+        if (stack.configID == id) stack.count = 3000;
+  });
+
+  server.AtVictory([](Visit& visit, const CombatPoint& point) {
+    constexpr bool isSeen = true;
+    GrowTreasures(visit, point.magicExp, isSeen);
+  });
+  server.AfterAnswers(LendArts);
+
+  // Others work on the parts of treasures, with the same requests.
+  const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
+    server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
+              true,
+              [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+                reply.bDealSuccess = true;
+                Work(visit, ask.charIndex, ask.index,
+                     [&](MagicWeaponInfo& treasure) { work(visit, treasure, ask, reply); });
+              });
+  };
+  const auto any = [](Numbers) { return true; };
+  const auto only = [](int32_t first, int32_t second) {
+    return [=](Numbers params) {
+      return params.size() == 1 && (params[0] == first || params[0] == second);
+    };
+  };
+  on(VQMAGICWEAPONOPTYPE_JUQI, any,
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       Gather(visit, treasure, !ask.params.empty());
+     });
+  on(VQMAGICWEAPONOPTYPE_GUANMO, any,
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       Roll(visit, treasure, ask);
+     });
+  on(VQMAGICWEAPONOPTYPE_XUELIAN, any,
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
+        TocMagicWeaponOp& reply) { reply.bDealSuccess = Refine(visit, treasure, ask.params); });
+  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, only(2, 3),
+     [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       ask.params[0] == 2 ? Ascend(visit, treasure) : BeReborn(visit, treasure);
+     });
+  on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, only(1, 2),
+     [](Visit& visit, MagicWeaponInfo& part, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+       CopyHidden(visit, part, ask.params[0]);
+     });
+
+  // The request names the second treasure first, and the wearer of the main one among its numbers.
+  const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
+    return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
+           ask.params[1] == 2;
+  };
+  server.On(isOfTreasures, true,
+            [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+              Work(visit, ask.params[0], ask.chuanChengEquipIndex,
+                   [&](MagicWeaponInfo& main) { Inherit(visit, main, ask.index); });
+              reply.params.push_back(1);
+            });
+}

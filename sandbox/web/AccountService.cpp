@@ -1,0 +1,432 @@
+#include "sandbox/web/AccountService.h"
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <fstream>
+#include <random>
+#include <regex>
+
+#include "core/ChannelSDK.h"
+#include "core/ToolManager.h"
+#include "engine/Files.h"
+#include "http/NetRequest.h"
+
+using nlohmann::json;
+
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Order, userID, offer, isDelivered)
+NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(Account, uid, name, password, phone, realName,
+                                                cardNo, server, serverBefore, key, hasWelcome,
+                                                orders)
+
+namespace {
+
+constexpr int playersPerAccount = 100;  // one on each server
+
+struct Refused {
+  const char* code;
+};
+
+void Require(bool isSo, const char* otherwise) {
+  if (!isSo) throw Refused{otherwise};
+}
+
+std::string Digest(const std::string& name, const std::string& password) {
+  return ToolManager::Sha256(name + "\n" + password);
+}
+
+std::string Text(const json& form, const char* name) {
+  const json& value = form.at(name);
+  return value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+std::string RandomKey(int length) {
+  static std::random_device random;
+  std::string key;
+  while (length-- > 0) key += static_cast<char>('0' + random() % 10);
+  return key;
+}
+
+bool IsPhone(const std::string& text) {
+  return std::regex_match(text, std::regex("1[34578]\\d{9}"));
+}
+
+}  // namespace
+
+AccountService::AccountService(std::string folder, int gamePort)
+    : servers(json::array()), folder(std::move(folder)) {
+  const auto add = [&](int id, int zone, int index, const char* name, int isShow, int state) {
+    servers.push_back({{"id", id},
+                       {"applicationType", zone},
+                       {"index", index},
+                       {"serverName", name},
+                       {"ip", "127.0.0.1"},
+                       {"port", gamePort},
+                       {"isShow", isShow},
+                       {"state", state},
+                       {"device", "android"}});
+  };
+  add(1001, 3, 1, "潮生", 1, 1);
+  add(1002, 3, 2, "听澜", 1, 2);
+  add(1003, 3, 3, "照影", 1, 1);
+  add(2001, 2, 1, "归墟", 1, 1);
+  add(2002, 2, 2, "问劫", 1, 3);
+  add(301, 1, 1, "试剑石", 1, 1);
+  std::ifstream file(this->folder + "/accounts.json");
+  if (file) accounts = json::parse(file).get<std::vector<Account>>();
+}
+
+void AccountService::Save() const {
+  // Only for the eyes of whoever runs it: there are real names in it.
+  Files::Write(folder + "/accounts.json", json(accounts).dump(1));
+}
+
+std::string AccountService::Answer(const std::string& path, const std::string& body) {
+  static const std::pair<const char*, Reply> routes[] = {
+      {"Account/login", &AccountService::Login},
+      {"Account/create", &AccountService::CreateAccount},
+      {"Account/changePhonePassword", &AccountService::ChangePassword},
+      {"Account/bindPhone", &AccountService::BindPhone},
+      {"Account/loginForLsUpdate", &AccountService::EnterServer},
+      {"Account/heartBeat", &AccountService::Nothing},
+      {"Account/getErWeiMaTicket", &AccountService::GiveTicket},
+      {"sms/get", &AccountService::SendCode},
+      {"sms/verify", &AccountService::CheckCode},
+      {"account/fangChenMiCheck", &AccountService::CheckIdentity},
+      {"account/fangChenMiQuery", &AccountService::CheckIdentity},
+      {"account/verifyShiming", &AccountService::CheckIdentity},
+      {"platLogin/verify", &AccountService::Nothing},
+      {"mail/get", &AccountService::GiveMail},
+      {"mail/reward", &AccountService::OpenMail},
+      {"notice/get", &AccountService::Nothing},
+      {"redeemCode/rewardNew", &AccountService::GiveReward},
+      {"rank/get", &AccountService::GiveRanking},
+      {"player/del", &AccountService::Nothing},
+      {"pay/order", &AccountService::TakePayment},
+      {"pay/check", &AccountService::CheckPayment},
+      {"m/account/login", &AccountService::LogInOldAccount},
+      {"player/getdatazhuanyi", &AccountService::GiveOldSave},
+      {"zanzhuzhuanyi/sorvane", &AccountService::TransferPoints},
+      {"dataZhuanyi", &AccountService::Nothing},
+      {"pk/getData", &AccountService::Nothing},
+      {"pk/shangchuanData", &AccountService::Nothing},
+  };
+  json reply = {{"ret", "0"}};
+  std::string code = "404";
+  for (const auto& [route, answer] : routes) {
+    if (!path.ends_with(route)) continue;
+    try {
+      if (const auto refused = refuseWith.find(route); refused != refuseWith.end())
+        throw Refused{refused->second.c_str()};
+      (this->*answer)(ReadBody(body), reply);
+      Save();
+      code = "0";
+    } catch (const Refused& refused) {
+      code = refused.code;
+    } catch (const std::exception& fault) {
+      fmt::print(stderr, "{}: {}\n", route, fault.what());
+      code = "-999";
+    }
+  }
+  reply["ret"] = code;
+  // Duels and whole saves are answered without an envelope.
+  if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
+    return PackBody(reply.dump());
+  return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
+}
+
+Account* AccountService::Find(const std::string& name) {
+  for (Account& account : accounts)
+    if (account.name == name) return &account;
+  return nullptr;
+}
+
+bool Account::HasKeys(const std::string& mtKey, const std::string& sKey) const {
+  return !key.empty() && mtKey == "mt" + key && sKey == "s" + key;
+}
+
+bool AccountService::HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const {
+  const Account* owner = OwnerOf(userID);
+  return owner && owner->HasKeys(mtKey, sKey);
+}
+
+const Account* AccountService::OwnerOf(int userID) const {
+  const auto owner = std::ranges::find(accounts, userID / playersPerAccount, &Account::uid);
+  return owner == accounts.end() ? nullptr : &*owner;
+}
+
+Account& AccountService::Create(const std::string& name, const std::string& password) {
+  Account& account = accounts.emplace_back();
+  account.uid = 10000 + static_cast<int>(accounts.size());
+  account.name = name;
+  account.password = Digest(name, password);
+  return account;
+}
+
+Account& AccountService::LoggedIn(const json& ask) {
+  for (Account& account : accounts)
+    if (Text(ask, "userID") == std::to_string(account.uid) &&
+        account.HasKeys(Text(ask, "mtKey"), Text(ask, "sKey")))
+      return account;
+  throw Refused{"-103"};
+}
+
+void AccountService::Login(const json& ask, json& reply) {
+  const SDKUser user = SDKUser::FromJson(Text(ask, "sdkuser"));
+  Account* account = Find(user.userName);
+  if (user.sdkType == 0) {
+    const auto isMeant = [&](const std::string& start) { return user.userName.starts_with(start); };
+    if (!account && std::ranges::any_of(readyMade, isMeant))
+      account = &Create(user.userName, user.password);
+    Require(account && account->password == Digest(user.userName, user.password), "-2");
+  } else {
+    // Another maker's account: the first login makes ours.
+    const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
+    account = Find(name);
+    if (!account) account = &Create(name, RandomKey(32));
+  }
+  account->key = RandomKey(24);
+  const bool isVerified = !account->cardNo.empty();
+  const std::string birth = account->cardNo.size() == 18 ? account->cardNo.substr(6, 8)
+                            : isVerified                 ? "19" + account->cardNo.substr(6, 6)
+                                                         : "";
+  reply = {{"uid", account->uid},
+           {"skey", "s" + account->key},
+           {"mtkey", "mt" + account->key},
+           {"bShiMing", isVerified ? "1" : "0"},
+           {"reShiMing", "0"},
+           {"realName", account->realName},
+           {"cardNo", account->cardNo},
+           {"phone", account->phone},
+           {"daymonyeay", birth},
+           {"playtime", "0"},
+           {"ctime", "0"},
+           {"logininfo", {{"tips", account->name}, {"extras", user.extras}}},
+           {"gsconfig", servers},
+           {"ServerID01", account->server},
+           {"ServerID02", account->serverBefore}};
+  if (!extra.is_null()) reply.update(extra);
+}
+
+void AccountService::CreateAccount(const json& ask, json&) {
+  const std::string name = Text(ask, "name"), password = Text(ask, "password");
+  const bool isPhone = !ask.contains("ctype") || Text(ask, "ctype") == "1";
+  Require(!isPhone || IsPhone(name), "-1");
+  Require(password.size() >= 6, "-2");
+  Require(!Find(name), "-3");
+  if (isPhone) UseCode(name);
+  Create(name, password).phone = isPhone ? name : "0";
+}
+
+void AccountService::ChangePassword(const json& ask, json&) {
+  const bool isForgotten = ask.contains("phoneNo");
+  Account* account = Find(Text(ask, isForgotten ? "userName" : "name"));
+  Require(account, "-200");
+  if (isForgotten) {
+    Require(!account->cardNo.empty(), "-201");
+    Require(account->realName == Text(ask, "name") && account->cardNo == Text(ask, "code"), "-203");
+    Require(account->phone == Text(ask, "phoneNo"), "-205");
+  }
+  UseCode(account->phone);
+  account->password = Digest(account->name, Text(ask, "password"));
+}
+
+void AccountService::BindPhone(const json& ask, json&) {
+  Account& account = LoggedIn(ask);
+  const std::string phone = Text(ask, "phoneNo");
+  Require(IsPhone(phone), "-2");
+  Require(!account.cardNo.empty(), "-201");
+  Require(account.realName == Text(ask, "name") && account.cardNo == Text(ask, "code"), "-203");
+  for (const Account& other : accounts) Require(other.phone != phone, "-206");
+  UseCode(phone);
+  account.phone = phone;
+}
+
+void AccountService::UseCode(const std::string& phone) {
+  Require(verified.erase(phone), "-6");
+}
+
+void AccountService::EnterServer(const json& ask, json& reply) {
+  const int server = std::stoi(Text(ask, "ServerID"));
+  const auto found =
+      std::ranges::find_if(servers, [&](const json& each) { return each["id"] == server; });
+  Require(found != servers.end(), "-101");
+  for (Account& account : accounts) {
+    if (Text(ask, "PlatMainID") != std::to_string(account.uid)) continue;
+    if (account.server != server) account.serverBefore = std::exchange(account.server, server);
+    // A character of its own on each server.
+    reply["userID"] = account.uid * playersPerAccount + static_cast<int>(found - servers.begin());
+    reply["qquin"] = "8001234";
+    reply["qqkey"] = "group";
+    reply["iosqqkey"] = "group";
+    return;
+  }
+  throw Refused{"-103"};
+}
+
+void AccountService::GiveTicket(const json&, json& reply) {
+  reply["ticket"] = RandomKey(16);
+  reply["appID"] = "lanxiji";
+}
+
+void AccountService::SendCode(const json& ask, json&) {
+  enum { Register = 1, ForgotPassword, Bind, ProveOld };
+  const std::string phone = Text(ask, "mobile");
+  const int type = std::stoi(Text(ask, "ctype"));
+  Require(IsPhone(phone), "-199");
+  const bool isBound = std::ranges::find(accounts, phone, &Account::phone) != accounts.end();
+  Require(type != Register || !isBound, "-6");
+  Require(type != Bind || !isBound, "-206");
+  Require((type != ForgotPassword && type != ProveOld) || isBound, "-199");
+  Require(!sentAt.contains(phone) || now() - sentAt[phone] >= 60, "-3");
+  sentAt[phone] = now();
+  codes[phone] = RandomKey(6);
+  onSms(phone, codes[phone]);
+}
+
+void AccountService::CheckCode(const json& ask, json&) {
+  const std::string phone = Text(ask, "mobile");
+  Require(codes.contains(phone), "-2");
+  Require(codes[phone] == Text(ask, "code"), "-5");
+  codes.erase(phone);
+  verified[phone] = true;
+}
+
+// Everybody is who they say, but nobody is somebody else later.
+void AccountService::CheckIdentity(const json& ask, json&) {
+  Account& account = LoggedIn(ask);
+  const std::string name = Text(ask, "name"), code = Text(ask, "code");
+  Require(account.cardNo.empty() || (account.realName == name && account.cardNo == code), "-900");
+  account.realName = name;
+  account.cardNo = code;
+}
+
+// The game's own routes call the account by other names.
+Account* AccountService::WhoAsks(const json& ask) {
+  for (Account& account : accounts)
+    if (Text(ask, "_uid2") == std::to_string(account.uid) &&
+        account.HasKeys(Text(ask, "_mtkey"), Text(ask, "_skey")))
+      return &account;
+  return nullptr;
+}
+
+constexpr const char* welcome = "25+5;4011001+1";
+
+void AccountService::GiveMail(const json& ask, json& reply) {
+  const Account* account = WhoAsks(ask);
+  reply["mails"] = {{{"title", "初入仙途"},
+                     {"content", "道友一路辛苦，薄礼奉上。"},
+                     {"state", account && account->hasWelcome ? 2 : 0},
+                     {"goods", welcome}}};
+}
+
+void AccountService::OpenMail(const json& ask, json&) {
+  Account* account = WhoAsks(ask);
+  Require(account, "-103");
+  if (account->hasWelcome) return;
+  const auto server = std::ranges::find_if(
+      servers, [&](const json& each) { return each["id"] == account->server; });
+  Require(server != servers.end(), "-101");
+  onGift(account->uid * playersPerAccount + int(server - servers.begin()), welcome);
+  account->hasWelcome = true;
+}
+
+void AccountService::GiveReward(const json& ask, json& reply) {
+  Require(Text(ask, "code") == "LANXIJI", "-1");
+  reply["reward"] = "25+5;4011001+1";
+}
+
+void AccountService::GiveRanking(const json&, json& reply) {
+  reply["data"] = json::array();
+  for (const Account& account : accounts)
+    reply["data"].push_back({{"name", account.name},
+                             {"uid", account.uid},
+                             {"vipLv", 0},
+                             {"power", 1000},
+                             {"coin", 100},
+                             {"lv", 1},
+                             {"chongzhizuanshi", 0}});
+}
+
+// --- The payment service, which takes each order at once ---
+
+Account& AccountService::Payer(const json& ask) {
+  const int player = std::stoi(Text(ask, "userID"));
+  Require(HasKeys(player, Text(ask, "mtKey"), Text(ask, "sKey")), "-103");
+  return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
+}
+
+// Whoever sends an order again, since he heard no answer, pays once.
+void AccountService::TakePayment(const json& ask, json& reply) {
+  Account& payer = Payer(ask);
+  const std::string number = Text(ask, "orderID");
+  Require(!number.empty(), "-1");
+  if (!payer.orders.contains(number)) {
+    Require(payAnswer == "0", payAnswer.c_str());
+    payer.orders[number] = {std::stoi(Text(ask, "userID")), std::stoi(Text(ask, "shopID"))};
+  }
+  CheckPayment(ask, reply);
+}
+
+// An order that hasn't come yet won't be taken any more.
+void AccountService::CheckPayment(const json& ask, json& reply) {
+  const std::string number = Text(ask, "orderID");
+  Require(Payer(ask).orders[number].offer, "-1");
+  reply["orderID"] = number;
+}
+
+std::vector<std::string> AccountService::OpenOrders(int userID) const {
+  std::vector<std::string> open;
+  for (const Account& account : accounts)
+    for (const auto& [number, order] : account.orders)
+      if (order.userID == userID && order.offer && !order.isDelivered) open.push_back(number);
+  return open;
+}
+
+int AccountService::TakeOrder(int userID, const std::string& order) {
+  for (Account& account : accounts) {
+    const auto paid = account.orders.find(order);
+    if (paid == account.orders.end() || paid->second.userID != userID) continue;
+    if (std::exchange(paid->second.isDelivered, true)) return 0;
+    Save();
+    return paid->second.offer;
+  }
+  return 0;
+}
+
+// --- What players bring along from an older game. One of them is known: laoyou01, 123456. ---
+
+namespace {
+
+const json& OldSave() {
+  static const json save = {
+      {"playername", "老友"},
+      {"level", "12"},
+      {"coin", "5000000000"},
+      {"diamond", "800"},
+      {"jingjieLevel", "12"},
+      {"characterData", {{{"id", "101"}, {"pos", "1"}, {"lv", "40"}, {"jinhuaLv", "2"}}}},
+      {"daojuItemList", {{{"inventoryID", "25"}, {"count", "30"}}}}};
+  return save;
+}
+
+}  // namespace
+
+void AccountService::LogInOldAccount(const json& ask, json& reply) {
+  Require(Text(ask, "name") == "laoyou01" && Text(ask, "password") == "123456", "-2");
+  reply["uid"] = 77;
+  reply["allData"] = OldSave();
+}
+
+void AccountService::GiveOldSave(const json& ask, json& reply) {
+  Require(Text(ask, "uid") == "77", "-2");
+  reply["allData"] = {{"allData", OldSave()}};
+}
+
+// Each role gives its points once.
+void AccountService::TransferPoints(const json& ask, json& reply) {
+  const std::string who = Text(ask, "UserID");
+  Require(!transferred[who], "-6");
+  transferred[who] = true;
+  reply["zhuanyijifen"] = 120;
+}

@@ -1,0 +1,98 @@
+#include "sandbox/web/HttpServer.h"
+
+#include <arpa/inet.h>
+#include <fmt/core.h>
+#include <microhttpd.h>
+
+#include <cstring>
+#include <stdexcept>
+
+namespace {
+
+// An answer whose second half never comes.
+ssize_t ReadHalf(void* whole, uint64_t from, char* to, size_t room) {
+  const std::string& body = *static_cast<std::string*>(whole);
+  const size_t half = body.size() / 2;
+  const size_t size = std::min<size_t>(room, half - std::min<size_t>(half, from));
+  std::memcpy(to, body.data() + from, size);
+  return ssize_t(size);
+}
+
+MHD_Response* MakeResponse(std::string body, bool isHalf) {
+  if (!isHalf)
+    return MHD_create_response_from_buffer(body.size(), body.data(), MHD_RESPMEM_MUST_COPY);
+  auto* whole = new std::string(std::move(body));
+  return MHD_create_response_from_callback(whole->size(), 4096, &ReadHalf, whole, [](void* given) {
+    delete static_cast<std::string*>(given);
+  });
+}
+
+}  // namespace
+
+// What one request has brought so far. The library calls again and again until there is an answer.
+struct HttpServer::Upload {
+  std::string body;
+  bool isWhole = false;
+
+  static MHD_Result Hear(void* server, MHD_Connection* connection, const char* path, const char*,
+                         const char*, const char* piece, size_t* size, void** upload) {
+    if (!*upload) {
+      *upload = new Upload;
+      return MHD_YES;
+    }
+    auto& request = *static_cast<Upload*>(*upload);
+    request.body.append(piece, *size);
+    if (std::exchange(*size, 0) > 0) return MHD_YES;
+    return request.Reply(*static_cast<HttpServer*>(server), connection, path);
+  }
+
+  MHD_Result Reply(HttpServer& server, MHD_Connection* connection, const std::string& path) {
+    if (!std::exchange(isWhole, true)) ++server.asked[path];
+    const auto fault = server.faults.find(path);
+    const auto is = [&](Fault kind) {
+      return fault != server.faults.end() && fault->second == kind;
+    };
+    if (is(Fault::Silent)) return MHD_YES;
+    if (is(Fault::Cut)) return MHD_NO;
+    Answer answer{404, ""};
+    if (!is(Fault::Missing)) try {
+        answer = server.handler(path, body);
+      } catch (const std::exception& fault) {
+        fmt::print(stderr, "{}: {}\n", path, fault.what());
+        answer = {400, ""};
+      } catch (...) {  // a refusal of the game server
+        answer = {400, ""};
+      }
+    MHD_Response* response = MakeResponse(std::move(answer.body), is(Fault::Stalls));
+    const MHD_Result result = MHD_queue_response(connection, unsigned(answer.status), response);
+    MHD_destroy_response(response);
+    return result;
+  }
+
+  static void Forget(void*, MHD_Connection*, void** upload, MHD_RequestTerminationCode) {
+    delete static_cast<Upload*>(*upload);
+  }
+};
+
+HttpServer::HttpServer(Handler handler, int port) : handler(std::move(handler)) {
+  sockaddr_in address{.sin_family = AF_INET,
+                      .sin_port = htons(uint16_t(port)),
+                      .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  daemon = MHD_start_daemon(MHD_USE_ERROR_LOG, 0, nullptr, nullptr, &Upload::Hear, this,
+                            MHD_OPTION_SOCK_ADDR, &address, MHD_OPTION_NOTIFY_COMPLETED,
+                            &Upload::Forget, nullptr, MHD_OPTION_END);
+  if (!daemon) throw std::runtime_error("no HTTP server on port " + std::to_string(port));
+  this->port = MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port;
+}
+
+HttpServer::~HttpServer() {
+  MHD_stop_daemon(daemon);
+}
+
+std::string HttpServer::Address() const {
+  return "http://127.0.0.1:" + std::to_string(port) + "/";
+}
+
+void HttpServer::Step() {
+  MHD_run(daemon);
+}

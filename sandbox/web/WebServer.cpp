@@ -1,0 +1,83 @@
+#include "sandbox/web/WebServer.h"
+
+#include "config/columns.h"
+#include "core/digests.h"
+#include "engine/Assets.h"
+#include "http/AssetCfg.h"
+#include "sandbox/GameServer.h"
+
+WebServer::WebServer(std::string folder, int gamePort, int port)
+    : accounts(std::move(folder), gamePort),
+      http([this](const std::string& path, const std::string& body) { return Answer(path, body); },
+           port) {}
+
+namespace {
+
+constexpr std::pair<const char*, const char*> helpPages[] = {
+    {"/guide/", "cb/HelpText/youxigonglve.txt"},
+    {"/guide/fuwutiaokuan/", "cb/HelpText/brennicxukexieyi.txt"},
+    {"/guide/yinsitiaokuan/", "cb/HelpText/brennicyinsixieyi.txt"}};
+
+// The shipped texts end their lines like any other, or with "#".
+std::string PageOf(std::string_view text) {
+  std::string page = "<html><body><p>";
+  for (const char letter : text)
+    page += letter == '#' || letter == '\n' ? "<br>" : std::string(1, letter);
+  return page + "</p></body></html>";
+}
+
+}  // namespace
+
+// What is shipped, with what changed since.
+std::string WebServer::ResourceList() const {
+  const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
+  if (resources.empty()) return shipped;
+  AssetList list = AssetList::Read(shipped);
+  list.version = "1.0.1";
+  for (const auto& [key, content] : resources) {
+    std::erase_if(list.files, [&](const AssetCfg& file) { return file.key == key; });
+    list.files.push_back({key, Hasher::CalcHash(content), uint32_t(content.size())});
+  }
+  return list.Text();
+}
+
+void WebServer::Join(GameServer& game) {
+  accounts.now = [&game] { return game.now(); };
+  game.hasKeys = [this](int userID, const std::string& mtKey, const std::string& sKey) {
+    return accounts.HasKeys(userID, mtKey, sKey);
+  };
+  game.takeOrder = [this](int userID, const std::string& order) {
+    return accounts.TakeOrder(userID, order);
+  };
+  game.openOrders = [this](int userID) { return accounts.OpenOrders(userID); };
+  accounts.onGift = [&](int userID, const std::string& goods) {
+    std::vector<GameServerMessage::ItemInfo> items;
+    for (const std::string_view item : config::Split(goods, ';')) {
+      const auto parts = config::FirstInts(item, 2, '+');
+      items.push_back({.id = parts[0], .count = parts[1]});
+    }
+    game.To(userID, [&](Visit& visit) { visit.Give(items); });
+  };
+}
+
+HttpServer::Answer WebServer::Answer(const std::string& path, const std::string& body) {
+  constexpr std::string_view folder = "/res/";
+  if (path == "/server/p.php") return publisher.Answer(body);
+  if (path == "/update.txt") return {200, updateSwitch};
+  for (const auto& [page, text] : helpPages)
+    if (path == page) return {200, PageOf(Assets::Read(text).value_or(""))};
+  for (const char* page : {"/buluo/", "/tieba/", "/taptap/", "/android/", "/ios/"})
+    if (path == page) return {200, PageOf("澜汐纪\n本地试玩没有外部网站，这里只是占位页面。")};
+  if (!path.starts_with(folder)) return {200, accounts.Answer(path, body)};
+  const std::string key = path.substr(folder.size());
+  if (key == damagedResource) return {200, "?"};
+  if (key == "hash") return {200, Hasher::CalcHash(ResourceList())};
+  if (key == "files") return {200, ResourceList()};
+  if (const auto changed = resources.find(key); changed != resources.end())
+    return {200, changed->second};
+  // Only what is listed, whatever the path would lead to.
+  const AssetList list = AssetList::Read(ResourceList());
+  const bool isListed = std::ranges::count(list.files, key, &AssetCfg::key) > 0;
+  const auto file = isListed ? Assets::Read("raw/" + key) : std::nullopt;
+  return file ? HttpServer::Answer{200, *file} : HttpServer::Answer{404, ""};
+}

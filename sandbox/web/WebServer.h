@@ -1,0 +1,30 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "sandbox/web/AccountService.h"
+#include "sandbox/web/HttpServer.h"
+#include "sandbox/web/PublisherBackend.h"
+
+// All that the client asks of the web, on one port: the account service, the resources and the
+// maker's help pages.
+class WebServer {
+ public:
+  WebServer(std::string folder, int gamePort, int port = 0);
+
+  // Answers what the game server asks about accounts, and brings it their gifts.
+  void Join(class GameServer& game);
+
+  AccountService accounts;
+  PublisherBackend publisher;
+  // Files that differ from those that the client ships, by key.
+  std::map<std::string, std::string> resources;
+  std::string damagedResource;  // the key of one that arrives as another
+  std::string updateSwitch;     // begins with "no-update01" to skip the update
+  HttpServer http;
+
+ private:
+  HttpServer::Answer Answer(const std::string& path, const std::string& body);
+  std::string ResourceList() const;
+};

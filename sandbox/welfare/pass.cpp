@@ -1,0 +1,50 @@
+#include "sandbox/welfare/pass.h"
+
+#include "config/calendar.h"
+#include "config/csvmanager.h"
+#include "config/taskrows.h"
+#include "config/vip.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/welfare/chests.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+enum Pairs { Season = 87, Level = 88, Spirit = 89, IsPaid = 90, Chance = 91 };
+constexpr int32_t lastLevel = 45, eachLevel = 450;
+
+int32_t SeasonAt(const CsvManager& tables, time_t now) {
+  for (const auto [id, season] : tables.zhanlingData)
+    if (season->startTime <= now && now < season->endTime) return id;
+  return 0;
+}
+
+}  // namespace
+
+void AddPassSpirit(Visit& visit, int32_t amount) {
+  const int32_t level = visit.Pair(Level), all = visit.Pair(Spirit) + amount;
+  const int32_t reached = std::min(level + all / eachLevel, lastLevel);
+  visit.SetPair(Level, reached);
+  visit.SetPair(Spirit, reached == lastLevel ? 0 : all % eachLevel);
+  visit.AddToPair(Chance, amount / 10);
+}
+
+int32_t PassLevelFor(const Player& player, bool isPaidReward) {
+  return isPaidReward && !player.Pair(IsPaid) ? -1 : player.Pair(Level);
+}
+
+void AnswerPass(GameServer& server) {
+  server.AtNewDay([&server](Player& player) {
+    const int32_t season = SeasonAt(server.tables, server.now());
+    if (player.Pair(Season) == season) return;
+    RenewChests(player, server.tables,
+                {GetTreasureType::PIXiuMianFeiReward, GetTreasureType::PiXiuFuFeiReward});
+    for (const int32_t pair : {Level, Spirit, IsPaid}) player.SetPair(pair, 0);
+    player.SetPair(Season, season);
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.PushPairs({Season, Level, Spirit, IsPaid, Chance});
+    PushChests(visit);  // a new season brings its own
+  });
+}

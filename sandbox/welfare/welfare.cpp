@@ -1,0 +1,113 @@
+#include "protocol/welfare.h"
+
+#include "config/taskrows.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/describe.h"
+#include "protocol/friends.h"
+#include "protocol/ids.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/social/mails.h"
+#include "sandbox/welfare/chests.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Items {
+  Pill = 1101,
+  LowStone = 201,
+  HighStone = 203,
+  Stone = 592,
+  Rose = 221,
+  Evolution = 25
+};
+enum Pairs { FilmsToday = 1 };
+
+struct SignIn : wire::Message {
+  int32_t last{};  // the day
+  static const wire::Schema schema;
+};
+MESSAGE(SignIn, OPT(1, last));
+
+// Thicker with each day in a row, up to a week.
+std::vector<ItemInfo> SignInReward(int32_t streak) {
+  const int32_t days = std::min(streak, 7);
+  std::vector<ItemInfo> reward{{.id = Pill, .count = 1 + days}, {.id = LowStone, .count = days}};
+  if (days == 7) reward.push_back({.id = HighStone, .count = 1});
+  return reward;
+}
+
+// Each turn costs three times as much as the last one, and mostly brings back more.
+void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
+  constexpr int32_t prices[] = {288, 888, 2888, 8888, 28888, 88888, 288888};
+  int32_t& turns = visit.player.props->ZhuanpanIndex;
+  if (turns < 0 || turns >= std::ssize(prices)) throw Refusal{RET_FAIL};
+  reply.cost = prices[turns];
+  visit.Pay(VQPROPTYPE_DIAMOND, reply.cost);
+  ++turns;
+  reply.GetDiamond = int32_t(int64_t{reply.cost} * visit.server.dice.Draw(80, 300) / 100);
+  visit.player.props->Diamond += reply.GetDiamond;
+  visit.PushProps({VQPROPTYPE_DIAMOND, VQPROPTYPE_ZHUANPANINDEX});
+}
+
+}  // namespace
+
+void AnswerWelfare(GameServer& server) {
+  // The new day that follows counts the one on which he came.
+  server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
+  server.AtNewDay([&server](Player& player) {
+    constexpr int32_t remembered = 100;  // so many days the page keeps a gift
+    SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - remembered);
+    player.props->RewardShareFlag = 0;
+    player.SetPair(FilmsToday, 0);
+    if (player.Of<SignIn>().last != player.today - 1) player.props->LianxuqiandaoDays = 0;
+    player.props->IsTodayQiandao = false;
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO,
+                     VQPROPTYPE_LEIJIDENGLUDAYS, VQPROPTYPE_ZHUANPANINDEX,
+                     VQPROPTYPE_REWARDSHAREFLAG});
+    visit.PushPairs({FilmsToday});
+  });
+
+  server.On([](Visit& visit, const TosQianDao&, TocQianDao& reply) {
+    ActorProps& props = *visit.player.props;
+    if (props.IsTodayQiandao) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+    props.IsTodayQiandao = true;
+    visit.player.Of<SignIn>().last = visit.player.today;
+    ++props.LeijiqiandaoDays;
+    reply.itemRewards = SignInReward(++props.LianxuqiandaoDays);
+    visit.PushProps({VQPROPTYPE_LIANXUQIANDAO, VQPROPTYPE_LEIJIQIANDAO, VQPROPTYPE_ISTODAYQIANDAO});
+    visit.Give(reply.itemRewards);
+    visit.Count(TaskManner::Qiandao);
+  });
+
+  server.On(Turn);
+  constexpr int32_t anotherWheel = 511;
+  server.On(&TosUsePackageItem::configID, anotherWheel,
+            [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+              constexpr int32_t canTurn = 1644;
+              if (!visit.player.props->ZhuanpanIndex) throw Refusal{canTurn};
+              visit.TakeFrom(ask.index);
+              visit.player.props->ZhuanpanIndex = 0;
+              visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
+            });
+
+  // Once a day: whoever shares more does it for his friends.
+  server.On([](Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
+    if (std::exchange(visit.player.props->RewardShareFlag, 1))
+      throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+    visit.PushProps({VQPROPTYPE_REWARDSHAREFLAG});
+    reply.items = {{.id = Rose, .count = 3}, {.id = Evolution, .count = 5}};
+    visit.Give(reply.items);
+  });
+  server.On([](Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
+    constexpr int32_t mostFilms = 3;
+    if (visit.Pair(FilmsToday) >= mostFilms) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+    visit.AddToPair(FilmsToday);
+    SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
+             {{.id = Stone, .count = 20}});
+  });
+}
