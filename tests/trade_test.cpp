@@ -356,6 +356,27 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_LT(player.dealMoney, money + 48);
 }
 
+TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
+  constexpr int stone = 200, dear = 280, day = 24 * 3600, terms[] = {1, 3};
+  const auto unbound = [&] {
+    for (const auto& [index, stack] : player.daojuItemList)
+      if (stack->invetory->id == stone && !stack->IsBound()) return index;
+    return int64_t{0};
+  };
+  server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 2}}); });
+  ASSERT_TRUE(Until([&] { return unbound() > 0; }));
+  for (const int term : terms) {
+    model.CTosDengJiShouItem(stone, unbound(), 1, dear, term);
+    Wait();
+  }
+  MyLauncher::Show("PaiMaiHangPanel");
+  passed = 3 * day;
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
+  const std::string own = hall + "DengJiPanel/list";
+  EXPECT_TRUE(RowWith(own, "期")) << "half a day was too little";  // 已过期, 剩余0小时到期
+  EXPECT_TRUE(RowWith(own, "已出售"));
+}
+
 // Each kind has goods, each of them a sheet, and what was bought can be offered again.
 TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   constexpr int money = 12;

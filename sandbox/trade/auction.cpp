@@ -116,11 +116,12 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Somebody buys what has lain there for a while: a minute, or many hours when it costs much more
-// than it is worth. So a longer term is for those who ask for more.
+// Somebody buys what has lain there for a while: a minute, or many hours when it costs more than it
+// is worth. So a longer term is for those who ask for more, up to what the others ask themselves.
 void SellSome(const GameServer& server, const Player& player) {
-  constexpr int32_t usualPercent = 110, hour = 3600, perPercent = 6 * hour;
-  constexpr int32_t terms[] = {12 * hour, 24 * hour, 72 * hour};
+  constexpr int32_t hour = 3600, terms[] = {12 * hour, 24 * hour, 72 * hour};
+  constexpr int32_t usualPercent = 110, mostPercent = 140;
+  constexpr int32_t perPercent = terms[2] / (mostPercent - usualPercent);
   const int32_t now = int32_t(server.now());
   const CsvManager& tables = server.tables;
   for (PaiMaiItemInfo& listing : player.Of<Stall>().own) {
