@@ -85,14 +85,12 @@ void CharacterPanelUI::UpdateShow() {
   jingjieText.SetText(experience ? experience->name : "");
 }
 
-// An empty place is marked when the bag holds something that fits there and isn't sealed.
+// An empty place is marked when the bag holds something that can be worn there.
 void CharacterPanelUI::UpdateShowEquip() {
-  constexpr int isSealed = 1;
   const CharacterData& character = *Player().character01;
   std::set<EquipType> wearable;
   for (const auto& [index, piece] : Player().inventoryItemlist)
-    if (piece->fengYinFlag != isSealed && MayWear(*piece, character))
-      wearable.insert(piece->invetory->EquipType);
+    if (MayWear(*piece, character)) wearable.insert(piece->invetory->EquipType);
   for (const auto& [type, slot] : slots) {
     slot->SetInventoryItem(type, Player().character01);
     slot->SetCanEquip(wearable.contains(type));

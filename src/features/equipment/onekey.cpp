@@ -38,9 +38,7 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
     double most = *slot ? measure(**slot) : 0;
     const InventoryItem* best = nullptr;
     for (const auto& [index, it] : Player().inventoryItemlist) {
-      if (hero.SlotOf(it->invetory->EquipType) != slot || it->fengYinFlag == 1 ||
-          !MayWear(*it, hero))
-        continue;
+      if (hero.SlotOf(it->invetory->EquipType) != slot || !MayWear(*it, hero)) continue;
       const double value = measure(*it);
       if (value <= most) continue;
       const bool isAbove = it->invetory->jingJieLv > Player().jingjieLevel;
