@@ -12,8 +12,9 @@ namespace {
 constexpr int hour = 3600, day = 24 * hour, chinaTime = 8 * hour;
 constexpr int perEdition = 10;  // what is kept is the edition with the list as its last digit
 
-std::string KeptList() {
-  return fmt::format("contest list of {}", Player().actorID);
+// Those of two editions are kept, since their page shows the last one too.
+std::string KeptList(int edition) {
+  return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }
 
 }  // namespace
@@ -45,10 +46,11 @@ std::string ContestListName(int list) {
 }
 
 void KeepContestList(int list) {
-  Preferences::Set(KeptList(), Player().LeiTaiFall * perEdition + list);
+  const int edition = Player().LeiTaiFall;
+  Preferences::Set(KeptList(edition), edition * perEdition + list);
 }
 
 int ContestListIn(int edition) {
-  const int kept = Preferences::Get(KeptList(), 0);
+  const int kept = Preferences::Get(KeptList(edition), 0);
   return kept % perEdition && kept / perEdition == edition ? kept % perEdition : ContestList();
 }
