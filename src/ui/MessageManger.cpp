@@ -106,10 +106,10 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     FadeTo(object, 1, 0.2f);
   }
 
-  // Whoever gets the same once more, or asks in vain again, sees it begin anew.
+  // Whoever gets the same once more, or asks in vain again, sees it begin anew. What is said over
+  // and over just stays.
   static void Renew(Band& band) {
-    band.renewed = band.age;
-    Appear(*band.object);
+    if (band.age - std::exchange(band.renewed, band.age) > timeToJoin) Appear(*band.object);
   }
 
   static void Fit(const Band& band) {
