@@ -66,17 +66,10 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// How much advice of which masters an art takes at that level.
-std::vector<std::pair<int32_t, int32_t>> PriceOf(const CsvManager& tables, int32_t art,
-                                                 int32_t level) {
-  const QiShuUpGradeData& row = tables.qiShuUpGradeData[level];
-  const bool isFirst = tables.qiShuData[art].upgradeType == 1;
-  const auto& who = isFirst ? row.upConditionArray01 : row.upConditionArray02;
-  const auto& many = isFirst ? row.upTimesArray01 : row.upTimesArray02;
-  std::vector<std::pair<int32_t, int32_t>> price;
-  for (size_t i = 0; i < std::min(who.size(), many.size()); ++i)
-    if (who[i] >= 1 && who[i] <= masters) price.emplace_back(who[i], many[i]);
-  return price;
+using Price = std::vector<std::pair<int32_t, int32_t>>;  // masters, and how much of their advice
+
+Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
+  return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
 // Whoever listens long enough learns one art after the other, also when he asks often at once. What
@@ -137,7 +130,7 @@ void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
   const int32_t level = std::max(art.lv, 1);
   const LingGenData* root = tables.lingGenData.Find(visit.Pair(rootLevel));
   if (level >= top || !root || level >= perRoot * root->lv) throw Refusal{RET_QISHU_MAXLEVELLIMIT};
-  const auto price = PriceOf(tables, art.id, level);
+  const Price price = PriceOf(tables, art.id, level);
   for (const auto& [master, count] : price)
     if (AdviceOf(visit.player, master) < count) throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
   for (const auto& [master, count] : price) AdviceOf(visit.player, master) -= count;

@@ -112,16 +112,6 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 
 // --- The arts ---
 
-// What the next level asks for: of each of these masters so much advice.
-std::vector<std::pair<int, int>> NeededFor(const QiShuUpGradeData& level, bool isFirstSet) {
-  const auto& who = isFirstSet ? level.upConditionArray01 : level.upConditionArray02;
-  const auto& many = isFirstSet ? level.upTimesArray01 : level.upTimesArray02;
-  std::vector<std::pair<int, int>> needed;
-  for (size_t i = 0; i < std::min(who.size(), many.size()); ++i)
-    if (who[i] >= 1 && who[i] <= masterCount) needed.emplace_back(who[i], many[i]);
-  return needed;
-}
-
 // One strange art of the player.
 class QiShuItemUI final : public Component {
  public:
@@ -166,8 +156,7 @@ class QiShuItemUI final : public Component {
     if (Level() >= top || !level) return "已经达到等级上限，无法再升级";
     const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
     if (Level() >= perRoot * (root ? root->lv : 0)) return "你已达到当前灵根奇术上限，请突破后再来";
-    const bool isFirstSet = Tables().qiShuData[qishuItem->id].upgradeType == 1;
-    for (const auto& [master, count] : NeededFor(*level, isFirstSet))
+    for (const auto& [master, count] : level->PriceOf(Tables().qiShuData[qishuItem->id]))
       if (AdviceOf(master) < count) return "指点不够，无法领悟";
     return "";
   }
