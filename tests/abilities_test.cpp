@@ -3,6 +3,7 @@
 #include <set>
 
 #include "battle/CombatManager.h"
+#include "config/ability.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
@@ -13,6 +14,9 @@
 #include "config/skill.h"
 #include "game.h"
 #include "player/CharacterData.h"
+#include "server.h"
+
+using namespace GameServerMessage;
 
 namespace {
 
@@ -163,6 +167,20 @@ TEST_F(GameTest, TwinsFallTogetherOrNotAtAll) {
   };
   EXPECT_FALSE(wins(strikesOne));
   EXPECT_TRUE(wins(strikesAll));
+}
+
+// An art that works by itself, and what a treasure can do once it has grown enough.
+TEST_F(ServerTest, PassiveAbilitiesCountInItsFights) {
+  Player player = NewPlayer(tables, {.userID = 1, .Name = "云舟"}, Progress::End, 1);
+  CharTotalData& hero = player.chars.at(0);
+  const auto [id, treasure] = *tables.magicWeapon.begin();
+  hero.skills = {{.skillID = 105461}};
+  hero.equips = {{.configID = id, .lv = treasure->activeNum2 - 1}};
+  std::vector<int> abilities;
+  const Shared<CharacterData> fighter = Fighter(tables, player, hero);
+  for (const Ability* ability : fighter->abilityList) abilities.push_back(ability->abilityID);
+  EXPECT_EQ(abilities, (std::vector{tables.skillData[105461].effectAbilityIDs[0],
+                                    treasure->abilityid1, treasure->abilityid3}));
 }
 
 }  // namespace

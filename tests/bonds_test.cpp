@@ -7,10 +7,14 @@
 #include "features/bonds/charge.h"
 #include "features/combat/Adventure.h"
 #include "player/records/MailData.h"
+#include "protocol/bag.h"
+#include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/treasure.h"
 #include "sandbox/bonds/couples.h"
 #include "sandbox/social/others.h"
+#include "server.h"
 #include "ui/BaseUI.h"
 #include "ui/RedDotConfig.h"
 
@@ -477,6 +481,60 @@ TEST(ChargeTest, ABorderBelongsToTheZoneAboveIt) {
   for (const auto& [part, zone] :
        {std::pair{0.0f, 1}, {0.1f, 1}, {58 / 314.0f, 2}, {0.5f, 4}, {0.99f, 7}, {1.0f, 0}})
     EXPECT_EQ(XuLiButton::CheckInArea(part), zone) << part;
+}
+
+TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  const auto wait = [&](int seconds) {
+    now += seconds;
+    Answers(TosHeartBeat{});
+  };
+  server.To(actorID, [&](Visit& visit) {
+    BondOf(visit.player) = {.relaTionLv = 1, .manID = server.Others()[0].role->ActorID};
+    BondOf(visit.player).womenID = actorID;
+    for (const auto [id, row] : tables.kangliData)
+      BondOf(visit.player).kangLiInfos.push_back({.id = id, .count = 3});
+  });
+  constexpr int32_t outing = 1101, firstPoem = 1201, lastPoem = 1204, hour = 3600;
+  int32_t found = 0, times = 0;
+  for (int i = 0; i < 50 && !found; ++i) {
+    server.To(actorID, [&](Visit& visit) {
+      ::Find(BondOf(visit.player).kangLiInfos, &KangLiInfo::id, outing).count = 3;
+    });
+    Answers(TosRequestStartFuQiShiWu{.reqName = "", .shiwuID = outing});
+    wait(2);
+    wait(hour);
+    server.To(actorID, [&](Visit& visit) {
+      for (KangLiInfo& poem : BondOf(visit.player).kangLiInfos)
+        if (poem.id >= firstPoem && poem.id <= lastPoem && poem.count > 3) {
+          found = poem.id;
+          times = poem.count -= 3;  // he reads as often as the day lets him
+        }
+    });
+  }
+  ASSERT_TRUE(found);
+  wait(24 * hour);
+  server.To(actorID, [&](Visit& visit) {
+    for (const KangLiInfo& activity : BondOf(visit.player).kangLiInfos)
+      EXPECT_EQ(activity.count, activity.id == found ? 3 + times : 3);
+  });
+}
+
+TEST_F(ServerTest, ACallToTheStarsIsFollowedOnce) {
+  Enter(1, Progress::Beginner);
+  const TosResponseInviteGuanXing agrees{.type = 4,
+                                         .key = "",
+                                         .sendKey = KeyOf(server, server.Others()[0]),
+                                         .name = "",
+                                         .sendName = "",
+                                         .agree = true,
+                                         .reqID = 7};
+  EXPECT_TRUE(Find<TocResponseInviteGuanXing>(Answers(agrees)));
+  const auto again = Answers(agrees);
+  EXPECT_TRUE(Find<TocErrCode>(again));
+  EXPECT_FALSE(Find<TocResponseInviteGuanXing>(again));
 }
 
 }  // namespace

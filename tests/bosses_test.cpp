@@ -3,6 +3,7 @@
 #include "aging.h"
 #include "config/boss.h"
 #include "config/story.h"
+#include "core/DateTime.h"
 #include "features/bosses/DamageTiers.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/bosses/bossrow.h"
@@ -12,11 +13,14 @@
 #include "player/records/MailData.h"
 #include "player/records/artsrecords.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/dungeon.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/bosses/bosses.h"
 #include "sandbox/social/people.h"
+#include "server.h"
 #include "spare/DiaoYuTaiPanel.h"
 #include "spare/spare.h"
 #include "ui/SureDialoguePanel.h"
@@ -343,6 +347,64 @@ TEST_F(BossRulesTest, ARodThatWantsToBeReeledInPulses) {
     EXPECT_FLOAT_EQ(rod.Scale(), 0.8f);
     Settle(1);
     EXPECT_GT(rod.Scale(), 0.8f);
+  }
+}
+
+// Late in the day blows tell more on a demon. Whoever falls before he strikes has done it no harm.
+TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
+  int userID = 0;
+  for (const Progress progress : {Progress::Beginner, Progress::End}) {
+    SCOPED_TRACE(int(progress));
+    const int32_t actorID = Find<TocEnterGame>(Enter(++userID, progress))->Info->ActorID;
+    server.To(actorID, [=, this](Visit& visit) {
+      const BossData& demon = BossOf(server, 3005);
+      const int64_t full = FullHp(server, demon), bonus = full / 200;
+      const BossFight fight = AttackBoss(visit, demon, full, {.strength = 5, .bonus = bonus});
+      int64_t told = 0;
+      float left = float(full);
+      for (const auto& step : fight.record.infos) {
+        if (step.dPos <= 3) continue;
+        if (step.sPos <= 3) told += std::llround(step.dHPdamged);
+        left = step.dHp;
+      }
+      EXPECT_EQ(fight.damage > bonus, progress == Progress::End);
+      EXPECT_NEAR(double(fight.damage), double(fight.record.IsSuccess ? full : told),
+                  double(full) / 1000);
+      EXPECT_NEAR(left, float(full - fight.damage), float(full) / 1000);
+    });
+  }
+}
+
+// The next one has more to lose, so the same blows are a smaller share.
+TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
+  constexpr int32_t dog = 8001;
+  time_t clock = DateTime{2026, 12, 24, 11}.Seconds();  // in China it has come an hour ago
+  server.now = [&] { return clock; };
+  Enter(1, Progress::End);
+  const auto state = [&] {
+    const auto answers = Answers(TosActorWorldBossData{.bossIDs = {dog}});
+    return Find<TocActorWorldBossData>(answers)->infos.at(0);
+  };
+  bool hasMail = false;
+  for (int attacks = 0; attacks < 50 && state().bossID == dog; ++attacks, clock += 60)
+    hasMail = Find<TocActorMailData>(Answers(TosChallengeBoss{.bossID = dog}));
+  EXPECT_EQ(state().bossID, dog + 1);
+  EXPECT_EQ(state().rewardStatus, (std::vector<uint8_t>{1, 1, 1}));
+  EXPECT_TRUE(hasMail);
+}
+
+// Whoever is strong enough to fell it at once would be paid for that again and again.
+TEST_F(ServerTest, ABossThatIsProtectedFallsToNobody) {
+  constexpr int32_t dog = 8001;
+  time_t clock = DateTime{2026, 12, 24, 10, 1}.Seconds();  // in China it came a minute ago
+  server.now = [&] { return clock; };
+  Enter(1, Progress::End);
+  for (const bool isOver : {false, true}) {
+    const auto answers = Answers(TosChallengeBoss{.bossID = dog});
+    const TocChallengeBoss& fight = *Find<TocChallengeBoss>(answers);
+    EXPECT_TRUE(fight.fightInfos->IsSuccess);
+    EXPECT_EQ(fight.fightRewards->IsSuccess, isOver);
+    clock += 600;
   }
 }
 

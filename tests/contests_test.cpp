@@ -16,6 +16,7 @@
 #include "protocol/contest.h"
 #include "protocol/palace.h"
 #include "protocol/treasure.h"
+#include "server.h"
 
 using namespace GameServerMessage;
 
@@ -462,6 +463,34 @@ TEST_F(ContestsTest, ADungeonRunGoesOn) {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
   Wait();
   expectRefusal(pages + "XianZhiPanel/GameObject/bg/keys/#rewardBtn");
+}
+
+// Two players may meet in several editions, and each time it ends otherwise.
+TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
+  constexpr int32_t list = 4, replay = 2;
+  Enter(1, Progress::End);
+  const auto finalsOf = [&](int32_t edition) {
+    return Find<TocUpdateLeiTaiSaiAllInfos>(
+               Answers(TosUpdateLeiTaiSaiAllInfos{.type = list, .index = edition}))
+        ->infos;
+  };
+  const std::vector<LeiTaiSaiFightInfo> editions[] = {finalsOf(0), finalsOf(1)};
+  for (const LeiTaiSaiFightInfo& first : editions[0])
+    for (const LeiTaiSaiFightInfo& second : editions[1]) {
+      if (!first.id01 || first.id01 != second.id01 || first.id02 != second.id02) continue;
+      for (const int32_t edition : {0, 1}) {
+        finalsOf(edition);
+        const auto& results = (edition ? second : first).fightResults;
+        for (size_t game = 0; game < results.size(); ++game) {
+          const auto answers = Answers(TosLeiTaiSaiFight{.type = replay,
+                                                         .id01 = first.id01,
+                                                         .id02 = first.id02,
+                                                         .rankType = list,
+                                                         .index = int32_t(game)});
+          EXPECT_EQ(Find<TocLeiTaiSaiFight>(answers)->fightInfos->IsSuccess, bool(results[game]));
+        }
+      }
+    }
 }
 
 }  // namespace

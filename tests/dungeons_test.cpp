@@ -6,8 +6,14 @@
 #include "player/CharacterData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/arts.h"
+#include "protocol/dungeon.h"
+#include "protocol/palace.h"
 #include "protocol/partner.h"
+#include "server.h"
 #include "ui/SureDialoguePanel.h"
+
+using namespace GameServerMessage;
 
 namespace {
 
@@ -231,6 +237,115 @@ TEST_F(DungeonsTest, TheTrialLeadsOnAndPaysOnceADay) {
   ASSERT_TRUE(Tap(page + "InfoBg/#rewardBtn"));
   EXPECT_TRUE(WasTold("当前奖励已经领取"));
   EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
+  static constexpr int32_t dungeon = 1001, another = 1002;
+  const auto left = [](const std::vector<Received>& answers) {
+    const auto* state = Find<TocActorSingleInstanceData>(answers);
+    const auto own = std::ranges::find(state->infos, dungeon, &SingleInstance::fubenID);
+    return own->times;
+  };
+  const auto win = [&] {
+    return Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = true});
+  };
+  const auto comeBack = [&] {
+    return left(Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""}));
+  };
+  const size_t fights = tables.mapData[tables.fubendata[dungeon].mapid].combatPointIDs.size();
+  const int32_t attempts = left(Enter(1, Progress::End));
+  win();
+  EXPECT_EQ(comeBack(), attempts);
+  // His client begins with the first fight again. What it wins too much takes no second attempt.
+  for (size_t i = 0; i < fights; ++i) win();
+  Answers(TosNewSingleInstanceReward{.fubenid = another, .isSuccess = true});
+  EXPECT_EQ(comeBack(), attempts - 1);
+
+  for (int32_t spare = attempts - 1; spare > 1; --spare)
+    Answers(TosFightSaoDangFuBen{.fubenType = VQINSTANCETYPE_SINGLE, .fubenid = dungeon});
+  win();
+  EXPECT_EQ(comeBack(), 1);
+  int prizes = 0;
+  for (size_t i = 0; i < fights; ++i) {
+    const auto answers = win();
+    const auto* reply = Find<TocNewSingleInstanceReward>(answers);
+    EXPECT_TRUE(reply->isSuccess);
+    prizes += reply->paramRewards ? 1 : 0;
+  }
+  EXPECT_EQ(prizes, 1);
+  EXPECT_EQ(comeBack(), 0);
+}
+
+TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
+  constexpr int32_t dungeon = 1001, forTeams = 10007;
+  Enter(1, Progress::End);
+  const auto win = [&](int32_t id) {
+    const auto answers = Answers(TosNewSingleInstanceReward{.fubenid = id, .isSuccess = true});
+    const auto* reply = Find<TocNewSingleInstanceReward>(answers);
+    return reply && reply->paramRewards ? 1 : 0;
+  };
+  int prizes = win(dungeon);
+  for (int attempt = 0; attempt < 3; ++attempt) {
+    const auto swept =
+        Answers(TosFightSaoDangFuBen{.fubenType = VQINSTANCETYPE_SINGLE, .fubenid = dungeon});
+    prizes += Find<TocFightSaoDangFuBen>(swept)->paramRewards ? 1 : 0;
+  }
+  for (int fight = 0; fight < 10; ++fight) prizes += win(dungeon);
+  EXPECT_EQ(prizes, 3) << "the run was still open";
+  for (int fight = 0; fight < 10; ++fight) EXPECT_EQ(win(forTeams), 0) << "alone";
+}
+
+// The run that he had begun before goes on where it was, and costs nothing until it is over.
+TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
+  constexpr int32_t dungeon = 1001, mansion = 1701, another = 1002;
+  const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  Player* player = nullptr;
+  server.To(me, [&](Visit& own) { player = &own.player; });
+  auto& mansions = player->Of<TocUpdateDaoChangInfo>().xianfu.Make();
+  mansions = {.ids = {tables.fubendata[mansion].yizhiID}, .times = 5};
+  const auto win = [&](int32_t id) {
+    const auto answers = Answers(TosNewSingleInstanceReward{.fubenid = id, .isSuccess = true});
+    return Find<TocNewSingleInstanceReward>(answers)->paramRewards ? 1 : 0;
+  };
+  for (const int32_t id : {dungeon, mansion}) {
+    win(id);
+    int prizes = 0;
+    for (size_t i = 0; i < tables.mapData[tables.fubendata[id].mapid].combatPointIDs.size(); ++i)
+      prizes += win(id);
+    EXPECT_EQ(prizes, 1) << id;
+    win(another);
+  }
+  EXPECT_EQ(player->Of<TocUpdateDaoChangInfo>().xianfu->times, 4);
+  const auto login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  std::map<int32_t, int32_t> left;
+  for (const SingleInstance& state : Find<TocActorSingleInstanceData>(login)->infos)
+    left[state.fubenID] = state.times;
+  EXPECT_EQ(left[dungeon], 2);
+  EXPECT_EQ(left[another], 3);
+}
+
+// It can't be fought twice.
+TEST_F(ServerTest, TheTopFloorIsPaidInEachLap) {
+  constexpr int32_t tower = 402;
+  const int32_t top = tables.challengeData[tower].floorMax;
+  Enter(1, Progress::End);
+  const auto climbed = [](const std::vector<Received>& answers) {
+    const auto* state = Find<TocActorChallengeInstanceData>(answers);
+    return state ? state->infos.at(0).weekTotalFloor : 0;
+  };
+  const TosFightFuBen fight{.fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = tower};
+  for (int32_t floor = 1; floor <= top; ++floor) ASSERT_EQ(climbed(Answers(fight)), floor);
+  const TosFightSaoDangFuBen sweep{.fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = tower};
+  EXPECT_EQ(climbed(Answers(sweep)), 0);
+  Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
+  EXPECT_EQ(climbed(Answers(sweep)), 2 * top);
+  EXPECT_EQ(climbed(Answers(sweep)), 0);
+
+  Answers(TosBuyTiaoZhanChongZhiTimes{.fubenid = tower});
+  Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
+  for (int32_t floor = 1; floor < top - 1; ++floor) Answers(fight);
+  EXPECT_EQ(climbed(Answers(fight)), 3 * top);
+  EXPECT_EQ(climbed(Answers(fight)), 0);
 }
 
 }  // namespace

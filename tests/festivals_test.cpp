@@ -4,8 +4,12 @@
 #include "config/copybooks.h"
 #include "core/DateTime.h"
 #include "engine/TextField.h"
+#include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "protocol/treasure.h"
+#include "server.h"
 #include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;
@@ -216,6 +220,26 @@ TEST(Copybooks, BeyondItsLastLevelAPageBeginsAnew) {
   for (const auto& [points, rate] :
        {std::pair{0, 10}, {9, 10}, {25, 20}, {30, 30}, {50, 30 + 20}, {60, 30 + 30}})
     EXPECT_EQ(CopybookRate(page, points), rate) << points;
+}
+
+TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
+  time_t now = DateTime{2026, 12, 3, 14, 39, 30}.Seconds();
+  server.now = [&] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Middle))->Info->ActorID;
+  const auto ask = [&](FairRequest what, std::vector<int32_t> params) {
+    return *Find<TocMiaoHuiOP>(Answers(TosMiaoHuiOP{.type = what, .params = std::move(params)}));
+  };
+  // New lanterns are hung up while he thinks.
+  const int32_t riddle = ask(GrabRiddle, {0}).dengmis.at(0).id;
+  now += 60;
+  EXPECT_TRUE(ask(AnswerRiddle, {0, riddle % 4 + 1}).bRight);
+
+  // The next race is tomorrow's, and six in the morning lies between.
+  constexpr int32_t state = 95;
+  EXPECT_TRUE(ask(BackBull, {2}).bSuccess);
+  now += 8 * 3600;
+  EXPECT_TRUE(Find<TocErrCode>(Answers(TosMiaoHuiOP{.type = BackBull, .params = {3}})));
+  server.To(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(state), 2); });
 }
 
 }  // namespace

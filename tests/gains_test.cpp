@@ -16,12 +16,20 @@
 #include "player/CharacterData.h"
 #include "player/decompose.h"
 #include "player/practice.h"
+#include "protocol/bag.h"
+#include "protocol/contest.h"
+#include "protocol/friends.h"
+#include "protocol/marriage.h"
 #include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "protocol/task.h"
+#include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/treasures/treasures.h"
+#include "server.h"
 
 using namespace GameServerMessage;
 using enum BattleInfoType;
@@ -271,6 +279,49 @@ TEST_F(Gains, ATitleThatIsOverIsEarnedAgain) {
   CountToward(visit, drinker);
   EXPECT_TRUE(titles[0].bActive);
   EXPECT_EQ(titles.size(), 1);
+}
+
+TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  constexpr int32_t thunder = 102, lastMortal = 72, book = 900'000'001, womb = 101, art = 107001;
+  server.To(actorID, [&](Visit& visit) {
+    Player& player = visit.player;
+    ActorProps& props = *player.props;
+    props.JingjieCurrentXiuwei = props.Coin = 9'000'000'000;
+    player.chars.at(0).mainData->exp = 9'000'000'000;
+    player.chars.at(0).mainData->lv = 150;
+    props.JingjieLevel = 117;  // the last
+    props.Qishu01times = 999;
+    enum { RootLevel = 6 };
+    player.SetPair(RootLevel, 12);
+    player.Of<FaShenInfo>() = {.lv = 1, .skillIDs = {art}};
+    player.bags->skillBooks.push_back({.index = book, .configID = 2101, .count = 1});
+    player.chars.at(1).mainData->daotaiShentongIds.at(0) = womb;
+    player.Of<TocUpdateDongFuCanWuInfo>() = {.id = 152, .bIsLearn = true, .startTime = 1};
+  });
+  const auto takesNothing = [&](const auto& ask) {
+    std::string before, after;
+    server.To(actorID, [&](Visit& visit) { before = visit.player.ToFile(); });
+    Answers(ask);
+    server.To(actorID, [&](Visit& visit) { after = visit.player.ToFile(); });
+    return before == after;
+  };
+  Answers(TosOPLevelUP{.type = VQPROPTYPE_MAINCHARLEVEL});  // titles are given for what he has
+  EXPECT_TRUE(takesNothing(TosLingGenOp{.opType = 1})) << "the last root";
+  EXPECT_TRUE(takesNothing(TosQiShuDuiHuan{.type = VQQiShuDuiHuanTYPE_1To2, .count = 1}));
+  EXPECT_TRUE(takesNothing(TosDongfuDunWu{})) << "the book is understood";
+  EXPECT_TRUE(takesNothing(TosJiaYuanOP{.type = 103, .params = {1}})) << "there is no next realm";
+  EXPECT_TRUE(takesNothing(TosDaoLvSpecialOP{.charIndex = 2, .type = 4, .params = {0, womb}}));
+  EXPECT_TRUE(takesNothing(TosFaShenOp{.opType = 4, .param2 = book}))
+      << "the only ability would be replaced by itself";
+  EXPECT_TRUE(takesNothing(TosSkillBookLearn{.opType = 1, .charIndex = 1, .itemIndex = book}))
+      << "it teaches bodies";
+  server.To(actorID, [&](Visit& visit) {
+    visit.player.props->JingjieLevel = lastMortal;
+    visit.player.Of<TocUpdatePlayerDuJieInfo>().info->CurDuJieID = thunder;
+  });
+  Answers(TosOPLevelUP{.type = VQPROPTYPE_MAINCHARLEVEL});
+  EXPECT_TRUE(takesNothing(TosOPLevelUP{.type = VQPROPTYPE_JINGJIELV})) << "he has paid for it";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "battle/CombatManager.h"
+#include "config/boss.h"
 #include "config/character.h"
 #include "config/counted.h"
 #include "config/cultivationrows.h"
@@ -14,9 +15,23 @@
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "config/worldmap.h"
+#include "core/DateTime.h"
 #include "game.h"
+#include "player/CharacterData.h"
+#include "player/partnergrowth.h"
+#include "protocol/arts.h"
+#include "protocol/bag.h"
+#include "protocol/contest.h"
+#include "protocol/dungeon.h"
 #include "protocol/ids.h"
+#include "protocol/partner.h"
+#include "protocol/ruins.h"
+#include "protocol/task.h"
+#include "protocol/treasure.h"
+#include "protocol/welfare.h"
 #include "sandbox/Player.h"
+#include "sandbox/quests/tasks.h"
+#include "server.h"
 
 using namespace GameServerMessage;
 
@@ -328,6 +343,181 @@ TEST_F(Growth, EachGroundAboveHoldsAnImmortalForSomeDays) {
     const double days = price / (fightsADay * ground->second);
     EXPECT_GE(days, 2.5) << "from " << tables->jingJieData[ground->first].name;
     EXPECT_LE(days, 7) << "from " << tables->jingJieData[ground->first].name;
+  }
+}
+
+// The gates between the first mountain and the immortals, each passed by the server's own rules.
+// The levels, the gear and the riches of the fights between them are handed over: Growth shows that
+// they bring these.
+TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
+  time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
+  server.now = [&] { return clock; };
+  const int32_t me = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  Visit* visit = nullptr;
+  server.To(me, [&](Visit& own) { visit = &own; });
+  Player& player = visit->player;
+  ActorProps& props = *player.props;
+
+  const auto growTo = [&](int32_t level) {
+    CharTotalData& hero = player.chars.at(0);
+    if (hero.mainData->lv >= level) return;
+    Player smith;
+    smith.props = props;
+    smith.lastItem = player.lastItem;
+    CharTotalData armed = NewCharacter(tables, smith, CharacterData::mainCharacter, level);
+    player.lastItem = smith.lastItem;
+    hero.mainData->lv = level;
+    hero.equips = std::move(armed.equips);
+    for (EquipInCharData& worn : hero.equips) worn.strengthLevel = std::min(level, 60);
+  };
+  // Each lord is fought until he falls once, which opens the next map.
+  const auto walkTo = [&](int32_t map) {
+    for (int fights = 0; props.MaxMapID < map && fights < 300; ++fights) {
+      growTo(std::max(player.chars[0].mainData->lv + 1, tables.mapData[props.MaxMapID].level));
+      if (props.MapID != props.MaxMapID) Answers(TosChangeMap{.mapID = props.MaxMapID});
+      Answers(TosFightBoss{});
+      Answers(TosFightReward{});
+    }
+    EXPECT_GE(props.MaxMapID, map);
+  };
+  const auto isDone = [&](int32_t task) { return HasDone(player, {task}); };
+  const auto fulfil = [&](const Task& task) {
+    SCOPED_TRACE(task.name);
+    constexpr int most = 100;
+    switch (task.manner) {
+      case TaskManner::Dengji:
+        growTo(task.value1);
+        break;
+      case TaskManner::TavrinMapID:
+        walkTo(task.value1);
+        break;
+      case TaskManner::XiuweiValue:
+      case TaskManner::YueliValue:
+      case TaskManner::CoinValue:
+        props.JingjieCurrentXiuwei += task.value1;
+        props.Exp += task.value1;
+        props.Coin += task.value1;
+        Answers(TosFinishCostTypeTask{.taskID = task.id});
+        break;
+      case TaskManner::ChallengeServerDataFloorClear:
+        for (int fights = 0; !isDone(task.id) && fights < most; ++fights)
+          Answers(TosFightFuBen{
+              .fubenType = VQINSTANCETYPE_CHALLENGE, .fubenid = task.value1, .combatPointNum = 1});
+        break;
+      case TaskManner::YuanzhuIDClear:
+        for (int fights = 0; !isDone(task.id) && fights < most; ++fights) {
+          Answers(TosCreateYuanZhuBoss{.id = task.value1});
+          Answers(TosFightYuanZhuBoss{.actorid = me, .bossid = task.value1});
+          Answers(TosFinishYuanZhuBoss{.id = task.value1});
+        }
+        break;
+      case TaskManner::CombatIDBeat:  // on the way
+        break;
+      default:
+        visit->Count(task.manner, task.value1);
+    }
+    CountLevels(*visit);  // as after any answer
+    EXPECT_TRUE(isDone(task.id));
+  };
+
+  constexpr int32_t lastMortal = 72, thunder = 102, start = 101;
+  while (props.JingjieLevel < lastMortal) {
+    const JingJieData& realm = tables.jingJieData[props.JingjieLevel];
+    SCOPED_TRACE(realm.name);
+    for (const int32_t task : realm.taskIDs)
+      if (const Task* row = tables.taskData.Find(task)) fulfil(*row);
+    props.JingjieCurrentXiuwei += realm.exp;
+    Answers(TosOPLevelUP{.type = VQPROPTYPE_JINGJIELV});
+    ASSERT_EQ(props.JingjieLevel, realm.lv + 1);
+  }
+  for (const int32_t task : tables.jingJieData[lastMortal].taskIDs) fulfil(tables.taskData[task]);
+
+  // Lords whom he beat before anybody asked for them.
+  constexpr int32_t firstLord = 2101;
+  const auto isFinished = [&](int32_t task) {
+    const std::vector<TaskInfo>& all = player.Of<Tasks>().all;
+    const auto known = std::ranges::find(all, task, &TaskInfo::taskID);
+    return known != all.end() && known->status == VQTASKSTATUS_FINISH;
+  };
+  int32_t lords = 0;
+  while (isFinished(firstLord + lords))
+    Answers(TosOpTask{.taskid = firstLord + lords++, .opType = VQTASKOPTYPE_REWARD});
+  EXPECT_EQ(lords, props.MaxMapID - 1001);
+
+  // A gift for his realm strikes back at the thunder.
+  constexpr int32_t giftOfRealm = 6014;
+  Answers(TosOpBox{.id = giftOfRealm});
+  ASSERT_FALSE(player.bags->MagicWeapons.empty());
+  Answers(TosCharMagicWeapon{.charIndex = 1,
+                             .magicWeaponIndex = player.bags->MagicWeapons.back().index,
+                             .isEquip = true,
+                             .pos = VQEQUIPTYPE_MAGICWEAPON});
+  props.JingjieCurrentXiuwei += tables.jingJieData[lastMortal].exp;
+  Answers(TosOPLevelUP{.type = VQPROPTYPE_JINGJIELV});
+  for (int attempts = 0; attempts < 6 && !player.Of<TocUpdatePlayerDuJieInfo>().info->DaChengFlag;
+       ++attempts) {
+    props.JingjieCurrentXiuwei += tables.leiJieData[thunder].costXiuWei;
+    Answers(TosDuJieDeal{.type = start, .id = thunder});
+    clock += 19 * 3600;
+  }
+  constexpr int32_t toTheOtherWorld = 13, gateKeeper = 2154;
+  Answers(TosCastleNpcOP{.opType = toTheOtherWorld, .param32s = {gateKeeper, 1}});
+  ASSERT_EQ(props.JingjieLevel, lastMortal + 1);
+  EXPECT_EQ(tables.mapData[props.MapID].type, MapType::WoldPoints);
+
+  // Each breakthrough above opens insight, ten levels with each great realm.
+  props.ActorLevel = 155;
+  for (const auto& [realm, most] : {std::pair{81, 165}, {82, 167}, {lastMortal + 1, 167}}) {
+    props.JingjieLevel = realm;
+    props.Exp = int64_t{1} << 60;
+    for (int level = 0; level < 25; ++level) Answers(TosOPLevelUP{.type = VQPROPTYPE_LEVEL});
+    EXPECT_EQ(props.ActorLevel, most);
+  }
+
+  // The first friend comes with the gifts of the first levels.
+  constexpr int32_t shi = 103, firstGift = 1001, partner = 2, hell = 3007, pill = 25;
+  Answers(TosOpBox{.id = firstGift});
+  Answers(TosDaoLvJiHuo{.id = shi});
+  ASSERT_EQ(player.chars.size(), 2u);
+  const CharMainData& friendly = *player.chars[1].mainData;
+  const auto evolveTo = [&](int32_t grade) {
+    while (friendly.jinhuaLv < grade) {
+      const int32_t before = friendly.jinhuaLv;
+      visit->Give({{.id = pill, .count = 6000}, {.id = 30000 + shi, .count = 200}});
+      Answers(TosDaoLvJinHua{.id = partner});
+      ASSERT_EQ(friendly.jinhuaLv, before + 1);
+    }
+  };
+  evolveTo(9);
+  props.Coin += 10'000'000'000;
+  Answers(TosDaoLvShengJi{.id = partner, .targetLv = 105});
+  Answers(TosDaoLvStartZhuanSheng{.id = partner});
+  for (const int32_t task : RebirthTasks(shi, 0, false))
+    if (!isDone(task)) fulfil(tables.taskData[task]);
+  Answers(TosDaoLvFinishZhuanSheng{});
+  ASSERT_EQ(friendly.zhuanshengLv, 1);
+  evolveTo(18);
+  // The rarest of his offerings lies at the end of a dungeon, which he can go through alone.
+  for (const int32_t fight : tables.mapData[tables.fubendata[hell].mapid].combatPointIDs)
+    Answers(
+        TosNewSingleInstanceReward{.fubenid = hell, .combatPointNum = fight, .isSuccess = true});
+  visit->Give({{.id = 1801, .count = 999},
+               {.id = 1802, .count = 999},
+               {.id = 1803, .count = 999},
+               {.id = 1807, .count = 49},
+               {.id = 1814, .count = 99},
+               {.id = 111, .count = 9999},
+               {.id = 416, .count = 29999}});
+  Answers(TosDaoLvSpecialOP{.charIndex = partner, .type = 1});
+  EXPECT_EQ(friendly.feiShengFlag, 1);
+  for (const auto& [rebirth, realm] : {std::pair{1, 73}, {2, 91}, {3, 109}}) {
+    props.JingjieLevel = realm;
+    evolveTo(9 * (rebirth + 1));
+    Answers(TosDaoLvStartZhuanSheng{.id = partner});
+    for (const int32_t task : RebirthTasks(shi, rebirth))
+      if (!isDone(task)) fulfil(tables.taskData[task]);
+    Answers(TosDaoLvFinishZhuanSheng{});
+    ASSERT_EQ(friendly.zhuanshengLv, rebirth + 1);
   }
 }
 

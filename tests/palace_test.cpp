@@ -1,7 +1,9 @@
 #include "protocol/palace.h"
 
 #include "aging.h"
+#include "config/home.h"
 #include "config/taskrows.h"
+#include "core/DateTime.h"
 #include "engine/MapView.h"
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
@@ -10,6 +12,8 @@
 #include "look.h"
 #include "player/records/palacerecords.h"
 #include "protocol/bag.h"
+#include "protocol/dungeon.h"
+#include "server.h"
 
 using namespace GameServerMessage;
 
@@ -403,6 +407,35 @@ TEST_F(PalaceTest, ImmortalsChooseTheirWorld) {
   EXPECT_EQ(player.newworldID, 3);
   EXPECT_TRUE(IsShown(world));
   EXPECT_EQ(TextOf(world + "head/changeBtn/Text"), "南天离火境");
+}
+
+// Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all of
+// the second one.
+TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
+  enum { Eye = 68, Since, TimeLeft };
+  constexpr int32_t hour = 3600, day = 24 * hour;
+  time_t now = DateTime{2026, 12, 4, 12}.Seconds();  // a Friday
+  server.now = [&] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Middle))->Info->ActorID;
+  const LingYanData& eye = *(*tables.lingYanData.begin()).second;
+  server.To(actorID, [&](Visit& visit) {
+    visit.player.SetPair(Eye, eye._id);
+    visit.player.SetPair(Since, int32_t(now));
+    visit.player.SetPair(TimeLeft, 5 * hour);
+  });
+  now += 11 * day;
+  std::string letters;
+  for (const Received& each : Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""}))
+    if (each.sub == envelopeOf<TocActorMailData>.sub)
+      for (const MailInfo& mail : static_cast<const TocActorMailData*>(each.message.get())->infos)
+        letters += mail.content;
+  EXPECT_NE(letters.find(fmt::format("所得修为{}已入丹田", (5 + 20) * eye._xiuwei)),
+            std::string::npos);
+  server.To(actorID, [&](Visit& visit) {
+    EXPECT_EQ(visit.Pair(Eye), eye._id);
+    EXPECT_EQ(visit.Pair(TimeLeft), 20 * hour);
+    EXPECT_EQ(DateTime::InChina(visit.Pair(Since)), (DateTime{2026, 12, 14, 6}));
+  });
 }
 
 }  // namespace

@@ -1,11 +1,19 @@
+#include "config/calendar.h"
 #include "config/guide.h"
+#include "config/monster.h"
 #include "config/taskrows.h"
+#include "core/DateTime.h"
 #include "features/bonds/logs.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "ingame.h"
+#include "protocol/arts.h"
+#include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
+#include "protocol/welfare.h"
+#include "sandbox/quests/tasks.h"
+#include "server.h"
 #include "ui/HelpPanel.h"
 
 using namespace GameServerMessage;
@@ -136,6 +144,132 @@ TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
   EXPECT_EQ(std::ranges::count(desc(), '\n'), 1) << "who is no friend any more is left out";
   EXPECT_EQ(desc().find("<b>"), std::string::npos);
   EXPECT_TRUE(GetLoverEventKangliInfo(events[2]).ends_with("的诗词吟诵\n"));
+}
+
+// Each kind of task counts what belongs to it, and hands on what a longer one goes on with.
+TEST_F(ServerTest, TasksCountWhatPlayersDo) {
+  const auto login = Enter(1, Progress::Beginner);
+  const auto statusOf = [](const std::vector<Received>& told, int32_t id) {
+    TaskInfo last;
+    for (const Received& each : told)
+      if (each.sub == envelopeOf<TocUpdateTask>.sub)
+        for (const TaskInfo& task : static_cast<const TocUpdateTask*>(each.message.get())->tasks)
+          if (task.taskID == id) last = task;
+    return std::pair(last.value, last.status);
+  };
+  constexpr int32_t chat = 1009, levelFive = 116001, levelTen = 116002, kills = 131001,
+                    moreKills = 131002;
+  EXPECT_EQ(statusOf(login, levelFive), std::pair(1, VQTASKSTATUS_ACTIVE));
+  EXPECT_EQ(
+      statusOf(Answers(TosTextInfos{.type = VQTEXTINFOTYPE_WORLD, .content = "有人吗"}), chat),
+      std::pair(1, VQTASKSTATUS_FINISH));
+
+  // His level rises by what he wins, and the tasks for it with him.
+  const int32_t fight = tables.mapData[Find<TocEnterGame>(login)->Info->MapID].combatPointIDs.at(0);
+  std::pair<int32_t, CmdTaskStatus> level, killed;
+  const auto keep = [](auto& last, auto now) { last = now.first ? now : last; };
+  for (int i = 0; i < 200 && killed.second != VQTASKSTATUS_FINISH; ++i) {
+    const auto won = Answers(TosNewFightReward{.combatPoint = fight});
+    keep(level, statusOf(won, levelFive));
+    keep(killed, statusOf(won, kills));
+  }
+  EXPECT_EQ(killed, std::pair(100, VQTASKSTATUS_FINISH));
+  ASSERT_EQ(level, std::pair(5, VQTASKSTATUS_FINISH));
+
+  const auto claimed = Answers(TosOpTask{.taskid = kills, .opType = VQTASKOPTYPE_REWARD});
+  EXPECT_EQ(statusOf(claimed, kills).second, VQTASKSTATUS_REWARD);
+  EXPECT_EQ(statusOf(claimed, moreKills), std::pair(100, VQTASKSTATUS_ACTIVE));
+  EXPECT_GE(
+      statusOf(Answers(TosOpTask{.taskid = levelFive, .opType = VQTASKOPTYPE_REWARD}), levelTen)
+          .first,
+      5);
+  EXPECT_FALSE(
+      Find<TocUpdateTask>(Answers(TosOpTask{.taskid = levelFive, .opType = VQTASKOPTYPE_REWARD})))
+      << "a reward is claimed once";
+}
+
+// The reward waits over night. What he does meanwhile counts for the new day.
+TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
+  constexpr int32_t signIn = 1001;
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  const auto status = [&] {
+    CmdTaskStatus found{};
+    server.To(actorID, [&](Visit& visit) {
+      found = ::Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, signIn).status;
+    });
+    return found;
+  };
+  Answers(TosQianDao{});
+  now += 24 * 3600;
+  Answers(TosQianDao{});
+  for (const CmdTaskStatus next : {VQTASKSTATUS_FINISH, VQTASKSTATUS_REWARD}) {
+    EXPECT_EQ(status(), VQTASKSTATUS_FINISH);
+    Answers(TosOpTask{.taskid = signIn, .opType = VQTASKOPTYPE_REWARD});
+    EXPECT_EQ(status(), next);
+  }
+}
+
+TEST_F(ServerTest, EncountersOfAWeekBeginOnMonday) {
+  time_t clock = DateTime{2026, 12, 24, 12}.Seconds();  // a Thursday
+  server.now = [&] { return clock; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  constexpr int32_t escort = 5201, firstErrand = 5301, thirdErrand = 5303;
+  const auto tasksOf = [&] {
+    std::vector<TaskInfo> tasks;
+    server.To(actorID, [&](Visit& his) { tasks = his.player.Of<Tasks>().all; });
+    return tasks;
+  };
+  const auto has = [&](int32_t id, CmdTaskStatus status) {
+    return std::ranges::any_of(tasksOf(), [=](const TaskInfo& task) {
+      return task.taskID == id && task.status == status;
+    });
+  };
+  server.To(actorID, [&](Visit& his) {
+    for (TaskInfo& task : his.player.Of<Tasks>().all) {
+      if (task.taskID == escort) task.status = VQTASKSTATUS_REWARD;
+      if (task.taskID == firstErrand) task = {.taskID = thirdErrand, .status = VQTASKSTATUS_REWARD};
+    }
+  });
+  for (const int days : {3, 1}) {
+    EXPECT_TRUE(has(escort, VQTASKSTATUS_REWARD) && has(thirdErrand, VQTASKSTATUS_REWARD));
+    clock += days * 24 * 3600;
+    Answers(TosHeartBeat{});
+  }
+  EXPECT_TRUE(has(escort, VQTASKSTATUS_UNACTIVE) && has(firstErrand, VQTASKSTATUS_UNACTIVE));
+}
+
+TEST_F(ServerTest, AFestivalsTasksComeAndGoWithIt) {
+  constexpr int day = 24 * 3600;
+  const HuoDongData festival{
+      .id = 105, .startTime = 1700000000, .endTime = 1700000000 + 2 * day, .bOpen = 1};
+  tables.huodongdata.Replace(festival.id, &festival);
+  time_t now = festival.startTime - day;
+  server.now = [&now] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  std::vector<Received> login;
+  const auto tasksAfter = [&](int days) {
+    now += days * day;
+    login = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+    return std::ranges::count_if(Find<TocUpdateTask>(login)->tasks, [&](const TaskInfo& task) {
+      return tables.taskData[task.taskID].type == TaskType::Activity;
+    });
+  };
+  EXPECT_EQ(tasksAfter(0), 0);
+  EXPECT_GT(tasksAfter(2), 0);
+  static constexpr int32_t signIn = 8001, giftBox = 4006;
+  server.To(actorID, [](Visit& visit) {
+    ::Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, signIn).status = VQTASKSTATUS_FINISH;
+  });
+  EXPECT_EQ(tasksAfter(3), 0);
+  EXPECT_TRUE(std::ranges::any_of(login, [](const Received& each) {
+    if (each.sub != envelopeOf<TocActorMailData>.sub) return false;
+    const auto& mails = static_cast<const TocActorMailData*>(each.message.get())->infos;
+    return std::ranges::any_of(mails, [](const MailInfo& mail) {
+      return std::ranges::count(mail.items, giftBox, &ItemInfo::id) > 0;
+    });
+  })) << "what he had done is sent";
 }
 
 }  // namespace

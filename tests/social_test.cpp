@@ -10,11 +10,15 @@
 #include "player/LocalCacheData.h"
 #include "player/itemtexts.h"
 #include "player/records/MailData.h"
+#include "protocol/bag.h"
+#include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/partner.h"
+#include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
+#include "server.h"
 #include "ui/BaseUI.h"
 
 using namespace GameServerMessage;
@@ -340,6 +344,75 @@ TEST_F(PutAsideTest, WhoAsksToJoinIsSeenFirst) {
     EXPECT_FALSE(button.IsShown());
     MyLauncher::HideUi("MyDuiWuInfoPanel");
   }
+}
+
+TEST_F(ServerTest, OtherPlayersCanBeSeenRankedAndFought) {
+  Enter(1, Progress::Middle);
+  const auto ranking = Answers(TosGetRankInfo{.type = VQRANKTYPE_POWER});
+  const TocGetRankInfo& ranked = *Find<TocGetRankInfo>(ranking);
+  ASSERT_EQ(ranked.viewInfos.size(), 31u) << "thirty and the visitor";
+  EXPECT_EQ(std::ranges::count(ranked.viewInfos, 1, &RankViewInfo::actorID), 1);
+  EXPECT_TRUE(std::ranges::is_sorted(ranked.rankDatas, std::greater(), &RankData::data));
+
+  int64_t damage = 0;
+  for (const RankViewInfo* place : {&ranked.viewInfos.front(), &ranked.viewInfos.back()}) {
+    const auto seen = Answers(TosViewOtherInfo{.actorID = place->actorID});
+    const ViewOtherInfo& other = *Find<TocViewOtherInfo>(seen)->info;
+    EXPECT_EQ(other.mainInfo->name, place->name);
+    EXPECT_EQ(other.mainInfo->power, place->power);
+    EXPECT_EQ(other.battleChars.at(0).mainData->lv, place->lv);
+    EXPECT_FALSE(other.battleChars.at(0).equips.empty());
+
+    const auto fought = Answers(TosPK{.targetID = place->actorID});
+    EXPECT_EQ(Find<TocPK>(fought)->fightInfos->IsSuccess, place == &ranked.viewInfos.back());
+    damage += Find<TocPK>(fought)->fightInfos->curDmg;
+  }
+  EXPECT_GT(damage, 0);
+  EXPECT_EQ(Find<TocErrCode>(Answers(TosViewOtherInfo{.actorID = 2}))->errtype, 1612);
+}
+
+TEST_F(ServerTest, WhatHeSaidInPublicIsThereWhenHeComesBack) {
+  time_t now = FromNoon();
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  const char* line = "雪停了，下山吗？";
+  Answers(TosTextInfos{.type = VQTEXTINFOTYPE_WORLD, .content = line});
+  for (const size_t heardSince : {0, 1}) {
+    now += 40 * int(heardSince);
+    const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+    const auto& lines = Find<TocLiaoTianHuanCun>(back)->liaotians;
+    EXPECT_EQ(lines.at(lines.size() - 1 - heardSince).content, line);
+  }
+}
+
+TEST_F(ServerTest, WhoNeverOpensHisMailsStillComesIn) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  constexpr size_t many = 500;
+  server.To(actorID, [&](Visit& visit) {
+    for (size_t i = 0; i < many; ++i)
+      SendMail(visit.player, server.now(), "携手同归", std::string(200, '.'),
+               {{.id = 201, .count = 1}});
+  });
+  const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  EXPECT_TRUE(Find<TocEnterGame>(back));
+  size_t told = 0;
+  for (const Received& each : back)
+    if (each.sub == envelopeOf<TocActorMailData>.sub)
+      told += static_cast<const TocActorMailData*>(each.message.get())->infos.size();
+  EXPECT_GT(told, many);
+}
+
+TEST_F(ServerTest, AListOfFriendsHoldsAsManyAsItsPageSays) {
+  time_t now = FromNoon();
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  for (const Player& other : server.Others()) {
+    Answers(TosMakeFriendRequest{.targetID = other.role->ActorID, .reqText = ""});
+    now += 2;
+  }
+  Answers(TosHeartBeat{});  // the last one agrees
+  const auto friends = Answers(TosUpdateFriendList{});
+  EXPECT_EQ(Find<TocUpdateFriendList>(friends)->infos.size(), 20u);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "aging.h"
 #include "config/worldmap.h"
+#include "core/DateTime.h"
 #include "core/ToolManager.h"
 #include "engine/MapView.h"
 #include "features/combat/Adventure.h"
@@ -10,8 +11,13 @@
 #include "features/social/chats.h"
 #include "features/teams/expedition.h"
 #include "player/records/YiJiTeamData.h"
+#include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/contest.h"
+#include "protocol/operations.h"
+#include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "server.h"
 #include "ui/MenuBtn.h"
 
 using namespace GameServerMessage;
@@ -457,6 +463,123 @@ TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
   for (int waiting = 0; waiting < 5 && !IsShown(list); ++waiting) LetPass(7);
   EXPECT_TRUE(Opens("DuorenZuduiPanel")) << "as after each fight that was skipped";
   EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+// Others lead him to a ghost that he may not attack again yet.
+TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
+  constexpr int32_t ghosts = 14002;
+  time_t now = FromNoon();
+  server.now = [&now] { return now; };
+  Enter(1, Progress::End);
+  const TosActorMultipleInstanceTeamData list{.fubenID = ghosts, .bKuaFu = true};
+  const auto rooms = Answers(list);
+  const int32_t room = Find<TocActorMultipleInstanceTeamData>(rooms)->infos.at(0).teamID;
+  Answers(TosFightDuoRenFuBen{.teamID = -1, .bKuaFu = true, .fubenID = ghosts});
+  Answers(TosMultipleInstanceTeamOp{
+      .teamID = room, .opType = VQTeamOpTYPE_ENTER, .psw = "", .fubenID = ghosts, .bKuaFu = true});
+  bool hasFought = false;
+  for (int second = 0; second < 30 && !hasFought; ++second, ++now) {
+    const auto answers = Answers(list);
+    EXPECT_FALSE(Find<TocErrCode>(answers)) << "after " << second << " seconds";
+    hasFought = Find<TocFightDuoRenFuBen>(answers);
+  }
+  EXPECT_TRUE(hasFought);
+}
+
+TEST_F(ServerTest, ACaptainIsPaidOnceForEachThirdOfARuin) {
+  constexpr int32_t ruin = 1, ofRuins = 1, ofCaptain = 3, minute = 60;
+  time_t now = DateTime{2026, 12, 24, 21, 50}.Seconds();  // ten minutes before the day begins
+  server.now = [&now] { return now; };
+  Enter(1, Progress::Middle);
+  const auto founded =
+      Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  const int32_t team = Find<TocSelfMultipleInstanceTeamInfo>(founded)->info->teamID;
+  Answers(TosMultipleInstanceTeamOp{
+      .teamID = team, .iParam = int32_t(RuinsOp::Start), .fubenTypeFlag = ofRuins});
+  for (const int32_t guarded : {0, 1})
+    for (bool isWon = false; !isWon; now += 5) {
+      const auto fought =
+          Answers(TosFightDuoRenFuBen{.fightIndex = guarded, .fubenTypeFlag = ofRuins});
+      ASSERT_TRUE(Find<TocFightDuoRenFuBen>(fought)) << guarded;
+      isWon = Find<TocFightDuoRenFuBen>(fought)->fightInfo->failIndex == -1;
+    }
+  const auto isPaid = [&] {
+    const auto told =
+        Answers(TosMultipleInstanceYiJiPointReward{.yijiID = ruin, .index = 1, .type = ofCaptain});
+    const auto* reward = Find<TocMultipleInstanceYiJiPointReward>(told);
+    return reward && !reward->items.empty();
+  };
+  EXPECT_TRUE(isPaid());
+  now += 10 * minute;
+  Answers(TosActorMultipleInstanceYiJiPointInfo{.yijiFubenID = ruin, .index = 2});  // an eye
+  EXPECT_FALSE(isPaid());
+}
+
+// The map doesn't show it before the team has passed it.
+TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
+  constexpr int32_t clouds = 3, hidden = 2;
+  time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
+  server.now = [&] { return clock; };
+  Enter(1, Progress::End);
+  Answers(TosCreateMultipleInstanceTeam{
+      .fubenID = clouds, .name = "独行", .psw = "", .fubenTypeFlag = 1});
+  const auto team = [&] {
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = 1});
+    return *Find<TocSelfMultipleInstanceTeamInfo>(answers)->info;
+  };
+  const int32_t id = team().teamID;
+  Answers(TosMultipleInstanceTeamOp{.teamID = id,
+                                    .opType = VQTeamOpTYPE_LEAVE,
+                                    .fubenID = clouds,
+                                    .iParam = int32_t(RuinsOp::Start),
+                                    .fubenTypeFlag = 1});
+  int32_t point = 0;
+  for (int fights = 0; point < hidden && fights < 40; ++fights, point = team().curPoint) {
+    clock += 6;
+    Answers(TosFightDuoRenFuBen{
+        .teamID = id, .fightIndex = point, .fubenID = clouds, .fubenTypeFlag = 1});
+  }
+  EXPECT_EQ(point, hidden + 1);
+}
+
+TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
+  constexpr int32_t ruin = 1, ofRuins = 1;
+  time_t now = DateTime{2026, 12, 24, 4}.Seconds();
+  server.now = [&] { return now; };
+  const auto enter = [&](int32_t userID) {
+    Answers(TosEnterGame{.UserID = userID, .mtKey = "", .sKey = ""});
+  };
+  const auto team = [&] {
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = ofRuins});
+    const auto* told = Find<TocSelfMultipleInstanceTeamInfo>(answers);
+    return told && told->info ? *told->info : MultipleInstanceTeamData{};
+  };
+  const auto operate = [&](int32_t id, RuinsOp what) {
+    Answers(
+        TosMultipleInstanceTeamOp{.teamID = id, .iParam = int32_t(what), .fubenTypeFlag = ofRuins});
+  };
+  Enter(2, Progress::Middle);
+  Enter(1, Progress::Middle);
+  Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  const int32_t id = team().teamID;
+  enter(2);
+  operate(id, RuinsOp::Apply);
+  now += 5;
+  ASSERT_EQ(team().teamID, id);
+  enter(1);
+  operate(id, RuinsOp::Start);
+  while (team().curPoint < 1) {
+    Answers(TosFightDuoRenFuBen{.fightIndex = 0, .fubenTypeFlag = ofRuins});
+    now += 6;
+  }
+  operate(id, RuinsOp::Leave);
+  EXPECT_EQ(team().teamID, 0);
+  enter(2);
+  EXPECT_EQ(team().leaderID, 2);
+  const auto claimed =
+      Answers(TosMultipleInstanceYiJiPointReward{.yijiID = ruin, .index = 0, .type = 0});
+  const auto* reward = Find<TocMultipleInstanceYiJiPointReward>(claimed);
+  EXPECT_TRUE(reward && !reward->items.empty());
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "protocol/bag.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "server.h"
 #include "spare/ItemUI.h"
 
 using namespace GameServerMessage;
@@ -320,6 +321,34 @@ TEST_F(TreasureTest, AnItemToReadTellsItsLimitsAndItsSource) {
       isThere |= line->Get().find(text) != std::string::npos;
     EXPECT_TRUE(isThere) << text;
   }
+}
+
+TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
+  const auto login = Enter(1, Progress::End);
+  const int32_t actorID = Find<TocEnterGame>(login)->Info->ActorID;
+  const int64_t grown = 1, young = 2;
+  server.To(actorID, [&](Visit& visit) {
+    std::vector<MagicWeaponInfo>& bag = visit.player.bags->MagicWeapons;
+    const MagicWeaponInfo any = ::Find(bag, &MagicWeaponInfo::lv, 40);
+    bag = {any, any};
+    bag[0].index = grown;
+    bag[1].index = young;
+    bag[1].lv = 1;
+  });
+  const auto pass = [&](int64_t from, int64_t to) {
+    Answers(TosMagicWeaponOp{.index = from,
+                             .opType = VQMAGICWEAPONOPTYPE_CHUANCHENG,
+                             .params = {0, 2},
+                             .chuanChengEquipIndex = to});
+    std::pair<size_t, int> left;
+    server.To(actorID, [&](Visit& visit) {
+      left = {visit.player.bags->MagicWeapons.size(), visit.player.props->Diamond};
+    });
+    return left;
+  };
+  const auto [left, stones] = pass(young, grown);
+  EXPECT_EQ(left, 2u) << "it had nothing to give";
+  EXPECT_EQ(pass(grown, young), std::pair(size_t{1}, stones - 500));
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
+#include "protocol/welfare.h"
+
 #include "aging.h"
 #include "config/guide.h"
 #include "config/vip.h"
+#include "core/DateTime.h"
 #include "engine/Device.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/guide/YinDaoManager.h"
@@ -8,8 +11,11 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/artsrecords.h"
+#include "protocol/bag.h"
+#include "protocol/dungeon.h"
 #include "protocol/task.h"
 #include "sdk/GameSDKListener.h"
+#include "server.h"
 #include "ui/RedDotConfig.h"
 #include "ui/RedDotRegister.h"
 
@@ -243,6 +249,59 @@ TEST_F(WelfareTest, DotsFollowWhatIsDue) {
   player.houJinRewardShiJian = now - 3 * day;
   EXPECT_TRUE(RedDotRegister::IsDue(15));
   EXPECT_TRUE(RedDotRegister::IsDue(11)) << "the way to the plans";
+}
+
+TEST_F(ServerTest, SigningInIsForOnceADayAndRunsOn) {
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  Enter(1, Progress::Beginner);
+  struct Day {
+    int daysLater, streak, total;
+  };
+  for (const auto [later, streak, total] :
+       {Day{0, 1, 1}, Day{1, 2, 2}, Day{1, 3, 3}, Day{2, 1, 4}}) {
+    for (int day = 0; day < later; ++day) {
+      now += 24 * 3600;
+      Answers(TosHeartBeat{});
+    }
+    const auto signedIn = Answers(TosQianDao{});
+    const ActorProps& props = *Find<TocUpdateProps>(signedIn)->props;
+    EXPECT_EQ(std::pair(props.LianxuqiandaoDays, props.LeijiqiandaoDays), std::pair(streak, total));
+    EXPECT_EQ(Find<TocQianDao>(signedIn)->itemRewards.at(0).count, 1 + streak);
+    EXPECT_TRUE(Find<TocErrCode>(Answers(TosQianDao{}))) << "once a day";
+  }
+}
+
+// He recharged 600 yuan in December, 30 of them on the last day of the season, which ends with the
+// year.
+TEST_F(ServerTest, WhatWasEarnedAndNotClaimedIsSent) {
+  time_t now = DateTime{2026, 12, 30, 20}.Seconds() - 8 * 3600;
+  server.now = [&] { return now; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::Beginner))->Info->ActorID;
+  enum { ThisMonth = 55, MonthPacks = 86, PassLevel = 88 };
+  server.To(actorID, [](Visit& visit) {
+    visit.player.props->ChongzhizuanshiDaily = 300;
+    visit.player.props->LeijidengluDays = 107;  // the gift for seven is shown for the last time
+    for (const auto& [pair, value] : {std::pair{ThisMonth, 6000}, {MonthPacks, 1}, {PassLevel, 2}})
+      visit.player.SetPair(pair, value);
+  });
+  constexpr int32_t sixYuan = 4001, firstOfPass = 30001;
+  for (const int32_t chest : {sixYuan, firstOfPass}) Answers(TosOpBox{.id = chest});
+  std::map<std::string, std::map<int32_t, int32_t>> mails;
+  std::set<int32_t> known;  // the mailbox is told anew each day
+  for (int days = 0; days < 3; ++days) {
+    now += 24 * 3600;
+    for (const Received& each : Answers(TosHeartBeat{}))
+      if (each.sub == envelopeOf<TocActorMailData>.sub)
+        for (const MailInfo& mail : static_cast<const TocActorMailData*>(each.message.get())->infos)
+          if (known.insert(mail.index).second)
+            for (const ItemInfo& item : mail.items) mails[mail.title][item.id] += item.count;
+  }
+  EXPECT_EQ(mails["月度礼包"],
+            (std::map<int32_t, int32_t>{{5, 20}, {6, 10'000}, {25, 100}, {216, 10}, {217, 40}}));
+  EXPECT_EQ(mails["未领之礼"],
+            (std::map<int32_t, int32_t>{{5, 11}, {25, 40}, {201, 20}, {205, 37}, {30113, 6}}))
+      << "for thirty yuan, the second level of the pass, and seven days in the game";
 }
 
 }  // namespace
