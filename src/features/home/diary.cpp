@@ -35,7 +35,7 @@ std::string EndOf(DongfuType kind) {
 void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
   constexpr int bookLost = 1350;
   if (l.errCode == bookLost)
-    return XiulianPanel::AddShowText("丢失法诀，" + row.name + "没有参悟成功");
+    return XiulianPanel::AddShowText("丢失法决，" + row.name + "没有参悟成功");
   if (seconds < row.canwuHours * 3600)
     return XiulianPanel::AddShowText("闭关时间太短，" + row.name + "没有参悟成功");
   XiulianPanel::AddShowText(fmt::format("恭喜出关，你闭关 {} 天", seconds / 10));
