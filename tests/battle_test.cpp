@@ -294,6 +294,13 @@ TEST_F(Battle, BuffsWorkOnWhoCarriesThem) {
       {"marked by the dragon: the master's friends feed it",
        {Hp(1, 500), Buffed(1, YinJi_ql, {}, 4), Hit(1, 4), Hit(1, 5)},
        "1 hp-350, 4 hp-100, 5 hp-100"},
+      {"may not rise again: its friends raise the other one",
+       {Buffed(2, UnRelive), Hp(2, 50), Hit(4, 2), Hp(3, 50), Hit(4, 3),
+        Casts(1, Revive, {3000}, SelfDeadRand1)},
+       "2 fell, 3 hp-700"},
+      {"or nobody, however strong it was",
+       {Buffed(2, UnRelive), Hp(2, 50), Hit(4, 2), Casts(1, Revive, {3000}, SelfATKBest)},
+       "2 fell, 4 hp-100"},
   });
 }
 

@@ -27,6 +27,13 @@ Units Standing(const Units& side) {
   return Those(side, [](const CombatCharacter& unit) { return unit.IsStanding(); });
 }
 
+// The fallen whom a friend can raise.
+Units Raisable(const Units& side) {
+  return Those(side, [](const CombatCharacter& unit) {
+    return !unit.IsStanding() && !unit.Has(BuffType::UnRelive);
+  });
+}
+
 Units Reachable(const Units& side, bool isAttackYinshen) {
   return Those(side, [=](const auto& unit) { return IsReachable(unit, isAttackYinshen); });
 }
@@ -220,9 +227,9 @@ Units CharacterManager::RandomSelfTarget(const CombatCharacter& attackchar, int 
 }
 
 Units CharacterManager::DeadSelfRndom(const CombatCharacter& combatChar, int num) const {
-  return Pick(Those(Own(combatChar),
-                    [&](const auto& unit) { return !unit.IsStanding() && &unit != &combatChar; }),
-              num);
+  Units fallen = Raisable(Own(combatChar));
+  fallen.Remove(&combatChar);
+  return Pick(fallen, num);
 }
 
 CombatCharacter* CharacterManager::WeakTarget(const CombatCharacter& attackChar, bool isSelf,
@@ -242,6 +249,6 @@ CombatCharacter* CharacterManager::StrongTarget(const CombatCharacter& attackCha
 }
 
 CombatCharacter* CharacterManager::AtkbestTarget(const CombatCharacter& attackChar) const {
-  return Most(Those(Own(attackChar), [](const auto& unit) { return !unit.IsStanding(); }),
+  return Most(Raisable(Own(attackChar)),
               [](const BattleProperty& stats) { return stats._atkMin + stats._atkMax; });
 }

@@ -103,7 +103,7 @@ class CombatCharacter {
     AddBuff(NewBuff(buffid, caster), caster);
   }
   void RemoveBuff(const BuffItem& item);
-  void ClearBuffItemList();
+  void ClearBuffItemList();  // but for what forbids to raise it
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
   // What a healing or poisonous buff gives or takes, this time.
   void Tick(const BuffItem& item);

@@ -149,7 +149,10 @@ void CombatCharacter::RemoveBuff(const BuffItem& item) {
 void CombatCharacter::ClearBuffItemList() {
   // Some stats take the current hit points and essence along when they change.
   const float hp = battleProperty._hp, magic = battleProperty._magic;
-  while (!buffItemList.empty()) RemoveBuff(*buffItemList.front());
+  std::vector<const BuffItem*> ended;
+  for (const auto& item : buffItemList)
+    if (!item->Is(BuffType::UnRelive)) ended.push_back(item.get());
+  for (const BuffItem* item : ended) RemoveBuff(*item);
   battleProperty._hp = hp;
   battleProperty._magic = magic;
 }
