@@ -92,9 +92,11 @@ void Files::RemoveUnfinished() {
   std::error_code fault;
   std::vector<fs::path> left;
   for (fs::recursive_directory_iterator at(DataFolder(), fault), end; !fault && at != end;
-       at.increment(fault))
+       at.increment(fault)) {
+    std::error_code isGone;  // another client has just finished it
     if (at->path().filename().string().find(unfinished) != std::string::npos &&
-        fs::last_write_time(*at, fault) < aWhileAgo)
+        fs::last_write_time(*at, isGone) < aWhileAgo && !isGone)
       left.push_back(*at);
+  }
   for (const fs::path& file : left) fs::remove(file, fault);
 }
