@@ -50,7 +50,8 @@ struct DebugView::Capture {
     if (level == Log::Level::Error) errors.emplace_back(line);
     if (level == Log::Level::Warning) return;
     if (!file.is_open()) file.open(path, std::ios::binary);
-    file << std::exchange(waiting, "") << std::flush;
+    file << waiting << std::flush;
+    DebugView::Log(std::exchange(waiting, ""), Now());
   }
 };
 
@@ -63,6 +64,8 @@ void DebugView::OnFirstFrame() {
   capture->path = Files::DataFolder() + "outLog.txt";
   std::error_code ignored;
   std::filesystem::remove(capture->path, ignored);
+  Log("监听log成功！", Now());
+  Log("log路径：" + capture->path, Now());
   capture->before = Log::listener;
   Log::listener = [kept = capture](Log::Level level, std::string_view line) {
     kept->Write(level, line);
@@ -106,6 +109,19 @@ void DebugView::OnFrame(float seconds) {
   mTimeLeft = 0.5f;
   mAccum = 0;
   mFrames = 0;
+}
+
+void DebugView::Log(std::string text, int64_t timeKey) {
+  constexpr size_t most = 21;
+  static std::mutex lock;
+  const std::scoped_lock hold(lock);
+  if (std::ranges::count(timeKeyList, timeKey)) return;
+  if (mLines.size() == most) {
+    mLines.pop_front();
+    timeKeyList.pop_front();
+  }
+  mLines.push_back(std::move(text));
+  timeKeyList.push_back(timeKey);
 }
 
 float DebugView::GetUsedMemoryMB() {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <deque>
 #include <memory>
+#include <string>
 
 #include "engine/Component.h"
 
@@ -13,12 +15,17 @@ class DebugView final : public Component {
   ~DebugView() override;
 
   static float GetUsedMemoryMB();
+  // Keeps the latest texts for who looks with a debugger, one of each moment.
+  static void Log(std::string text, int64_t timeKey);
 
  private:
   void BeforeCreate() override { _instance = this; }
   void OnFirstFrame() override;
   void OnFrame(float seconds) override;
   void MakeBox();
+
+  static inline std::deque<std::string> mLines;
+  static inline std::deque<int64_t> timeKeyList;
 
   struct Capture;
   std::shared_ptr<Capture> capture;
