@@ -5,6 +5,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/pools.h"
+#include "features/combat/combatlog.h"
 #include "features/realm/DramaCavasSureDialoguePanel.h"
 #include "features/realm/JingJiePanel.h"
 #include "player/gameparam.h"
@@ -30,6 +31,7 @@ void DuJiePanel::Show(const DuJieFightInfo& info) {
   actionID = Start;
   timer = gathered = 0;
   gameObList.clear();
+  waiting = WaitShowMode::None;
   jiasuRate = 1000;
   ShowReplay();
   OlderPanel::Show();
@@ -144,6 +146,14 @@ void DuJiePanel::AddWord(std::string str) {
   gameObList.push_back(std::move(str));
   chat.Fill(gameObList, &Text::Set);
   chat.ScrollToEnd();
+  waiting = WaitShowMode::None;
+}
+
+// Nobody calls it yet.
+void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
+  if (waiting == mode) gameObList.pop_back();
+  AddWord(std::move(newWord));
+  waiting = mode;
 }
 
 void DuJiePanel::PlayFlyText(const std::string& str) {

@@ -7,6 +7,7 @@
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
+enum class WaitShowMode;
 struct LeiJieData;
 
 // The tribulation: the server has fought it, and here the player lives through it, bolt by bolt.
@@ -16,6 +17,7 @@ class DuJiePanel final : public OlderPanel<DuJiePanel> {
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
   void ShowWaiting();  // after a failure, without a record of it
+  void WaitShow(std::string newWord, WaitShowMode mode);
 
  private:
   using Round = GameServerMessage::DuJieRoundInfo;
@@ -53,6 +55,7 @@ class DuJiePanel final : public OlderPanel<DuJiePanel> {
   bool bStart = false;  // the replay runs
   float timer = 0, jiasuRate = 1000, gathered = 0;
   std::deque<std::string> gameObList;  // the latest lines
+  WaitShowMode waiting{-1};            // the kind of the last one, if the next may replace it
 
   Nested<DuJieEffects> effects{this, "effects"};
   Group flyParent{this, "flyParent"};
