@@ -39,6 +39,7 @@ void Logout() {
   if (listener) listener->OnSDKLogoutSuccess();
 }
 
+// Nobody calls it yet.
 void Exit() {
   if (listener) listener->OnSDKExitUnrealized();
 }

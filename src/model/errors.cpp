@@ -20,7 +20,14 @@
 
 namespace {
 
-enum : int { failed = 1, loginIsInvalid = 5, friendIsGone = 1612 };
+enum : int {
+  failed = 1,
+  loginIsInvalid = 5,
+  bagIsFull = 1013,
+  noSuchDungeon = 1066,
+  bookIsStudied = 1536,
+  friendIsGone = 1612
+};
 
 std::map<int, std::function<void()>>& Effects() {
   static std::map<int, std::function<void()>> effects{
@@ -33,9 +40,9 @@ std::map<int, std::function<void()>>& Effects() {
                                  "你当前的登陆失效了，请注销后重新登陆！");
          WaitServerDataRet::Hide();
        }},
-      {1013, [] { WaitServerDataRet::Hide(); }},
-      {1066, [] { WaitServerDataRet::ForceHide(); }},
-      {1536, [] { WaitServerDataRet::ForceHide(); }}};
+      {bagIsFull, [] { WaitServerDataRet::Hide(); }},
+      {noSuchDungeon, [] { WaitServerDataRet::ForceHide(); }},
+      {bookIsStudied, [] { WaitServerDataRet::ForceHide(); }}};
   return effects;
 }
 
