@@ -78,6 +78,11 @@ TEST_F(Config, LoadsTheShippedWorld) {
   for (int32_t id = 101; id <= 135; ++id) EXPECT_TRUE(world.characterLocalInfo.Find(id)) << id;
   for (const auto [id, art] : world.skillData) {
     const std::string& text = art->desc;
+    if (art->activeSkillType == ActiveSkillType::SingeleTime && art->stringParam != "0" &&
+        art->intParam4 < 10000) {
+      EXPECT_NE(text.find(fmt::format("{:g}%机会", art->intParam4 / 100.0)), std::string::npos)
+          << id << " " << text;
+    }
     const size_t end = text.find_last_not_of("0123456789.%") + 1;
     if (end == text.size() || !text.substr(0, end).ends_with("伤害")) continue;
     EXPECT_EQ(text.substr(end), fmt::format("{:g}%", art->intParam1 / 100.0)) << id;
