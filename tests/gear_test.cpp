@@ -1,32 +1,20 @@
-#include "config/elixir.h"
 #include "config/monster.h"
-#include "engine/TextField.h"
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/EquipedBaoshiInfo.h"
 #include "features/equipment/equipment.h"
 #include "features/equipment/onekey.h"
-#include "features/items/PackageInventoryInfo.h"
-#include "features/items/SellItemPanel.h"
 #include "ingame.h"
 #include "look.h"
-#include "net/GlobleIPConfig.h"
 #include "player/CharacterData.h"
-#include "player/records/dress.h"
 #include "protocol/bag.h"
-#include "protocol/fight.h"
-#include "protocol/ids.h"
-#include "protocol/loginservice.h"
 #include "ui/MadeTree.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
-const std::string bag = "Pages/InventoryUI/", sheet = "Dialogs/PackageInventoryInfo/Bg/Info/",
-                  gear = "Dialogs/EquipInofo/", firstCell = bag + "Grid/cell(Clone)";
-
-// What becomes of a request.
-enum class Answer { Refused, Missing, Late, Given };
+const std::string bag = "Pages/InventoryUI/", gear = "Dialogs/EquipInofo/",
+                  firstCell = bag + "Grid/cell(Clone)";
 
 class GearTest : public InGameTest {
  protected:
@@ -36,29 +24,12 @@ class GearTest : public InGameTest {
     const BattleProperty& stats = player.character01->battleProperty;
     return stats._hpMax + stats._crdt + stats._atkMax + stats._magicMax;
   }
-  void Ask(const std::string& path, Answer answer);
   // Nobody is asked then whether a piece may be bound.
   void BindAll() {
     for (const auto& [index, it] : player.inventoryItemlist) it->bindFlag = 0;
   }
   size_t Worn() const { return player.character01->equipInCharacterItemData.size(); }
 };
-
-// A tap that asks the server for something, which then does as told. When the answer is late, the
-// player has gone elsewhere.
-void GearTest::Ask(const std::string& path, Answer answer) {
-  SCOPED_TRACE(static_cast<int>(answer));
-  server.refuseWith = answer == Answer::Refused ? QuorinProto::RET_FAIL : 0;
-  server.isSilent = answer == Answer::Missing;
-  ASSERT_TRUE(Tap(path)) << path;
-  if (answer == Answer::Late) {
-    MyUiManger::CloseBtnClick("PackageInventoryInfo");
-    ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
-  }
-  Wait();
-  server.refuseWith = 0;
-  server.isSilent = false;
-}
 
 TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   const size_t before = player.inventoryItemlist.size(), worn = Worn();
@@ -79,7 +50,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
     ASSERT_TRUE(Tap(firstCell));
     ExpectReadable(stage.Root().At("Dialogs/EquipInofo"));
     stage.SavePicture("out/gear.png");
-    Ask(gear + "btnList/putonBtn", answer);
+    Tap(gear + "btnList/putonBtn", answer);
     EXPECT_FALSE(IsShown("Dialogs/EquipInofo"));
     EXPECT_EQ(Strength() > strength, answer >= Answer::Late);
     if (answer != Answer::Late) continue;
@@ -94,18 +65,18 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   const float armed = Strength();
   ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
   ASSERT_TRUE(Tap(sword));
-  Ask(gear + "btnList/takeoffBtn", Answer::Given);
+  Tap(gear + "btnList/takeoffBtn", Answer::Given);
   EXPECT_FALSE(hero.weaponInventoryItem);
   ASSERT_TRUE(Tap(sword));
   ExpectReadable(stage.Root().At("Dialogs/EquipChangeListBg"));
   stage.SavePicture("out/compare.png");
-  Ask("Dialogs/EquipChangeListBg/list/row(Clone)/Button", Answer::Given);
+  Tap("Dialogs/EquipChangeListBg/list/row(Clone)/Button", Answer::Given);
   EXPECT_GE(Strength(), armed);
 
   ASSERT_TRUE(Tap("Pages/CharacterPanelUI/charPhoto/qiehuanBtn"));
   stage.SavePicture("out/best.png");
   BindAll();
-  Ask("Pages/YiJianHuanZhuangPanel/rules/btn01", Answer::Given);
+  Tap("Pages/YiJianHuanZhuangPanel/rules/btn01", Answer::Given);
   EXPECT_GT(Worn(), worn);
   // The rule weighs more stats than these.
   EXPECT_GE(Strength(), 0.9f * armed) << "nothing better is left in the bag";
@@ -114,55 +85,6 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   const int64_t coin = player.coin;
   ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));
   EXPECT_TRUE(Until([&] { return player.coin > coin; }));
-}
-
-TEST_F(GearTest, AnItemIsUsedUntilTheLast) {
-  const std::string use = sheet + "btnList/useBtn";
-  const float health = player.character01->battleProperty._hpMax;
-  // The adventure goes on, and may add to the stack: the player's record tells what he swallowed.
-  const Shared<InventoryItem> pills = player.GetInventoryInfo(1101, 0);
-  const auto swallowed = [&] {
-    const auto record = player.listDanYaoInfo.find(pills->invetory->id);
-    return record == player.listDanYaoInfo.end() ? 0 : record->second->count;
-  };
-  std::vector<Answer> answers{Answer::Refused, Answer::Missing, Answer::Late};
-  answers.resize(50, Answer::Given);
-  for (const Answer answer : answers) {
-    if (!player.daojuItemList.contains(pills->index)) break;
-    if (!IsShown(use)) {
-      ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
-      ASSERT_TRUE(Tap(bag + "ScorollPanel/inventoryBtn"));
-      PackageInventoryInfo::Instance().Show(pills);  // its cell moves when a fight brings more
-      ExpectReadable(stage.Root().At("Dialogs/PackageInventoryInfo"));
-      stage.SavePicture("out/item.png");
-    }
-    const int before = swallowed();
-    Ask(use, answer);
-    const auto isFree = [&] { return !model.Awaits<TosUsePackageItem>(); };
-    ASSERT_TRUE(Until(isFree, 0.1f)) << "it stays dead";
-    EXPECT_EQ(swallowed() - before, answer >= Answer::Late);
-    EXPECT_EQ(IsShown(use), answer != Answer::Late && player.daojuItemList.contains(pills->index));
-  }
-  EXPECT_GE(swallowed(), 5);
-  EXPECT_GT(player.character01->battleProperty._hpMax, health);
-}
-
-TEST_F(GearTest, AsManyAreSoldAsWereChosen) {
-  const Shared<InventoryItem> stack = player.daojuItemList.begin()->second;
-  std::string paid;
-  Log::listener = [&](Log::Level, std::string_view line) {
-    if (line.starts_with("toast: 金币+")) paid = line.substr(7);
-  };
-  const std::string dialog = "Dialogs/SellItemPanel/";
-  SellItemPanel::Sell(stack);
-  Settle();
-  ExpectReadable(stage.Root().At("Dialogs/SellItemPanel"));
-  for (int more = 0; more < 2; ++more) ASSERT_TRUE(Tap(dialog + "#addBtn"));
-  stage.SavePicture("out/sell.png");
-  ASSERT_TRUE(Tap(dialog + "keys/#sureBtn"));
-  ASSERT_TRUE(Until([&] { return !paid.empty(); }));
-  EXPECT_EQ(paid, fmt::format("金币+{}", 3 * stack->invetory->salePrice));
-  Log::listener = {};
 }
 
 TEST_F(GearTest, WhatWasSetIntoAPieceComesBackWhenItGoes) {
@@ -237,46 +159,6 @@ TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   EXPECT_FALSE(IsShown("Pages/YiJianFenJiePanel"));
 }
 
-TEST_F(RichTest, ACardChangesWhoHeIs) {
-  const auto useCard = [&](int id) {
-    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(id, 0));
-    Settle();
-    EXPECT_TRUE(Tap(sheet + "btnList/sellBtn"));
-  };
-  const int nameCard = 11, sexCard = 16, titleCard = 1431;
-  useCard(nameCard);
-  const std::string rename = "Dialogs/ChangeName/";
-  for (const char* name : {"", "七个字的长名字", "林远"}) {
-    stage.Root().At(rename + "InputField").Get<TextField>()->Set(name);
-    if (player.playerName == "云舟") stage.SavePicture("out/name.png");
-    ASSERT_TRUE(Tap(rename + "Button"));
-    Wait();
-    EXPECT_EQ(player.playerName == "林远", !IsShown("Dialogs/ChangeName")) << name;
-  }
-  EXPECT_EQ(player.playerName, "林远");
-
-  useCard(sexCard);
-  const int sex = player.sexIndex;
-  ExpectReadable(stage.Root().At("Dialogs/ChangeSex"));
-  stage.SavePicture("out/sex.png");
-  ASSERT_TRUE(Tap("Dialogs/ChangeSex/Button"));
-  EXPECT_TRUE(Until([&] { return player.sexIndex != sex && !IsShown("Dialogs/ChangeSex"); }));
-
-  useCard(titleCard);
-  EXPECT_TRUE(Until([&] { return !player.chenghaoItem.empty(); }));
-
-  MyLauncher::Show("ChangeShizhuangPanel");
-  Settle();
-  const std::string costumes = "Dialogs/ChangeShizhuangPanel/";
-  ASSERT_TRUE(Tap(costumes + "randomBtn"));
-  const auto isWorn = [&] { return player.shizhuangItem.at(1001)->isDressd; };
-  ASSERT_TRUE(Tap(costumes + "chuandaiBtn"));
-  EXPECT_TRUE(Until(isWorn));
-  Wait();
-  ASSERT_TRUE(Tap(costumes + "chuandaiBtn"));
-  EXPECT_TRUE(Until([&] { return !isWorn(); }));
-}
-
 TEST_F(RichTest, AGemIsTakenOutOfItsHole) {
   SceneObject& card = MyUiManger::LayerObject(Layer::Dialog).Make("card");
   MadeTree::MakePanel(card, "宝石", true);
@@ -292,32 +174,6 @@ TEST_F(RichTest, AGemIsTakenOutOfItsHole) {
   stage.SavePicture("out/gem.png");
   ASSERT_TRUE(Tap(key));
   EXPECT_TRUE(model.Awaits<TosEquipOp>());
-}
-
-TEST_F(RichTest, TeaPillsAndACharmDoWhatTheySay) {
-  constexpr int tea = 524, pill = 1101, charm = 97, cliff = 101;
-  const auto press = [&](int item, const char* key) {
-    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(item, 0));
-    Settle();
-    ASSERT_TRUE(Tap(sheet + "btnList/" + key)) << item;
-  };
-  const int64_t insight = player.jingjieCurrentXiuwei;
-  press(tea, "sellBtn");
-  EXPECT_TRUE(Until(
-      [&] { return player.jingjieCurrentXiuwei >= insight + InsightAt(player.jingjieLevel); }));
-
-  const int pills = player.ComputeInventoryNum(pill);
-  ASSERT_GT(pills, 1);
-  press(pill, "allBtn");
-  EXPECT_TRUE(Until([&] {
-    const auto swallowed = player.listDanYaoInfo.find(pill);
-    return swallowed != player.listDanYaoInfo.end() && swallowed->second->count >= pills;
-  }));
-
-  press(charm, "sellBtn");
-  EXPECT_TRUE(Until([&] { return player.chuansongMapID == cliff; }));
-  model.CTosChangeChuanSongMap(0);
-  EXPECT_TRUE(Until([&] { return player.chuansongMapID == 0; }));
 }
 
 TEST_F(RichTest, PartnersHoldDivineWeaponsAndHeDoesNot) {

@@ -6,6 +6,7 @@
 #include "entered.h"
 #include "game.h"
 #include "noon.h"
+#include "protocol/ids.h"
 
 // A player who has just entered the game with all its screens, and the stand-in server behind him.
 class InGameTest : public GameTest {
@@ -30,6 +31,25 @@ class InGameTest : public GameTest {
   void Wait() {
     int frames = 60;
     Until([&] { return --frames == 0; });
+  }
+
+  using GameTest::Tap;
+  // What becomes of a request.
+  enum class Answer { Refused, Missing, Late, Given };
+  // A tap that asks the server for something, which then does as told. When the answer is late, the
+  // player has gone elsewhere.
+  void Tap(const std::string& path, Answer answer) {
+    SCOPED_TRACE(static_cast<int>(answer));
+    server.refuseWith = answer == Answer::Refused ? QuorinProto::RET_FAIL : 0;
+    server.isSilent = answer == Answer::Missing;
+    ASSERT_TRUE(Tap(path)) << path;
+    if (answer == Answer::Late) {
+      MyUiManger::CloseBtnClick("PackageInventoryInfo");
+      ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
+    }
+    Wait();
+    server.refuseWith = 0;
+    server.isSilent = false;
   }
 
  private:

@@ -1,9 +1,18 @@
 #include "config/counted.h"
+#include "config/elixir.h"
 #include "config/item.h"
 #include "config/ruinsrows.h"
 #include "config/taskrows.h"
 #include "config/worldmap.h"
 #include "core/DateTime.h"
+#include "engine/TextField.h"
+#include "features/items/PackageInventoryInfo.h"
+#include "features/items/SellItemPanel.h"
+#include "ingame.h"
+#include "look.h"
+#include "player/CharacterData.h"
+#include "player/itemtexts.h"
+#include "player/records/dress.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
@@ -17,6 +26,148 @@
 using namespace GameServerMessage;
 
 namespace {
+
+const std::string bag = "Pages/InventoryUI/", sheet = "Dialogs/PackageInventoryInfo/Bg/Info/";
+
+using ItemsTest = InGameTest;
+
+TEST_F(ItemsTest, AnItemIsUsedUntilTheLast) {
+  const std::string use = sheet + "btnList/useBtn";
+  const float health = player.character01->battleProperty._hpMax;
+  // The adventure goes on, and may add to the stack: the player's record tells what he swallowed.
+  const Shared<InventoryItem> pills = player.GetInventoryInfo(1101, 0);
+  const auto swallowed = [&] {
+    const auto record = player.listDanYaoInfo.find(pills->invetory->id);
+    return record == player.listDanYaoInfo.end() ? 0 : record->second->count;
+  };
+  std::vector<Answer> answers{Answer::Refused, Answer::Missing, Answer::Late};
+  answers.resize(50, Answer::Given);
+  for (const Answer answer : answers) {
+    if (!player.daojuItemList.contains(pills->index)) break;
+    if (!IsShown(use)) {
+      ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
+      ASSERT_TRUE(Tap(bag + "ScorollPanel/inventoryBtn"));
+      PackageInventoryInfo::Instance().Show(pills);  // its cell moves when a fight brings more
+      ExpectReadable(stage.Root().At("Dialogs/PackageInventoryInfo"));
+      stage.SavePicture("out/item.png");
+    }
+    const int before = swallowed();
+    Tap(use, answer);
+    const auto isFree = [&] { return !model.Awaits<TosUsePackageItem>(); };
+    ASSERT_TRUE(Until(isFree, 0.1f)) << "it stays dead";
+    EXPECT_EQ(swallowed() - before, answer >= Answer::Late);
+    EXPECT_EQ(IsShown(use), answer != Answer::Late && player.daojuItemList.contains(pills->index));
+  }
+  EXPECT_GE(swallowed(), 5);
+  EXPECT_GT(player.character01->battleProperty._hpMax, health);
+}
+
+TEST_F(ItemsTest, AsManyAreSoldAsWereChosen) {
+  const Shared<InventoryItem> stack = player.daojuItemList.begin()->second;
+  std::string paid;
+  Log::listener = [&](Log::Level, std::string_view line) {
+    if (line.starts_with("toast: 金币+")) paid = line.substr(7);
+  };
+  const std::string dialog = "Dialogs/SellItemPanel/";
+  SellItemPanel::Sell(stack);
+  Settle();
+  ExpectReadable(stage.Root().At("Dialogs/SellItemPanel"));
+  for (int more = 0; more < 2; ++more) ASSERT_TRUE(Tap(dialog + "#addBtn"));
+  stage.SavePicture("out/sell.png");
+  ASSERT_TRUE(Tap(dialog + "keys/#sureBtn"));
+  ASSERT_TRUE(Until([&] { return !paid.empty(); }));
+  EXPECT_EQ(paid, fmt::format("金币+{}", 3 * stack->invetory->salePrice));
+  Log::listener = {};
+}
+
+class RichItemsTest : public InGameTest {
+ protected:
+  RichItemsTest() : InGameTest(Progress::End) {}
+};
+
+TEST_F(RichItemsTest, ACardChangesWhoHeIs) {
+  const auto useCard = [&](int id) {
+    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(id, 0));
+    Settle();
+    EXPECT_TRUE(Tap(sheet + "btnList/sellBtn"));
+  };
+  const int nameCard = 11, sexCard = 16, titleCard = 1431;
+  useCard(nameCard);
+  const std::string rename = "Dialogs/ChangeName/";
+  for (const char* name : {"", "七个字的长名字", "林远"}) {
+    stage.Root().At(rename + "InputField").Get<TextField>()->Set(name);
+    if (player.playerName == "云舟") stage.SavePicture("out/name.png");
+    ASSERT_TRUE(Tap(rename + "Button"));
+    Wait();
+    EXPECT_EQ(player.playerName == "林远", !IsShown("Dialogs/ChangeName")) << name;
+  }
+  EXPECT_EQ(player.playerName, "林远");
+
+  useCard(sexCard);
+  const int sex = player.sexIndex;
+  ExpectReadable(stage.Root().At("Dialogs/ChangeSex"));
+  stage.SavePicture("out/sex.png");
+  ASSERT_TRUE(Tap("Dialogs/ChangeSex/Button"));
+  EXPECT_TRUE(Until([&] { return player.sexIndex != sex && !IsShown("Dialogs/ChangeSex"); }));
+
+  useCard(titleCard);
+  EXPECT_TRUE(Until([&] { return !player.chenghaoItem.empty(); }));
+
+  MyLauncher::Show("ChangeShizhuangPanel");
+  Settle();
+  const std::string costumes = "Dialogs/ChangeShizhuangPanel/";
+  ASSERT_TRUE(Tap(costumes + "randomBtn"));
+  const auto isWorn = [&] { return player.shizhuangItem.at(1001)->isDressd; };
+  ASSERT_TRUE(Tap(costumes + "chuandaiBtn"));
+  EXPECT_TRUE(Until(isWorn));
+  Wait();
+  ASSERT_TRUE(Tap(costumes + "chuandaiBtn"));
+  EXPECT_TRUE(Until([&] { return !isWorn(); }));
+}
+
+TEST_F(RichItemsTest, TeaPillsAndACharmDoWhatTheySay) {
+  constexpr int tea = 524, pill = 1101, charm = 97, cliff = 101;
+  const auto press = [&](int item, const char* key) {
+    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(item, 0));
+    Settle();
+    ASSERT_TRUE(Tap(sheet + "btnList/" + key)) << item;
+  };
+  const int64_t insight = player.jingjieCurrentXiuwei;
+  press(tea, "sellBtn");
+  EXPECT_TRUE(Until(
+      [&] { return player.jingjieCurrentXiuwei >= insight + InsightAt(player.jingjieLevel); }));
+
+  const int pills = player.ComputeInventoryNum(pill);
+  ASSERT_GT(pills, 1);
+  press(pill, "allBtn");
+  EXPECT_TRUE(Until([&] {
+    const auto swallowed = player.listDanYaoInfo.find(pill);
+    return swallowed != player.listDanYaoInfo.end() && swallowed->second->count >= pills;
+  }));
+
+  press(charm, "sellBtn");
+  EXPECT_TRUE(Until([&] { return player.chuansongMapID == cliff; }));
+  model.CTosChangeChuanSongMap(0);
+  EXPECT_TRUE(Until([&] { return player.chuansongMapID == 0; }));
+}
+
+TEST_F(RichItemsTest, AnItemToReadTellsItsLimitsAndItsSource) {
+  struct Case {
+    int id;
+    const char* text;
+  };
+  for (const auto& [id, text] :
+       {Case{1101, "无上限"}, Case{545, "寻宝罗盘"}, Case{1401, "战魂兑换"}}) {
+    ToolManager::ShowInventoryCfg(id);
+    Settle();
+    const SceneObject& page = stage.Root().At("Dialogs/ChakanDaoJuInfoPanel");
+    ExpectReadable(page);
+    bool isThere = false;
+    for (const Text* line : page.AllBelow<Text>())
+      isThere |= line->Get().find(text) != std::string::npos;
+    EXPECT_TRUE(isThere) << text;
+  }
+}
 
 TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
   const auto login = Enter(1, Progress::Beginner);

@@ -10,7 +10,6 @@
 #include "ingame.h"
 #include "look.h"
 #include "player/CharacterData.h"
-#include "player/itemtexts.h"
 #include "protocol/bag.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
@@ -303,24 +302,6 @@ TEST_F(TreasureTest, AHeadingCountsTheActiveOnes) {
   EXPECT_EQ(title.Get(), "古宝(1/3)");
   tag.SetInfo(5, std::vector<int>{10001});  // has no heading of its own
   EXPECT_EQ(title.Get(), "古宝(1/3)");
-}
-
-TEST_F(TreasureTest, AnItemToReadTellsItsLimitsAndItsSource) {
-  struct Case {
-    int id;
-    const char* text;
-  };
-  for (const auto& [id, text] :
-       {Case{1101, "无上限"}, Case{545, "寻宝罗盘"}, Case{1401, "战魂兑换"}}) {
-    ToolManager::ShowInventoryCfg(id);
-    Settle();
-    const SceneObject& page = stage.Root().At("Dialogs/ChakanDaoJuInfoPanel");
-    ExpectReadable(page);
-    bool isThere = false;
-    for (const Text* line : page.AllBelow<Text>())
-      isThere |= line->Get().find(text) != std::string::npos;
-    EXPECT_TRUE(isThere) << text;
-  }
 }
 
 TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
