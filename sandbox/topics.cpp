@@ -51,7 +51,12 @@
   TOPIC(Zither)        \
   TOPIC(Realm)         \
   TOPIC(Tribulation)   \
+  TOPIC(Peaches)       \
   TOPIC(Palace)        \
+  TOPIC(Buildings)     \
+  TOPIC(Beasts)        \
+  TOPIC(Patrol)        \
+  TOPIC(Mansions)      \
   TOPIC(BlessedLand)   \
   TOPIC(Sects)         \
   TOPIC(Shops)         \

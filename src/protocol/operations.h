@@ -45,6 +45,11 @@ namespace BuildingOp {
 enum : int32_t { Build = 1, Raise, PullDown, Move, PeachTask, Ruin, Mine };
 }
 
+// TocUpdateDaoChangInfo: the part of a palace that has changed. What is gone comes with a minus.
+namespace PalacePart {
+enum : int32_t { Name = 1, Buildings, Beasts, Patrol, Mansions, All = 101 };
+}
+
 // TosLingShouOP: its beasts.
 namespace BeastOp {
 enum Type : int32_t { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };

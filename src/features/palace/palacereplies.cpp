@@ -14,16 +14,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Parts of a palace. What is gone comes with a minus.
-enum Part { Buildings = 2, Beasts, Patrol, Ruins, All = 101 };
-
 void Keep(const TocUpdateDaoChangInfo& reply, bool isVisited) {
   auto& player = *PlayerInfoForSocket::_instance;
   const bool isAdded = reply.updateType > 0;
-  const auto tells = [&](Part part) {
-    return reply.updateType == All || std::abs(int64_t{reply.updateType}) == part;
+  const auto tells = [&](int32_t part) {
+    return reply.updateType == PalacePart::All || std::abs(int64_t{reply.updateType}) == part;
   };
-  if (reply.updateType == All) *(isVisited ? player.visitedPalace : player.palace) = {};
+  if (reply.updateType == PalacePart::All) *(isVisited ? player.visitedPalace : player.palace) = {};
   if (isVisited) {
     player.EnjoyName = reply.name;
     player.visitedPalace->JKTime = reply.jKShouQuTime;
@@ -31,11 +28,11 @@ void Keep(const TocUpdateDaoChangInfo& reply, bool isVisited) {
     player.daochangName = reply.name;
     player.JKTime = reply.jKShouQuTime;
   }
-  if (tells(Buildings)) player.SetJianZaoInfo(reply.infos, isAdded, isVisited);
-  if (tells(Beasts) && reply.shouyuan)
+  if (tells(PalacePart::Buildings)) player.SetJianZaoInfo(reply.infos, isAdded, isVisited);
+  if (tells(PalacePart::Beasts) && reply.shouyuan)
     player.SetLingShouYuanInfo(*reply.shouyuan, isAdded, isVisited);
-  if (tells(Patrol) && reply.xuntian) player.SetXunTianInfo(*reply.xuntian, isVisited);
-  if (tells(Ruins) && reply.xianfu) player.SetXianFuInfo(*reply.xianfu, isVisited);
+  if (tells(PalacePart::Patrol) && reply.xuntian) player.SetXunTianInfo(*reply.xuntian, isVisited);
+  if (tells(PalacePart::Mansions) && reply.xianfu) player.SetXianFuInfo(*reply.xianfu, isVisited);
   Notifier::Notify(PlayerChange::Palace);
 }
 

@@ -1,0 +1,134 @@
+// The peach garden: a task a day, and a last one as soon as its tree is angry.
+
+#include <algorithm>
+
+#include "config/csvmanager.h"
+#include "config/taskrows.h"
+#include "protocol/ids.h"
+#include "protocol/operations.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
+#include "sandbox/palace/grounds.h"
+#include "sandbox/palace/palace.h"
+#include "sandbox/quests/tasks.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Pairs { LastTask = 56, DayTask, Anger, FreeTasks, IsDone };
+constexpr int32_t mostAnger = 50, angerPerTask = 10;
+
+void Drop(Visit& visit, const TaskInfo& task) {
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_DEL, .tasks = {task}});
+  std::erase_if(visit.player.Of<Tasks>().all,
+                [id = task.taskID](const TaskInfo& each) { return each.taskID == id; });
+}
+
+void Begin(Visit& visit, int32_t id) {
+  std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
+  std::erase_if(tasks, [=](const TaskInfo& each) { return each.taskID == id; });
+  tasks.push_back({.taskID = id, .status = VQTASKSTATUS_ACTIVE});
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {tasks.back()}});
+}
+
+std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
+  std::vector<int32_t> ids;
+  for (const auto [id, task] : tables.taskData)
+    if (task->type == type) ids.push_back(id);
+  return ids;
+}
+
+// One whose reward still waits would be lost.
+std::vector<int32_t> Choice(const Visit& visit) {
+  constexpr int32_t claimFirst = 1648;
+  std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
+  for (const TaskInfo& task : visit.player.Of<Tasks>().all) std::erase(free, task.taskID);
+  if (free.empty()) throw Refusal{claimFirst};
+  return free;
+}
+
+// The tree grows angry with each task that is done.
+void Look(Visit& visit) {
+  const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
+  for (const TaskInfo& task : tasks) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    if (!row || row->type != TaskType::PanTaoYuanDayTask || task.status < VQTASKSTATUS_FINISH)
+      continue;
+    if (visit.Pair(DayTask) == task.taskID && !visit.Pair(IsDone)) {
+      visit.SetPair(IsDone, 1);
+      visit.SetPair(Anger, std::min(mostAnger, visit.Pair(Anger) + angerPerTask));
+    }
+    if (task.status != VQTASKSTATUS_REWARD) continue;
+    if (visit.Pair(DayTask) == task.taskID) visit.SetPair(DayTask, 0);
+    Drop(visit, task);
+  }
+}
+
+// One that he still has would begin anew, and its reward be lost.
+void CheckLast(const Visit& visit) {
+  constexpr int32_t hasIt = 1317;
+  for (const TaskInfo& task : visit.player.Of<Tasks>().all)
+    if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)
+      throw Refusal{hasIt};
+}
+
+void TakeTask(Visit& visit) {
+  constexpr int32_t resetPrice = 100;
+  const std::vector<int32_t> choice = Choice(visit);
+  const int32_t left = visit.Pair(FreeTasks);
+  if (!left) visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
+  if (left) visit.SetPair(FreeTasks, left - 1);
+  visit.SetPair(DayTask, choice.at(size_t(visit.server.dice.Draw(0, int32_t(choice.size())))));
+  Begin(visit, visit.Pair(DayTask));
+}
+
+void GiveUpTask(Visit& visit) {
+  const TaskInfo task{.taskID = visit.Pair(DayTask), .status = VQTASKSTATUS_ACTIVE};
+  visit.SetPair(DayTask, 0);
+  Drop(visit, task);
+}
+
+void TakeLastTask(Visit& visit) {
+  CheckLast(visit);
+  visit.SetPair(Anger, 0);
+  Begin(visit, visit.Pair(LastTask));
+}
+
+void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
+  enum { Take, GiveUp, TakeLast };
+  BuildingOf(visit, Building::Peaches);
+  const int32_t what = ask.params.empty() ? -1 : ask.params[0];
+  const bool hasTask = visit.Pair(DayTask), isDone = visit.Pair(IsDone);
+  if (what == Take && !hasTask && !isDone) return TakeTask(visit);
+  if (what == GiveUp && hasTask && !isDone) return GiveUpTask(visit);
+  if (what == TakeLast && visit.Pair(Anger) >= mostAnger) return TakeLastTask(visit);
+  throw Refusal{RET_FAIL};
+}
+
+}  // namespace
+
+std::vector<ItemInfo> PeachesFor(const Task& task, const Player& player) {
+  constexpr int32_t peach = 542;
+  const BuildingInfo* garden = FindBuilding(player, Building::Peaches);
+  if (task.type != TaskType::PanTaoYuanDayTask || !garden) return {};
+  return {{.id = peach, .count = garden->addLv + 1}};
+}
+
+void AnswerPeaches(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress) {
+    const auto last = TasksOf(server.tables, TaskType::PanTaoYuanOverTask);
+    if (!last.empty()) player.SetPair(LastTask, last[0]);
+  });
+  server.AtNewDay([](Player& player) {
+    player.SetPair(FreeTasks, 1);
+    if (player.Pair(IsDone)) player.SetPair(DayTask, 0);
+    player.SetPair(IsDone, 0);
+  });
+  server.AtLogin([](Visit& visit) {
+    visit.PushPairs({LastTask, DayTask, Anger, FreeTasks, IsDone});
+  });
+  server.On(&TosBuildingOP::type, BuildingOp::PeachTask, DealWithTask);
+  server.AfterAnswers(Look);
+}
