@@ -27,6 +27,8 @@
   TOPIC(Rooms)         \
   TOPIC(TeamBosses)    \
   TOPIC(Expeditions)   \
+  TOPIC(RuinsTeams)    \
+  TOPIC(ExpeditionMap) \
   TOPIC(HelpBosses)    \
   TOPIC(Quiz)          \
   TOPIC(Towers)        \

@@ -102,3 +102,8 @@ enum class RuinsOp : int32_t {
   Withdraw,
   Start
 };
+
+// TocSelfMultipleInstanceTeamInfo: the part of such a team that has changed.
+namespace TeamPart {
+enum : int32_t { Whole, Users, Requests, Events, Header };
+}

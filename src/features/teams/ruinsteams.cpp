@@ -455,19 +455,18 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
 }
 
 void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
-  enum Part { Whole, Users, Requests, Events, Header };
   Shared<YiJiTeamData>& team = State().multipleInstanceTeamData;
-  if (info.updateType == Whole) {
+  if (info.updateType == TeamPart::Whole) {
     if (!team) team = std::make_shared<YiJiTeamData>();
     team->events.clear();  // it brings them all again
     News().clear();
     team->SetYiJiTeamData(info);
   }
   if (!team) return;
-  if (info.updateType == Users) team->SetYiJiUserData(team->users, info.users);
-  if (info.updateType == Events) team->SetYiJiEvent(info.events);
-  if (info.updateType == Header) team->SetValues(info);
-  if (info.updateType == Requests) {
+  if (info.updateType == TeamPart::Users) team->SetYiJiUserData(team->users, info.users);
+  if (info.updateType == TeamPart::Events) team->SetYiJiEvent(info.events);
+  if (info.updateType == TeamPart::Header) team->SetValues(info);
+  if (info.updateType == TeamPart::Requests) {
     team->SetYiJiUserData(team->requestUsers, info.requestUsers);
     if (YiJiDragBtn::_instance && YiJiDragBtn::_instance->IsShown())
       LeaveWayBack(*YiJiDragBtn::_instance);
