@@ -19,6 +19,8 @@ using namespace QuorinProto;
 
 namespace {
 
+using Numbers = const std::vector<int32_t>&;  // of the request: what they mean, each work knows
+
 int32_t CapOf(const Piece& piece, const Inventory& kind) {
   return IsPart(kind) ? 30 + piece.chongzhuTimes : piece.strengthMax;
 }
@@ -49,7 +51,7 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
 
 // One level, or up to the one that is asked for. Only the parts of treasures may fail: they get as
 // far as the price of that level takes them.
-bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
   const int32_t before = piece.strengthLevel;
@@ -85,7 +87,7 @@ int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<i
 }
 
 // Ten times, and twenty more for true immortals, of which the last ten ask for a golden one.
-void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
+void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   constexpr int32_t firstTier = 10, trueImmortal = 91, goldenImmortal = 100;
   const int32_t times = piece.chongzhuTimes, realm = visit.player.props->JingjieLevel;
   if (piece.strengthLevel < 30 + times) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -102,7 +104,7 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind) {
 
 // Back to level 0, or with three numbers another attribute in place of what reforging gave. With
 // two stones it also differs from the one beside it.
-void Return(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
     Charge(visit, {.items = {{.id = 200, .count = 1}}});
@@ -167,7 +169,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
 }
 
 // One crystal, or ten, as far as the stars go.
-void Absorb(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   const int32_t most = ask.empty() ? 1 : 10;
@@ -213,7 +215,7 @@ void PassEnhancement(Piece& from, Piece& to) {
          &Piece::chongzhuProAddID);
 }
 
-void Inherit(Visit& visit, const TosEquipOp& ask) {
+void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
   enum Way { Inscription = 1, Enhancement, Both };
   if (ask.params.size() < 2) throw Refusal{RET_FAIL};
   const int32_t way = ask.params[1];
@@ -246,7 +248,13 @@ void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int
   *hole = id;
 }
 
-void TakeGems(Visit& visit, Piece& piece, const std::vector<int32_t>& gems) {
+void AddGem(Visit& visit, Piece& piece, const Inventory&, Numbers ask) {
+  const auto hole = std::ranges::find(piece.holeIDs, 0);
+  if (ask.size() != 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+  SetGem(visit, piece, hole, ask[0]);
+}
+
+void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   std::vector<ItemInfo> taken;
   for (const int32_t gem : gems) {
     const auto hole = std::ranges::find(piece.holeIDs, gem);
@@ -272,7 +280,7 @@ Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isSt
 }
 
 // One more hole, or all of it anew.
-void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
+void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
   if (ask == std::vector{3}) {
     if (piece.holes >= 4) throw Refusal{RET_EQUIP_HOLESFULL};
@@ -298,12 +306,69 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   piece.extraProValues = fresh.extraProValues;
 }
 
-void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind) {
+void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (piece.strengthLevel < 40 || piece.chongzhuTimes < 10)
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
   Charge(visit, {.items = {{.id = IsPart(kind) || kind.job == EquipJobType::HuoBan ? 1404 : 1403,
                             .count = 1}}});
   piece.chongzhuProAddID = HiddenAttribute(visit, kind, {piece.chongzhuProAddID});
+}
+
+void InscribeOrBreakThrough(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
+  Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
+    ask.extraType == 1 ? BreakThrough(visit, piece) : Inscribe(visit, piece, kind);
+  });
+}
+
+void ChangeGem(Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
+  Work(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
+    const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
+    if (ask.oldBaoShiID < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
+    SetGem(visit, piece, hole, ask.newBaoShiID);
+    visit.Give({{.id = ask.oldBaoShiID, .count = 1}}, true);
+  });
+}
+
+void RaiseGems(Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& reply) {
+  constexpr int32_t topLevel = 10, perGem = 4;
+  const Inventory& gem = visit.server.tables.inventory[ask.configID];
+  if (gem.InventoryType != InventoryType::Jewel || gem.lv >= topLevel) throw Refusal{RET_FAIL};
+  int64_t coins = 10'000;
+  for (int32_t level = 1; level < gem.lv; ++level) coins *= 3;
+  Turn(visit, {.id = gem.id, .count = perGem}, {{.id = gem.id + 1, .count = 1}}, ask.times, coins);
+  reply.UpGradeConfigID = gem.id + 1;
+}
+
+void AddAttributeToGear(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
+  Work(visit, ask.charIndex, ask.index,
+       [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind, {}); });
+}
+
+// --- The parts of treasures ---
+
+void EnhancePart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
+  Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
+    reply.bDealSuccess = Enhance(visit, piece, kind, ask.params);
+    Unlock(visit.server, kind.id, piece.strengthLevel, piece.extraProIDs, piece.extraProValues);
+  });
+}
+
+void ReforgePart(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
+  if (!ask.empty()) throw Refusal{RET_FAIL};
+  Reforge(visit, piece, kind, ask);
+}
+
+void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
+  if (ask.params.empty()) throw Refusal{RET_FAIL};
+  Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
+       [&](Piece& from, Piece& to, const Inventory& kind) {
+         CheckKin(visit, from, kind);
+         if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
+         PassEnhancement(from, to);
+         // What it unlocked goes along, unless the heir has unlocked more in an earlier life.
+         if (from.extraProIDs.size() >= to.extraProIDs.size())
+           Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
+       });
 }
 
 }  // namespace
@@ -312,106 +377,38 @@ void AnswerGear(GameServer& server) {
   const auto on = [&server](CmdEquipOpType op, auto work) {
     server.On(&TosEquipOp::opType, op, [=](Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
       Work(visit, ask.charIndex, ask.index,
-           [&](Piece& piece, const Inventory& kind) { work(visit, piece, kind, ask); });
+           [&](Piece& piece, const Inventory& kind) { work(visit, piece, kind, ask.params); });
     });
   };
-  using Ask = const TosEquipOp&;
-  on(VQEQUIPOPPTYPE_QIANMING, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
-    ask.extraType == 1 ? BreakThrough(visit, piece) : Inscribe(visit, piece, kind);
-  });
-  on(VQEQUIPOPPTYPE_XISHOU, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
-    Absorb(visit, piece, kind, ask.params);
-  });
-  on(VQEQUIPOPPTYPE_CUILIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
-    Enhance(visit, piece, kind, ask.params);
-  });
-  on(VQEQUIPOPPTYPE_CHONGZHU,
-     [](Visit& visit, Piece& piece, const Inventory& kind, Ask) { Reforge(visit, piece, kind); });
-  on(VQEQUIPOPPTYPE_GUIYUAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
-    Return(visit, piece, kind, ask.params);
-  });
-  on(VQEQUIPOPPTYPE_XIANGQIAN, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
-    const auto hole = std::ranges::find(piece.holeIDs, 0);
-    if (ask.params.size() != 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
-    SetGem(visit, piece, hole, ask.params[0]);
-  });
-  on(VQEQUIPOPPTYPE_XIEXIA, [](Visit& visit, Piece& piece, const Inventory&, Ask ask) {
-    TakeGems(visit, piece, ask.params);
-  });
-  on(VQEQUIPOPPTYPE_XIANLIAN, [](Visit& visit, Piece& piece, const Inventory& kind, Ask ask) {
-    Refine(visit, piece, kind, ask.params);
-  });
-  server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_CHUANCHENG,
-            [](Visit& visit, const TosEquipOp& ask, TocEquipOp&) { Inherit(visit, ask); });
+  on(VQEQUIPOPPTYPE_CUILIAN, Enhance);
+  on(VQEQUIPOPPTYPE_CHONGZHU, Reforge);
+  on(VQEQUIPOPPTYPE_GUIYUAN, Return);
+  on(VQEQUIPOPPTYPE_XISHOU, Absorb);
+  on(VQEQUIPOPPTYPE_XIANGQIAN, AddGem);
+  on(VQEQUIPOPPTYPE_XIEXIA, TakeGems);
+  on(VQEQUIPOPPTYPE_XIANLIAN, Refine);
+  server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_QIANMING, InscribeOrBreakThrough);
+  server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_CHUANCHENG, Inherit);
+  server.On(ChangeGem);
+  server.On(RaiseGems);
+  constexpr int32_t addAttribute = 6;
+  server.On(&TosSpecialEquipOp::specialOpType, addAttribute, AddAttributeToGear);
 
-  server.On([](Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
-    Work(visit, ask.charIndex, ask.EquipIndex, [&](Piece& piece, const Inventory&) {
-      const auto hole = std::ranges::find(piece.holeIDs, ask.oldBaoShiID);
-      if (ask.oldBaoShiID < 1 || hole == piece.holeIDs.end()) throw Refusal{RET_FAIL};
-      SetGem(visit, piece, hole, ask.newBaoShiID);
-      visit.Give({{.id = ask.oldBaoShiID, .count = 1}}, true);
-    });
-  });
-  server.On([](Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& reply) {
-    constexpr int32_t topLevel = 10, perGem = 4;
-    const Inventory& gem = visit.server.tables.inventory[ask.configID];
-    if (gem.InventoryType != InventoryType::Jewel || gem.lv >= topLevel) throw Refusal{RET_FAIL};
-    int64_t coins = 10'000;
-    for (int32_t level = 1; level < gem.lv; ++level) coins *= 3;
-    Turn(visit, {.id = gem.id, .count = perGem}, {{.id = gem.id + 1, .count = 1}}, ask.times,
-         coins);
-    reply.UpGradeConfigID = gem.id + 1;
-  });
-
-  // The same for the parts of treasures.
   const auto onPart = [&server](CmdMagicWeaponOpType op, auto work) {
     server.On(&TosMagicWeaponOp::opType, op,
               [=](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
                 reply.bDealSuccess = true;
                 Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
-                  work(visit, piece, kind, ask.params, reply);
+                  work(visit, piece, kind, ask.params);
                 });
               });
   };
-  using Numbers = const std::vector<int32_t>&;
-  onPart(VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, [](Visit& visit, Piece& piece, const Inventory& kind,
-                                                 Numbers ask, TocMagicWeaponOp& reply) {
-    reply.bDealSuccess = Enhance(visit, piece, kind, ask);
-    Unlock(visit.server, kind.id, piece.strengthLevel, piece.extraProIDs, piece.extraProValues);
-  });
-  onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,
-         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask, TocMagicWeaponOp&) {
-           if (!ask.empty()) throw Refusal{RET_FAIL};
-           Reforge(visit, piece, kind);
-         });
-  onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
-         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers ask, TocMagicWeaponOp&) {
-           Return(visit, piece, kind, ask);
-         });
-  onPart(VQMAGICWEAPONOPTYPE_ADDCHONGZHU,
-         [](Visit& visit, Piece& piece, const Inventory& kind, Numbers, TocMagicWeaponOp&) {
-           AddAttribute(visit, piece, kind);
-         });
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, ReforgePart);
+  onPart(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, Return);
+  onPart(VQMAGICWEAPONOPTYPE_ADDCHONGZHU, AddAttribute);
+  server.On(&TosMagicWeaponOp::opType, VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, EnhancePart);
   const auto isOfPart = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() < 3;
   };
-  server.On(isOfPart, true, [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-    if (ask.params.empty()) throw Refusal{RET_FAIL};
-    Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},
-         [&](Piece& from, Piece& to, const Inventory& kind) {
-           CheckKin(visit, from, kind);
-           if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
-           PassEnhancement(from, to);
-           // What it unlocked goes along, unless the heir has unlocked more in an earlier life.
-           if (from.extraProIDs.size() >= to.extraProIDs.size())
-             Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
-         });
-  });
-
-  constexpr int32_t addAttribute = 6;
-  server.On(&TosSpecialEquipOp::specialOpType, addAttribute,
-            [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
-              Work(visit, ask.charIndex, ask.index,
-                   [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind); });
-            });
+  server.On(isOfPart, true, InheritPart);
 }

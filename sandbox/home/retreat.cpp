@@ -143,6 +143,91 @@ void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish
   visit.Give(reply.itemRewards);
 }
 
+void Study(Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
+  const DongfuData& row = visit.server.tables.dongfuData[ask.id];
+  if (Known(visit, ask.id).bActive || !Owns(visit.player, row.inventoryid))
+    throw Refusal{RET_DONGFU_HAVENOTITEM};
+  const TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
+  if (queues.id == ask.id || queues.id02 == ask.id) throw Refusal{RET_DONGFU_HADSTARTSHIWU};
+  IdleQueue(visit, ask.duilieID).Begin(ask.id, true, visit.server.now());
+  TellQueues(visit);
+}
+
+void BeginPractice(Visit& visit, const TosDongFuCanWu& ask, TocDongFuCanWu&) {
+  const DongfuData& row = visit.server.tables.dongfuData[ask.id];
+  if (!Known(visit, ask.id).bActive || visit.player.props->JingjieCurrentXiuwei < row.costxiuwei)
+    throw Refusal{RET_FAIL};
+  IdleQueue(visit, ask.duilieID).Begin(ask.id, false, visit.server.now());
+  TellQueues(visit);
+}
+
+void Hasten(Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
+  Queue queue = BusyQueue(visit, ask.duilieID);
+  if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
+  int32_t& times = visit.player.props->RumengTimes;
+  visit.Pay(VQPROPTYPE_DIAMOND, std::min(times * 50, 250));
+  ++times;
+  queue.addTime += 2 * 3600;
+  visit.PushProps({VQPROPTYPE_RUMENGTIMES});
+  TellQueues(visit);
+}
+
+void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  const bool isFirst = GoesOn(visit, QueueOf(visit, 0));
+  Queue queue = BusyQueue(visit, isFirst ? 0 : second);
+  if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
+  queue.addTime += visit.TakeFrom(ask.index).values.at(0);
+  TellQueues(visit);
+}
+
+// The reply tells what the queue held, since it is empty by then.
+void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
+  Queue queue = BusyQueue(visit, ask.duilieID);
+  const DongfuData& row = visit.server.tables.dongfuData[queue.id];
+  const int32_t seconds = SecondsIn(visit, queue);
+  reply.finishInfo = TocUpdateDongFuCanWuInfo{.id = queue.id,
+                                              .bIsLearn = queue.isLearning,
+                                              .startTime = queue.startTime,
+                                              .addTime = queue.addTime};
+  if (queue.isLearning)
+    Learn(visit, row, seconds, reply);
+  else
+    Practise(visit, row, seconds / 3600.0, reply);
+  queue.Begin(0, false, 0);
+  TellQueues(visit);
+}
+
+void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
+  constexpr int32_t enoughForToday = 1356;
+  int32_t& today = visit.player.Of<Retreat>().epiphanies;
+  TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
+  const bool goesOn = GoesOn(visit, QueueOf(visit, 0)) ||
+                      (visit.Pair(CloneArt) == 1 && GoesOn(visit, QueueOf(visit, second)));
+  if (visit.Pair(SpiritEnergy) < priceOfEpiphany || !goesOn) throw Refusal{RET_FAIL};
+  const int32_t moreOften = GainsOf(visit.player).epiphany;
+  if (today >= EpiphaniesADay(visit.player)) throw Refusal{enoughForToday};
+  visit.AddToPair(SpiritEnergy, -priceOfEpiphany);
+  const int chance = visit.server.dice.Draw(0, 100);
+  reply.result = chance < 40 - moreOften ? 0 : chance < 90 ? 1 : 2;
+  if (!reply.result) return;
+  ++today;
+  constexpr int32_t enlightened = 1052;
+  CountToward(visit, enlightened);
+  // Nobody says which of them he is looking at: both retreats go on faster.
+  const int32_t gained = (reply.result == 1 ? 2 : 10) * 3600;
+  if (queues.id) queues.addTime += gained;
+  if (queues.id02) queues.addTime02 += gained;
+  TellQueues(visit);
+}
+
+// A scroll teaches the same art, so nobody has to study its book any more.
+void LearnFromScroll(Visit& visit) {
+  if (visit.Pair(CloneArt) != 1) return;
+  DongFuData& book = Known(visit, bookOfClones);
+  if (std::exchange(book.bActive, true)) return;
+  visit.Push(TocUpdateDongFuActiveInfo{.infos = {book}});
+}
+
 }  // namespace
 
 void AnswerRetreat(GameServer& server) {
@@ -170,87 +255,16 @@ void AnswerRetreat(GameServer& server) {
     TellQueues(visit);
   });
 
-  // A scroll teaches the same art, so nobody has to study its book any more.
-  server.AfterAnswers([](Visit& visit) {
-    if (visit.Pair(CloneArt) != 1) return;
-    DongFuData& book = Known(visit, bookOfClones);
-    if (std::exchange(book.bActive, true)) return;
-    visit.Push(TocUpdateDongFuActiveInfo{.infos = {book}});
-  });
+  server.AfterAnswers(LearnFromScroll);
 
-  server.On([&](Visit& visit, const TosDongFuLearn& ask, TocDongFuLearn&) {
-    const DongfuData& row = tables.dongfuData[ask.id];
-    if (Known(visit, ask.id).bActive || !Owns(visit.player, row.inventoryid))
-      throw Refusal{RET_DONGFU_HAVENOTITEM};
-    const TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
-    if (queues.id == ask.id || queues.id02 == ask.id) throw Refusal{RET_DONGFU_HADSTARTSHIWU};
-    IdleQueue(visit, ask.duilieID).Begin(ask.id, true, server.now());
-    TellQueues(visit);
-  });
-  server.On([&](Visit& visit, const TosDongFuCanWu& ask, TocDongFuCanWu&) {
-    if (!Known(visit, ask.id).bActive ||
-        visit.player.props->JingjieCurrentXiuwei < tables.dongfuData[ask.id].costxiuwei)
-      throw Refusal{RET_FAIL};
-    IdleQueue(visit, ask.duilieID).Begin(ask.id, false, server.now());
-    TellQueues(visit);
-  });
-  server.On([](Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
-    Queue queue = BusyQueue(visit, ask.duilieID);
-    if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
-    int32_t& times = visit.player.props->RumengTimes;
-    visit.Pay(VQPROPTYPE_DIAMOND, std::min(times * 50, 250));
-    ++times;
-    queue.addTime += 2 * 3600;
-    visit.PushProps({VQPROPTYPE_RUMENGTIMES});
-    TellQueues(visit);
-  });
-  const auto isDream = [&](const TosUsePackageItem& ask) {
+  server.On(Study);
+  server.On(BeginPractice);
+  server.On(Hasten);
+  const auto isDream = [&tables](const TosUsePackageItem& ask) {
     const Inventory* kind = tables.inventory.Find(ask.configID);
     return kind && std::ranges::count(kind->infoTypes, InfoType::RuMengCard) > 0;
   };
-  server.On(isDream, true, [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
-    const bool isFirst = GoesOn(visit, QueueOf(visit, 0));
-    Queue queue = BusyQueue(visit, isFirst ? 0 : second);
-    if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
-    queue.addTime += visit.TakeFrom(ask.index).values.at(0);
-    TellQueues(visit);
-  });
-  // The reply tells what the queue held, since it is empty by then.
-  server.On([&](Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
-    Queue queue = BusyQueue(visit, ask.duilieID);
-    const DongfuData& row = tables.dongfuData[queue.id];
-    const int32_t seconds = SecondsIn(visit, queue);
-    reply.finishInfo = TocUpdateDongFuCanWuInfo{.id = queue.id,
-                                                .bIsLearn = queue.isLearning,
-                                                .startTime = queue.startTime,
-                                                .addTime = queue.addTime};
-    if (queue.isLearning)
-      Learn(visit, row, seconds, reply);
-    else
-      Practise(visit, row, seconds / 3600.0, reply);
-    queue.Begin(0, false, 0);
-    TellQueues(visit);
-  });
-  server.On([&server](Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
-    constexpr int32_t enoughForToday = 1356;
-    int32_t& today = visit.player.Of<Retreat>().epiphanies;
-    TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
-    const bool goesOn = GoesOn(visit, QueueOf(visit, 0)) ||
-                        (visit.Pair(CloneArt) == 1 && GoesOn(visit, QueueOf(visit, second)));
-    if (visit.Pair(SpiritEnergy) < priceOfEpiphany || !goesOn) throw Refusal{RET_FAIL};
-    const int32_t moreOften = GainsOf(visit.player).epiphany;
-    if (today >= EpiphaniesADay(visit.player)) throw Refusal{enoughForToday};
-    visit.AddToPair(SpiritEnergy, -priceOfEpiphany);
-    const int chance = server.dice.Draw(0, 100);
-    reply.result = chance < 40 - moreOften ? 0 : chance < 90 ? 1 : 2;
-    if (!reply.result) return;
-    ++today;
-    constexpr int32_t enlightened = 1052;
-    CountToward(visit, enlightened);
-    // Nobody says which of them he is looking at: both retreats go on faster.
-    const int32_t gained = (reply.result == 1 ? 2 : 10) * 3600;
-    if (queues.id) queues.addTime += gained;
-    if (queues.id02) queues.addTime02 += gained;
-    TellQueues(visit);
-  });
+  server.On(isDream, true, Dream);
+  server.On(Finish);
+  server.On(SeekEpiphany);
 }
