@@ -75,6 +75,82 @@ int32_t TellMostReds(Visit& visit) {
   return most;
 }
 
+void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
+  std::vector<EquipInfo> pieces;
+  for (const int64_t index : ask.EquipIndexs) {
+    pieces.push_back(
+        Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP));
+    if (pieces.back().isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
+  }
+  int32_t sum = 0;
+  int32_t& reds = visit.player.props->TodayRedEquipNum;
+  const int32_t mostReds = TellMostReds(visit), luck = 1 + GainsOf(visit.player).redGear;
+  std::map<int32_t, int32_t> stones;
+  for (const EquipInfo& piece : pieces) {
+    const Inventory& kind = visit.TakeFrom(piece.index);
+    for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
+    EquipRongLianResult& result =
+        reply.results.emplace_back(EquipRongLianResult{.EquipIndex = piece.index, .bResult = true});
+    if (reds < mostReds && visit.server.dice.CheckRate(luck, 100)) {
+      const Inventory& red = AnyPiece(visit, redQuality, redQuality);
+      const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
+      AddToBag(visit, made);
+      result.newEquipIndex = {red.id};
+      result.resultIndex = made.index;
+      ++reds;
+    } else {
+      result.lianhuaValue = std::max(kind.lianhuaValue, 1);
+      sum += result.lianhuaValue;
+    }
+  }
+  for (const auto& [id, count] : stones)
+    reply.RongLianBaoShis.push_back({.id = id, .count = count});
+  visit.Give(reply.RongLianBaoShis, true);
+  visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
+  constexpr int32_t masterOfFire = 1015;
+  CountToward(visit, masterOfFire, sum);
+  visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
+  visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
+}
+
+void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
+  constexpr int32_t price = 20;
+  int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
+  if (!visit.player.Of<Forge>().offer) {
+    // The first one costs nothing.
+  } else if (free > 0) {
+    --free;
+    visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
+  } else {
+    visit.Pay(VQPROPTYPE_DIAMOND, price);
+  }
+  reply.dazaoEquip = NewOffer(visit);
+}
+
+void ForgeOffer(Visit& visit, const TosDaZao&, TocDaZao& reply) {
+  constexpr int32_t rates[] = {1, 5, 25, 125};
+  const Forge& forge = visit.player.Of<Forge>();
+  if (!forge.offer) throw Refusal{RET_FAIL};
+  const EquipInfo piece = *forge.offer;
+  const int32_t quality = visit.server.tables.inventory[piece.configID].quality;
+  visit.Pay(VQPROPTYPE_LIANHUAVALUE, 300 * rates[std::clamp(quality, 3, 6) - 3]);
+  AddToBag(visit, piece);
+  reply.equipConfigID = piece.configID;
+  visit.Count(TaskManner::Dazao);
+  visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
+}
+
+void ForgeWithCharm(Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
+  constexpr int32_t charm = 215, value = 1500, violet = 4;
+  const Inventory& kind = AnyPiece(visit, violet, violet);
+  if (visit.player.props->LianhuaValue < value) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
+  Charge(visit, {.items = {{.id = charm, .count = 1}}});
+  visit.Pay(VQPROPTYPE_LIANHUAVALUE, value);
+  reply.configID = kind.id;
+  AddToBag(visit, MakeEquip(visit.server.tables, visit.player, kind));
+  visit.Count(TaskManner::Dazao);
+}
+
 }  // namespace
 
 void AnswerFurnace(GameServer& server) {
@@ -94,79 +170,8 @@ void AnswerFurnace(GameServer& server) {
     TellMostReds(visit);
   });
 
-  server.On([](Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
-    std::vector<EquipInfo> pieces;
-    for (const int64_t index : ask.EquipIndexs) {
-      pieces.push_back(
-          Find(visit.player.bags->Equips, &EquipInfo::index, index, RET_ITEM_CANNOTFINDEQUIP));
-      if (pieces.back().isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
-    }
-    int32_t sum = 0;
-    int32_t& reds = visit.player.props->TodayRedEquipNum;
-    const int32_t mostReds = TellMostReds(visit), luck = 1 + GainsOf(visit.player).redGear;
-    std::map<int32_t, int32_t> stones;
-    for (const EquipInfo& piece : pieces) {
-      const Inventory& kind = visit.TakeFrom(piece.index);
-      for (const auto& [id, count] : StonesIn(visit.server.tables, piece)) stones[id] += count;
-      EquipRongLianResult& result = reply.results.emplace_back(
-          EquipRongLianResult{.EquipIndex = piece.index, .bResult = true});
-      if (reds < mostReds && visit.server.dice.CheckRate(luck, 100)) {
-        const Inventory& red = AnyPiece(visit, redQuality, redQuality);
-        const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
-        AddToBag(visit, made);
-        result.newEquipIndex = {red.id};
-        result.resultIndex = made.index;
-        ++reds;
-      } else {
-        result.lianhuaValue = std::max(kind.lianhuaValue, 1);
-        sum += result.lianhuaValue;
-      }
-    }
-    for (const auto& [id, count] : stones)
-      reply.RongLianBaoShis.push_back({.id = id, .count = count});
-    visit.Give(reply.RongLianBaoShis, true);
-    visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
-    constexpr int32_t masterOfFire = 1015;
-    CountToward(visit, masterOfFire, sum);
-    visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
-    visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
-  });
-
-  server.On([](Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
-    constexpr int32_t price = 20;
-    int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
-    if (!visit.player.Of<Forge>().offer) {
-      // The first one costs nothing.
-    } else if (free > 0) {
-      --free;
-      visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
-    } else {
-      visit.Pay(VQPROPTYPE_DIAMOND, price);
-    }
-    reply.dazaoEquip = NewOffer(visit);
-  });
-
-  server.On([](Visit& visit, const TosDaZao&, TocDaZao& reply) {
-    constexpr int32_t rates[] = {1, 5, 25, 125};
-    const Forge& forge = visit.player.Of<Forge>();
-    if (!forge.offer) throw Refusal{RET_FAIL};
-    const EquipInfo piece = *forge.offer;
-    const int32_t quality = visit.server.tables.inventory[piece.configID].quality;
-    visit.Pay(VQPROPTYPE_LIANHUAVALUE, 300 * rates[std::clamp(quality, 3, 6) - 3]);
-    AddToBag(visit, piece);
-    reply.equipConfigID = piece.configID;
-    visit.Count(TaskManner::Dazao);
-    visit.Push(TocRefreshDaZao{.dazaoEquip = NewOffer(visit)});
-  });
-
-  server.On([](Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
-    constexpr int32_t charm = 215, value = 1500, violet = 4;
-    const Inventory& kind = AnyPiece(visit, violet, violet);
-    if (visit.player.props->LianhuaValue < value) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
-    Charge(visit, {.items = {{.id = charm, .count = 1}}});
-    visit.Pay(VQPROPTYPE_LIANHUAVALUE, value);
-    reply.configID = kind.id;
-    AddToBag(visit, MakeEquip(visit.server.tables, visit.player, kind));
-    visit.Count(TaskManner::Dazao);
-  });
+  server.On(Smelt);
+  server.On(RenewOffer);
+  server.On(ForgeOffer);
+  server.On(ForgeWithCharm);
 }

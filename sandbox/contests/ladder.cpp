@@ -126,6 +126,49 @@ void AnswerFightsForPlaces(GameServer& server) {
   });
 }
 
+void ShowRanking(Visit& visit, const TosGetArenaRankData& ask, TocGetArenaRankData& reply) {
+  const Ladder& ladder = Current(visit.server, visit.player);
+  Tell(visit);  // he may have outgrown the last one
+  if (ask.type != ladder.rankType) throw Refusal{RET_FAIL};
+  for (size_t place = 0; place < ladder.holders.size(); ++place)
+    reply.paihangs.push_back(PlaceOf(visit, ladder, place));
+}
+
+void ListOpponents(Visit& visit, const TosArenaOP&, TocArenaOP& reply) {
+  const Ladder& ladder = Current(visit.server, visit.player);
+  const int32_t own = Own(visit.player).index;
+  const size_t end = own < 0 ? ladder.holders.size() : size_t(own);
+  for (size_t place = end - std::min(end, offered); place < end; ++place)
+    reply.paihangs.push_back(PlaceOf(visit, ladder, place));
+  Tell(visit);
+}
+
+void SetDefence(Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
+  CheckHeroes(visit.player, ask.charIDs);
+  if (!std::ranges::count(ask.charIDs, CharacterData::mainCharacter))
+    throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
+  Own(visit.player).charIDs = ask.charIDs;
+  Tell(visit);
+}
+
+void BuyAttempt(Visit& visit, const TosArenaOP&, TocArenaOP&) {
+  ArenaPlaerBaseInfo& own = Own(visit.player);
+  if (own.buytimes >= mostBought) throw Refusal{RET_SHOP_SELFLIMIT};
+  visit.Pay(VQPROPTYPE_DIAMOND, priceOfTime);
+  ++own.buytimes;
+  ++own.times;
+  Tell(visit);
+}
+
+void Worship(Visit& visit, const TosArenaOP&, TocArenaOP&) {
+  constexpr int32_t thanks = 10, onceADay = 1557;
+  if (!Current(visit.server, visit.player).holders[0]) throw Refusal{RET_FAIL};
+  ArenaPlaerBaseInfo& own = Own(visit.player);
+  if (std::exchange(own.mobaiFlag, true)) throw Refusal{onceADay};
+  own.fengshenPoint += thanks;
+  Tell(visit);
+}
+
 }  // namespace
 
 void AnswerLadder(GameServer& server) {
@@ -152,47 +195,14 @@ void AnswerLadder(GameServer& server) {
   });
   server.AtLogin(Tell);
 
-  server.On([&server](Visit& visit, const TosGetArenaRankData& ask, TocGetArenaRankData& reply) {
-    const Ladder& ladder = Current(server, visit.player);
-    Tell(visit);  // he may have outgrown the last one
-    if (ask.type != ladder.rankType) throw Refusal{RET_FAIL};
-    for (size_t place = 0; place < ladder.holders.size(); ++place)
-      reply.paihangs.push_back(PlaceOf(visit, ladder, place));
-  });
+  server.On(ShowRanking);
   AnswerFightsForPlaces(server);
 
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosArenaOP::type, operation, answer);
   };
-  on(LadderOp::ListOpponents, [&server](Visit& visit, const TosArenaOP&, TocArenaOP& reply) {
-    const Ladder& ladder = Current(server, visit.player);
-    const int32_t own = Own(visit.player).index;
-    const size_t end = own < 0 ? ladder.holders.size() : size_t(own);
-    for (size_t place = end - std::min(end, offered); place < end; ++place)
-      reply.paihangs.push_back(PlaceOf(visit, ladder, place));
-    Tell(visit);
-  });
-  on(LadderOp::SetDefence, [](Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
-    CheckHeroes(visit.player, ask.charIDs);
-    if (!std::ranges::count(ask.charIDs, CharacterData::mainCharacter))
-      throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
-    Own(visit.player).charIDs = ask.charIDs;
-    Tell(visit);
-  });
-  on(LadderOp::BuyAttempt, [](Visit& visit, const TosArenaOP&, TocArenaOP&) {
-    ArenaPlaerBaseInfo& own = Own(visit.player);
-    if (own.buytimes >= mostBought) throw Refusal{RET_SHOP_SELFLIMIT};
-    visit.Pay(VQPROPTYPE_DIAMOND, priceOfTime);
-    ++own.buytimes;
-    ++own.times;
-    Tell(visit);
-  });
-  on(LadderOp::Worship, [&server](Visit& visit, const TosArenaOP&, TocArenaOP&) {
-    constexpr int32_t thanks = 10, onceADay = 1557;
-    if (!Current(server, visit.player).holders[0]) throw Refusal{RET_FAIL};
-    ArenaPlaerBaseInfo& own = Own(visit.player);
-    if (std::exchange(own.mobaiFlag, true)) throw Refusal{onceADay};
-    own.fengshenPoint += thanks;
-    Tell(visit);
-  });
+  on(LadderOp::ListOpponents, ListOpponents);
+  on(LadderOp::SetDefence, SetDefence);
+  on(LadderOp::BuyAttempt, BuyAttempt);
+  on(LadderOp::Worship, Worship);
 }

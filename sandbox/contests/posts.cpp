@@ -206,75 +206,87 @@ const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   return *row;
 }
 
+void Settle(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+  const int32_t palace = ask.params.empty() ? 0 : ask.params[0];
+  const CastleData* row = visit.server.tables.castleData.Find(palace);
+  const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.Pair(World));
+  if (!row || !world || !visit.Pair(Realm) || !std::ranges::count(world->gongdianIDs, palace) ||
+      (row->param1 == 1 && palace != world->major) || OwnPost(visit.player) ||
+      PostWith(visit.player, &XianZhiInfo::gongdianID, palace))
+    throw Refusal{};
+  visit.player.Of<Court>().posts.push_back(
+      PostOf(visit.player, palace, palace == world->major ? LordOfRealm : LordOfPalace,
+             visit.server.now()));
+  TellPosts(visit);
+}
+
+void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
+  constexpr int32_t alreadyTaken = 1535, crystals = 7007;
+  const XianZhiInfo* own = OwnPost(visit.player);
+  if (!own) throw Refusal{};
+  if (std::exchange(visit.player.Of<Court>().isPaid, true)) throw Refusal{alreadyTaken};
+  reply.items = {{.id = crystals, .count = 10 * (7 - own->lv)}};
+  visit.Give(reply.items);
+}
+
+void Resign(Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
+  if (!std::erase_if(visit.player.Of<Court>().posts, [&](const XianZhiInfo& post) {
+        return post.actorID == visit.player.role->ActorID;
+      }))
+    throw Refusal{};
+  TellPosts(visit);
+}
+
+void Appoint(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+  if (ask.params.size() < 3 || ask.params[0] != 0) throw Refusal{};
+  constexpr int32_t hasAPost = 1687;
+  const Player& chosen = visit.PlayerWith(ask.params[1]);
+  const CastleData& palace = GivenBy(visit, ask.params[2]);
+  if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace.id)) throw Refusal{};
+  if (PostWith(visit.player, &XianZhiInfo::actorID, chosen.role->ActorID)) throw Refusal{hasAPost};
+  visit.player.Of<Court>().posts.push_back(
+      PostOf(chosen, palace.id, LordOfPalace, visit.server.now()));
+  TellPosts(visit);
+}
+
+void Dismiss(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
+  const XianZhiInfo* post = ask.params.size() < 2
+                                ? nullptr
+                                : PostWith(visit.player, &XianZhiInfo::actorID, ask.params[1]);
+  if (!post) throw Refusal{};
+  const int32_t palace = GivenBy(visit, post->gongdianID).id;
+  std::erase_if(visit.player.Of<Court>().posts,
+                [=](const XianZhiInfo& each) { return each.gongdianID == palace; });
+  TellPosts(visit);
+}
+
+void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
+  XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
+  if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
+  if (post->lv == LordOfPalace && palace.param1 == 1)  // the lord of the realm gave it
+    throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
+  reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));
+  if (reply.fightInfos->IsSuccess)
+    *post = PostOf(visit.player, post->gongdianID, Level(post->lv), visit.server.now());
+  TellPosts(visit);
+}
+
 void AnswerPalaces(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosXianZhiOP::type, operation, answer);
   };
-  on(PostOp::Settle, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
-    const int32_t palace = ask.params.empty() ? 0 : ask.params[0];
-    const CastleData* row = server.tables.castleData.Find(palace);
-    const WorldMapData* world = server.tables.worldMapDatas.Find(visit.Pair(World));
-    if (!row || !world || !visit.Pair(Realm) || !std::ranges::count(world->gongdianIDs, palace) ||
-        (row->param1 == 1 && palace != world->major) || OwnPost(visit.player) ||
-        PostWith(visit.player, &XianZhiInfo::gongdianID, palace))
-      throw Refusal{};
-    visit.player.Of<Court>().posts.push_back(PostOf(
-        visit.player, palace, palace == world->major ? LordOfRealm : LordOfPalace, server.now()));
-    TellPosts(visit);
-  });
-  on(PostOp::TakePay, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
-    constexpr int32_t alreadyTaken = 1535, crystals = 7007;
-    const XianZhiInfo* own = OwnPost(visit.player);
-    if (!own) throw Refusal{};
-    if (std::exchange(visit.player.Of<Court>().isPaid, true)) throw Refusal{alreadyTaken};
-    reply.items = {{.id = crystals, .count = 10 * (7 - own->lv)}};
-    visit.Give(reply.items);
-  });
-  on(PostOp::Resign, [](Visit& visit, const TosXianZhiOP&, TocXianZhiOP&) {
-    if (!std::erase_if(visit.player.Of<Court>().posts, [&](const XianZhiInfo& post) {
-          return post.actorID == visit.player.role->ActorID;
-        }))
-      throw Refusal{};
-    TellPosts(visit);
-  });
-  on(PostOp::Appoint, [&server](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
-    if (ask.params.size() < 3 || ask.params[0] != 0) throw Refusal{};
-    constexpr int32_t hasAPost = 1687;
-    const Player& chosen = visit.PlayerWith(ask.params[1]);
-    const CastleData& palace = GivenBy(visit, ask.params[2]);
-    if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace.id)) throw Refusal{};
-    if (PostWith(visit.player, &XianZhiInfo::actorID, chosen.role->ActorID))
-      throw Refusal{hasAPost};
-    visit.player.Of<Court>().posts.push_back(PostOf(chosen, palace.id, LordOfPalace, server.now()));
-    TellPosts(visit);
-  });
-  on(PostOp::Dismiss, [](Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
-    const XianZhiInfo* post = ask.params.size() < 2
-                                  ? nullptr
-                                  : PostWith(visit.player, &XianZhiInfo::actorID, ask.params[1]);
-    if (!post) throw Refusal{};
-    const int32_t palace = GivenBy(visit, post->gongdianID).id;
-    std::erase_if(visit.player.Of<Court>().posts,
-                  [=](const XianZhiInfo& each) { return each.gongdianID == palace; });
-    TellPosts(visit);
-  });
+  on(PostOp::Settle, Settle);
+  on(PostOp::TakePay, TakePay);
+  on(PostOp::Resign, Resign);
+  on(PostOp::Appoint, Appoint);
+  on(PostOp::Dismiss, Dismiss);
   server.On([](Visit& visit, const TosUpdateXianZhiInfos& ask, TocUpdateXianZhiInfos& reply) {
     reply = PostsOf(visit, ask.worldMapID);
   });
   constexpr int32_t ofPalaces = 1;
-  server.On(&TosZhiWeiFight::bisaiType, ofPalaces,
-            [&server](Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
-              XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
-              if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-              const CastleData& palace = server.tables.castleData[post->gongdianID];
-              if (post->lv == LordOfPalace && palace.param1 == 1)  // the lord of the realm gave it
-                throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-              if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
-              reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(ask.id));
-              if (reply.fightInfos->IsSuccess)
-                *post = PostOf(visit.player, post->gongdianID, Level(post->lv), server.now());
-              TellPosts(visit);
-            });
+  server.On(&TosZhiWeiFight::bisaiType, ofPalaces, ChallengeHolder);
 }
 
 }  // namespace
