@@ -44,6 +44,7 @@
   TOPIC(Trials)        \
   TOPIC(Partners)      \
   TOPIC(WorldMap)      \
+  TOPIC(Evening)       \
   TOPIC(Posts)         \
   TOPIC(Ruins)         \
   TOPIC(Home)          \

@@ -16,6 +16,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/bosses/bosses.h"
+#include "sandbox/palace/palace.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/realm/tribulation.h"
 #include "sandbox/teams/teams.h"
@@ -37,7 +38,7 @@ enum {
   World = 50
 };
 enum Flag { Hidden, Locked, Open };
-constexpr int32_t mortalWorld = 1, immortalWorld = 2, firstImmortalRealm = 73;
+constexpr int32_t mortalWorld = 1, immortalWorld = 2;
 
 // What the party has done there. Of places where it never was nothing is kept.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
@@ -241,8 +242,7 @@ void AnswerPeople(GameServer& server) {
   on(PeopleOp::ChangeRealm, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
     const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
     if (isUp) Ascend(visit);
-    if (isUp == (visit.Pair(Realm) == 1) ||
-        (isUp && visit.player.props->JingjieLevel < firstImmortalRealm))
+    if (isUp == (visit.Pair(Realm) == 1) || (isUp && !IsImmortal(visit.player)))
       throw Refusal{RET_FAIL};
     visit.SetPair(Realm, isUp ? 1 : 0);
     visit.SetPair(World, isUp ? immortalWorld : mortalWorld);

@@ -14,7 +14,6 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t firstImmortalRealm = 73;
 constexpr const char* nameless = "val";  // so far
 
 void TellAll(Visit& visit) {
@@ -64,7 +63,7 @@ void FurnishOwn(GameServer& server, Player& player) {
 // Others have theirs as long as they are immortals.
 TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   const int32_t now = int32_t(server.now()), id = host.role->ActorID;
-  if (host.props->JingjieLevel < firstImmortalRealm) throw Refusal{RET_FAIL};
+  if (!IsImmortal(host)) throw Refusal{RET_FAIL};
   TocUpdateDaoChangInfo palace{
       .actorID = id, .updateType = PalacePart::All, .name = host.props->ActorName, .yindaoFlag = 1};
   palace.infos = Built(server.tables, {{Building::Tower, {23, 27}, id % 7},
@@ -90,7 +89,7 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   enum { Found = 1, GiveName };
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
-  if (ask.id == Found && visit.player.props->JingjieLevel >= firstImmortalRealm)
+  if (ask.id == Found && IsImmortal(visit.player))
     palace.yindaoFlag = 1;
   else if (ask.id == GiveName && palace.yindaoFlag && !HasName(visit.player) &&
            !ask.daochangName.empty())
@@ -123,12 +122,17 @@ void Show(Visit& visit, const TosUpdateDaoChangInfo& ask, TocUpdateDaoChangInfo&
 
 }  // namespace
 
+bool IsImmortal(const Player& player) {
+  constexpr int32_t firstRealm = 73;
+  return player.props->JingjieLevel >= firstRealm;
+}
+
 void AnswerPalace(GameServer& server) {
   constexpr int32_t ownPlace = 3, ofPlace = 1;
   server.AtStart([&server](Player& player, Progress) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
     if (palace.name.empty()) palace.name = nameless;
-    if (player.props->JingjieLevel >= firstImmortalRealm) palace.yindaoFlag = 1;
+    if (IsImmortal(player)) palace.yindaoFlag = 1;
     FurnishOwn(server, player);
   });
   server.AtNewDay([](Player& player) {

@@ -12,6 +12,9 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
+// Who has come so far founds a palace, and may hold one of the posts above.
+bool IsImmortal(const Player& player);
+
 // Nests of beasts wait in the garden of the player's palace. False for other items, and for players
 // who have no palace yet.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);

@@ -1,14 +1,16 @@
+// The palaces of the immortals: who holds them, and what a holder may do.
+
 #include <algorithm>
 #include <ranges>
 
 #include "config/csvmanager.h"
 #include "config/worldmap.h"
-#include "core/DateTime.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "sandbox/palace/palace.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 
@@ -17,84 +19,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { Censor = 43, Realm = 48, World = 50 };
-
-// No mortal holds one of these posts.
-bool IsImmortal(const Player& player) {
-  constexpr int32_t firstRealm = 73;
-  return player.props->JingjieLevel >= firstRealm;
-}
-
-// --- The posts of the evening ---
-
-constexpr int32_t postsOfEvening = 6;
-
-struct Evening : wire::Message {
-  std::vector<int32_t> holders;  // of nobody: 0
-  int32_t lastChallenge{};
-  static const wire::Schema schema;
-};
-MESSAGE(Evening, REP(1, holders), OPT(2, lastChallenge));
-
-TocGetZhiWeiFightInfo EveningOf(const Visit& visit) {
-  const Evening& evening = visit.player.Of<Evening>();
-  TocGetZhiWeiFightInfo told{.myLastChallengeTime = evening.lastChallenge};
-  for (const int32_t holder : evening.holders) {
-    ZhiWeiFightMemberInfo info{.name = ""};
-    if (holder) info = About<ZhiWeiFightMemberInfo>(visit.PlayerWith(holder));
-    info.type = int32_t(told.infos.size());
-    told.infos.push_back(std::move(info));
-  }
-  return told;
-}
-
-void Take(Visit& visit, int32_t post) {
-  std::vector<int32_t>& holders = visit.player.Of<Evening>().holders;
-  const int32_t id = visit.player.role->ActorID;
-  std::ranges::replace(holders, id, 0);  // nobody has two
-  if (post >= 0) holders.at(size_t(post)) = id;
-  visit.SetPair(Censor, post >= 0);
-}
-
-void AnswerEvening(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) {
-    Evening& evening = player.Of<Evening>();
-    const auto immortals = Listed(server, size_t(postsOfEvening), IsImmortal);
-    for (size_t i = 0; i < immortals.size(); ++i)  // every third one is vacant
-      evening.holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);
-  });
-  server.On([](Visit& visit, const TosGetZhiWeiFightInfo&, TocGetZhiWeiFightInfo& reply) {
-    reply = EveningOf(visit);
-  });
-  constexpr int32_t ofEvening = 0;
-  server.On(
-      &TosZhiWeiFight::bisaiType, ofEvening,
-      [&server](Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
-        constexpr int32_t begins = 21, rest = 60;
-        Evening& evening = visit.player.Of<Evening>();
-        if (ask.type < 0) {
-          Take(visit, -1);
-          return visit.Push(EveningOf(visit));
-        }
-        const int32_t now = int32_t(server.now());
-        if (size_t(ask.type) >= evening.holders.size() || DateTime::InChina(now).hour != begins)
-          throw Refusal{RET_FAIL};
-        if (now - evening.lastChallenge < rest) throw Refusal{RET_REQFIGHT_FREQUENTLY};
-        const int32_t holder = evening.holders[size_t(ask.type)];
-        if (holder != ask.id || holder == visit.player.role->ActorID)
-          throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-        evening.lastChallenge = now;
-        if (holder) {
-          reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(holder));
-          if (reply.fightInfos->IsSuccess) Take(visit, ask.type);
-          return;
-        }
-        Take(visit, ask.type);
-        visit.Push(EveningOf(visit));
-      });
-}
-
-// --- The palaces of the immortals ---
+enum Pairs { Realm = 48, World = 50 };
 
 enum Level { LordOfRealm = 2, LordOfPalace, LeftGuardian, RightGuardian };
 
@@ -273,7 +198,19 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
   TellPosts(visit);
 }
 
-void AnswerPalaces(GameServer& server) {
+}  // namespace
+
+void AnswerPosts(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
+  server.AtNewDay([&server](Player& player) {
+    Defend(server, player);
+    player.Of<Court>().isPaid = false;
+  });
+  server.AtLogin(TellPosts);
+  server.AfterAnswers([](Visit& visit) {
+    if (visit.player.Of<Court>().toldWorld != visit.Pair(World)) TellPosts(visit);
+  });
+
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosXianZhiOP::type, operation, answer);
   };
@@ -287,20 +224,4 @@ void AnswerPalaces(GameServer& server) {
   });
   constexpr int32_t ofPalaces = 1;
   server.On(&TosZhiWeiFight::bisaiType, ofPalaces, ChallengeHolder);
-}
-
-}  // namespace
-
-void AnswerPosts(GameServer& server) {
-  server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
-  server.AtNewDay([&server](Player& player) {
-    Defend(server, player);
-    player.Of<Court>().isPaid = false;
-  });
-  server.AtLogin(TellPosts);
-  server.AfterAnswers([](Visit& visit) {
-    if (visit.player.Of<Court>().toldWorld != visit.Pair(World)) TellPosts(visit);
-  });
-  AnswerEvening(server);
-  AnswerPalaces(server);
 }
