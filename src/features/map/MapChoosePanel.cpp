@@ -24,13 +24,17 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Mortals go along the road, immortals to the wild places of those worlds that their realm opens.
+// Mortals go along the road, immortals to the wild places of their worlds.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
   const auto place = WorldAbove(map) ? Player().GetCastleInfo(map.castleID) : nullptr;
-  return place && place->openFlag >= 2 &&
-         PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]).empty();
+  return place && place->openFlag >= 2;
+}
+
+// Each of those worlds asks for a higher realm.
+std::string WhyNot(const MapData& map) {
+  return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }
 
 std::vector<const MapData*> OpenMaps() {
@@ -52,10 +56,13 @@ bool IsDone(const MapData& map) {
 void MapChooseItemUI::SetInfo(const Entry& entry) {
   const MapData& map = *entry.map;
   posText.SetText("{}", entry.position);
-  const WorldMapData* world = WorldAbove(map);
-  viptext.SetText(TextManager::SetColor(
-      fmt::format("{}级 {}{}", map.level, map.name, world ? "（" + world->mapName + "）" : ""),
-      IsDone(map) ? ColorMySelf::Green : ColorMySelf::Dark));
+  std::string where;
+  if (!WhyNot(map).empty())
+    where = "（须" + PlaceConditions::Realm(Tables().castleData[map.castleID]) + "）";
+  else if (const WorldMapData* world = WorldAbove(map))
+    where = "（" + world->mapName + "）";
+  viptext.SetText(TextManager::SetColor(fmt::format("{}级 {}{}", map.level, map.name, where),
+                                        IsDone(map) ? ColorMySelf::Green : ColorMySelf::Dark));
 }
 
 void MapChoosePanel::OnCreate() {
@@ -89,6 +96,7 @@ void MapChoosePanel::OnMapClick(int row) {
   if (map.mapID == Player().mapID) return MessageManger::Show("正处于当前地图，无需切换");
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   if (!IsOpen(map)) return MessageManger::Show("该地图尚未通关，无法切换");
+  if (const std::string why = WhyNot(map); !why.empty()) return MessageManger::Show(why);
   Fights::ChanggeMap(map);
   Hide();
 }
