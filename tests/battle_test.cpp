@@ -862,7 +862,9 @@ TEST_F(Battle, ABlowMayFallAsAFightBegins) {
   Begin();
   EXPECT_TRUE(before->infos.empty()) << "an earlier fight's record stays as it is";
   ASSERT_EQ(fights.combatInfo->infos.size(), 1u);
-  EXPECT_EQ(fights.combatInfo->selfIDs[0]->hp, At(1).battleProperty._hp);
+  const BattleProperty& struck = At(1).battleProperty;
+  EXPECT_LT(struck._hp, struck._hpMax);
+  EXPECT_EQ(fights.combatInfo->selfIDs[0]->hp, struck._hpMax) << "the blow is yet to be shown";
 }
 
 TEST_F(Battle, ABlowFollowsTheOneThatGaveRiseToIt) {

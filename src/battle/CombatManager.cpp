@@ -55,6 +55,10 @@ void CombatManager::InitOnceCombat() {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
   }
+  // Blows are shown, and only then does he who is struck suffer.
+  for (const RoundInfo& blow : combatInfo->infos)
+    if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
+      struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
   RoundAllCharInfo round(wave);
   for (const CombatCharacter* unit : characterManager.allCharacterDic) {
     if (unit->buffItemList.empty()) continue;
