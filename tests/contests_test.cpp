@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "app/features.h"
+#include "battle/CombatManager.h"
 #include "engine/TextField.h"
 #include "entered.h"
 #include "features/combat/Adventure.h"
@@ -340,6 +341,8 @@ TEST_F(ContestsTest, ADuelIsFoughtOut) {
   ASSERT_TRUE(Tap(pages + "PKPanel/fightBtn"));
   ASSERT_TRUE(Until([] { return CombatUI::_instance->IsRunning(); }));
   EXPECT_EQ(Adventure::Manner(), CombatManner::Pk);
+  const CombatInfo& fight = *CombatManager::_instance->combatInfo;
+  EXPECT_NE(fight.At(1)->combatIcon, fight.At(4)->combatIcon);
   ASSERT_TRUE(FightOn());
   EXPECT_TRUE(IsShown("Ground/CombatPanel"));
 }

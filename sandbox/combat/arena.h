@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <vector>
 
 #include "battle/CharacterManager.h"
@@ -26,6 +27,9 @@ GameServerMessage::TocFight Run(const ::Fight& fight, const Look& before, const 
 // What the other side has lost in it, by blows, poison and fire. What it regains counts for
 // nothing.
 int64_t HarmIn(const GameServerMessage::TocFight& fight);
+
+// Gives the main characters among these the name and the looks of that player.
+void Portray(std::span<GameServerMessage::CharData> fighters, const Player& player);
 
 // The characters of a player who fight beside him, in their order.
 std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player);

@@ -33,6 +33,7 @@
 #include "sandbox/palace/palace.h"
 #include "sandbox/partners/partners.h"
 #include "sandbox/skills/skills.h"
+#include "sandbox/social/others.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -348,6 +349,16 @@ std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, cons
           .mapID = props.MapID};
 }
 
+void Arena::Portray(std::span<GameServerMessage::CharData> fighters, const Player& player) {
+  const auto seen = About<GameServerMessage::CharData>(player);
+  for (GameServerMessage::CharData& fighter : fighters) {
+    if (fighter.id != CharacterData::mainCharacter) continue;
+    fighter.name = seen.name;
+    fighter.shizhuangID = seen.shizhuangID;
+    fighter.sex = seen.sex;
+  }
+}
+
 int64_t Arena::HarmIn(const TocFight& fight) {
   constexpr int32_t first = 4;
   std::array<float, 3> left{};
@@ -391,9 +402,10 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
   ::Fight fight = Arena::Of(*this, player);
   fight.combatManner = CombatManner::Pk;
   fight.rivals = Arena::PartyOf(tables, rival);
-  for (const Shared<CharacterData>& fighter : fight.rivals)
-    if (fighter->id == CharacterData::mainCharacter) fighter->name = rival.props->ActorName;
-  return ToMessage(*CombatManager().Run(fight));
+  TocFight record = ToMessage(*CombatManager().Run(fight));
+  Arena::Portray(record.selfIDs, player);
+  Arena::Portray(record.targetIDs, rival);
+  return record;
 }
 
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.

@@ -202,8 +202,6 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   int32_t won = 0, lost = 0;
   while (won < 3 && lost < 3) {
     TocFight game = server.Duel(one, other);
-    for (CharData& hero : game.selfIDs)
-      if (hero.id == one.chars[0].mainData->configID) hero.name = one.props->ActorName;
     ++(game.IsSuccess ? won : lost);
     match.fightResults.push_back(game.IsSuccess);
     finals.games[number].push_back(std::move(game));

@@ -149,8 +149,6 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
           fight.rivals.push_back(Fighter(server.tables, rival, character));
           rivals.push_back(&unit);
         }
-      if (unit.configID == CharacterData::mainCharacter && !fight.rivals.empty())
-        fight.rivals.back()->name = rival.props->ActorName;
     }
   }
 
@@ -175,6 +173,7 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
         keep(sides.playerCharacterDic, fielded);
         keep(sides.enemyCharacterDic, rivals);
       });
+  if (!who.bIsNpc) Arena::Portray(reply.fightInfos->targetIDs, visit.PlayerWith(who.id));
   visit.Count(TaskManner::CanYuTianJiZhiZheng);
   if (reply.fightInfos->IsSuccess) {
     reply.reward = PayFloor(server, visit, ++gate.index);

@@ -264,16 +264,14 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
     fight.party.clear();
     for (const Member& member : team.users) {
       const Player& player = visit.PlayerWith(member.userID);
-      const auto hero = Fighter(server.tables, player, player.chars.at(0));
-      hero->name = player.props->ActorName;
-      fight.party.push_back(hero);
+      fight.party.push_back(Fighter(server.tables, player, player.chars.at(0)));
     }
   }
   TocFight record = Arena::Run(fight, [](CharacterManager&) {});
-  // The simulator knows only one player by his name.
+  // The simulator knows only one player.
   if (team.users.size() > 1)
     for (size_t i = 0; i < std::min(record.selfIDs.size(), team.users.size()); ++i)
-      record.selfIDs[i].name = team.users[i].name;
+      Arena::Portray({&record.selfIDs[i], 1}, visit.PlayerWith(team.users[i].userID));
   return record;
 }
 
