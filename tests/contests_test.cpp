@@ -282,6 +282,10 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   ASSERT_TRUE(TapRow("Dialogs/LeiTaiResultPanel/list", 1));
   ASSERT_TRUE(Until([] { return CombatUI::_instance->IsRunning(); }));
   stage.SavePicture("out/replay.png");
+  const LeiTaiSaiFightInfo& watched = player.LeiTaiInfos.at(1);
+  const int winner = watched.fightResults.at(1) ? watched.id01 : watched.id02;
+  const auto entrant = std::ranges::find(player.LeiTaiMembers, winner, &LeiTaiSaiMemberInfo::id);
+  EXPECT_EQ(std::ranges::count(Adventure::_instance->LastRecord(), entrant->name + " 胜利"), 2);
   ASSERT_TRUE(FightOn());
   EXPECT_TRUE(IsShown(finals)) << "back at the finals";
 

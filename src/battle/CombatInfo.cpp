@@ -184,12 +184,13 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   // Only his own party's realm is known.
   const auto isMain = [](const auto& unit) { return unit->id == CharacterData::mainCharacter; };
   const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
-  const auto own = std::ranges::find_if(selfIDs, [&](const auto& unit) {
+  const auto isPlayer = [&](const auto& unit) {
     return player && isMain(unit) && unit->name == player->playerName;
-  });
-  if (own != selfIDs.end())
+  };
+  isOwn = std::ranges::none_of(selfIDs, isMain) || std::ranges::any_of(selfIDs, isPlayer);
+  if (isOwn && player)
     for (const auto& unit : selfIDs)
-      if (unit == *own || !isMain(unit)) unit->jingJieLv = player->jingjieLevel;
+      if (isPlayer(unit) || !isMain(unit)) unit->jingJieLv = player->jingjieLevel;
   targetIDs.clear();
   for (const auto& unit : fight.targetIDs)
     targetIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);

@@ -108,6 +108,7 @@ class CombatInfo {
 
   int32_t MapID{}, combatPointID{};
   bool IsSuccess{};
+  bool isOwn = true;  // otherwise the player watches how others fight each other
   std::vector<Shared<CharData>> selfIDs, targetIDs;  // at positions 1, 2 … and 4, 5 …
   std::vector<RoundInfo> infos;  // steps of one action stand together and share its actionID
   std::vector<RoundAllCharInfo> roundAllCharInfos;

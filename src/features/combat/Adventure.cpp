@@ -232,6 +232,7 @@ void Adventure::SetFindCombatpointText() {
       CombatInfoTextShow::WaitShow("准备斗法", WaitShowMode::ConnectServer);
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
+      if (!CombatManager::_instance->combatInfo->isOwn) return;
       // "准备争夺灵眼" becomes "争夺灵眼".
       if (constexpr std::string_view ready = "准备"; plan.text.starts_with(ready))
         CombatInfoTextShow::WaitShow(plan.text.substr(ready.size()), WaitShowMode::ConnectServer);

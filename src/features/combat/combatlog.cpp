@@ -9,6 +9,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
+#include "player/CharacterData.h"
 #include "ui/screen.h"
 
 void CombatInfoTextShow::Add(std::string text) {
@@ -152,6 +153,13 @@ std::string GetOutPut(const RoundInfo& info) {
   return deed.empty() ? "" : start + deed;
 }
 
+std::string WhoWon(const CombatInfo& fight) {
+  const auto& winners = fight.IsSuccess ? fight.selfIDs : fight.targetIDs;
+  const auto leader =
+      std::ranges::find(winners, int32_t{CharacterData::mainCharacter}, &::CharData::id);
+  return leader == winners.end() ? "" : PlayerName((*leader)->name) + " 胜利";
+}
+
 std::deque<std::string> GetRecord(const CombatInfo& fight,
                                   const Maybe<GameServerMessage::TocFightReward>& reward,
                                   const Maybe<GameServerMessage::TocFightReward>& paramReward) {
@@ -167,7 +175,7 @@ std::deque<std::string> GetRecord(const CombatInfo& fight,
     for (const std::string& line : WonItems(from.itemRewards)) lines.push_front(line);
     for (const std::string& line : SoldItems(from.sellItems)) lines.push_front(line);
   };
-  frame(fight.IsSuccess ? "恭喜你，战斗胜利！" : "你挑战失败了！");
+  frame(!fight.isOwn ? WhoWon(fight) : fight.IsSuccess ? "恭喜你，战斗胜利！" : "你挑战失败了！");
   if (fight.IsSuccess && reward && reward->IsSuccess) {
     lines.push_front(ToolManager::GetRewardSourceStr(*reward));
     tellItems(*reward);

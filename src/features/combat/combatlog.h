@@ -41,6 +41,8 @@ void TellInterrupted(bool isSearching, const std::string& text = {});
 // What a step of a fight reads like; empty when there is nothing to tell.
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
+// Of a fight between others.
+std::string WhoWon(const CombatInfo& fight);
 // The whole story of a fight that the server computed, with all that it gave.
 std::deque<std::string> GetRecord(const CombatInfo& fight,
                                   const Maybe<GameServerMessage::TocFightReward>& reward,

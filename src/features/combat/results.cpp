@@ -1,5 +1,6 @@
 // How fights end: what was won, and what comes next.
 
+#include "battle/CombatManager.h"
 #include "config/boss.h"
 #include "config/magicweapon.h"
 #include "config/monster.h"
@@ -39,6 +40,12 @@ void GrowTreasures(int magicExp) {
 void Adventure::OnReplayed(bool isWonNow) {
   if (stage != Stage::Fighting) return;
   isWon = isWonNow;
+  if (const CombatInfo& fight = *CombatManager::_instance->combatInfo;
+      plan.manner == MenpaiDiweiPk && !fight.isOwn) {
+    Tell(WhoWon(fight));
+    ChongzhiMap(FightEnd::Won);
+    return SetWaitNextCombat();
+  }
   if (isWon) return SetCombatVictory();
   if (plan.manner != Fuben || !isLocalCombat) return SetFailedResult();
   awaited = Prize::OfDungeon;

@@ -192,12 +192,11 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("等级:", fighter.level);
   sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
   const PlayerInfoForSocket& player = Player();
-  // The main characters of a team have all the same id.
-  const bool isMate =
-      fighter.id == CharacterData::mainCharacter && fighter.name != player.playerName;
+  // Others have the same heroes, but their realm isn't told.
+  const bool isOwn = unit.pos <= 3 && fighter.jingJieLv > 0;
   const CharacterData* own = nullptr;
   for (const auto& character : {player.character01, player.character02, player.character03})
-    if (unit.pos <= 3 && !isMate && character && character->id == fighter.id) own = character.get();
+    if (isOwn && character && character->id == fighter.id) own = character.get();
   if (own)
     DescribeOwn(sheet, *own);
   else
