@@ -35,7 +35,7 @@ void DazaoItemUI::SetDungeonPiece() {
 
 std::string DazaoItemUI::WhyNoDungeonPiece() {
   constexpr int spell = 215, price = 1500;
-  if (CountOf(spell) < 1) return "需催动急急如律令法诀，方可启动八卦炉";
+  if (CountOf(spell) < 1) return "需催动急急如律令法决，方可启动八卦炉";
   return Player().lianhuaValue < price ? "1500炼化值方可进行打造" : "";
 }
 
