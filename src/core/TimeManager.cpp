@@ -19,11 +19,13 @@ TimeManager& TimeManager::Remove(const Callback<>& data) {
   return *this;
 }
 
+// Nobody calls it yet.
 TimeManager& TimeManager::Stop(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->Play = false;
   return *this;
 }
 
+// Nobody calls it yet.
 TimeManager& TimeManager::Play(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->Play = true;
   return *this;
@@ -34,6 +36,7 @@ TimeManager& TimeManager::RemoveUpdate(const Callback<float>& data) {
   return *this;
 }
 
+// Nobody calls it yet.
 void TimeManager::Clear() {
   for (TimeData& each : mEventUpdate) each.isDeleted = true;
   mUpdate.clear();

@@ -129,6 +129,7 @@ std::string ToolManager::FromBase64(std::string_view text) {
   return bytes;
 }
 
+// Nobody calls it yet.
 std::string ToolManager::ImgToBase64String(const std::string& path) {
   const auto file = Files::Read(path);
   if (!file) {

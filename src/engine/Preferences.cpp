@@ -54,6 +54,7 @@ void Preferences::Set(const std::string& name, const std::string& value) {
   Change(name, value);
 }
 
+// Nobody calls it yet.
 void Preferences::Remove(const std::string& name) {
   json values = Load();
   if (values.erase(name) > 0) Files::Write(Path(), values.dump(1));

@@ -122,6 +122,7 @@ int64_t HttpTransfer::Received() const {
   return int64_t(line->body.size());
 }
 
+// Nobody calls it yet.
 float HttpTransfer::Progress() const {
   curl_off_t length = 0;
   curl_easy_getinfo(line->handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);

@@ -10,6 +10,7 @@ SceneLoad& GameScene() {
 
 }  // namespace
 
+// Nobody calls it yet.
 void LoadingUIBG::LoadGame() {
   GameScene().mayActivate = false;
   SetLoadingPercentage(shown = 0);

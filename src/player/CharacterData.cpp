@@ -193,6 +193,7 @@ void CharacterData::InitOneChracterToShow(int id, bool isSureNew) {
   InitLevelData();
 }
 
+// Nobody calls it yet.
 int CharacterData::CompareTo(const CharacterData& obj) const {
   return config->index == obj.config->index ? 0 : config->index < obj.config->index ? -1 : 1;
 }

@@ -143,6 +143,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   return text;
 }
 
+// Nobody calls it yet.
 int ToolManager::GetLeijiSpecialSkillExp(const InventoryItem& it) {
   return it.GetLeijiSpecialSkillExp();
 }

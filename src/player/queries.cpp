@@ -133,6 +133,7 @@ int PlayerInfoForSocket::XianJingCount() const {
   return ComputeInventoryNum(7007);
 }
 
+// Nobody calls it yet.
 bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* temp) const {
   if (ComputeInventoryNum(id, temp) >= count) return true;
   MessageManger::Show(fmt::format("{}小于{}", KindOf(id).name, count));

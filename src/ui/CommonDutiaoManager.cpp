@@ -15,6 +15,7 @@ void CommonDutiaoManager::AddEvent(DUtiaoType type, void (*event)(int param1)) {
   Events()[type] = event;
 }
 
+// Nobody calls it yet.
 void CommonDutiaoManager::Show(float speed, DUtiaoType type, int param1) {
   CommonDutiaoManager& dialog = Instance();
   dialog.speed = speed;

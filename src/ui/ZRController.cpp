@@ -73,6 +73,7 @@ void AddZRController() {
   Template::AddComponent("ZRController", Read);
 }
 
+// Nobody calls it yet.
 void ZRController::SelectIndex(int index) {
   const int before = selectIndex;
   SetSelectIndex(index);

@@ -109,6 +109,7 @@ void EmailPanel::Show() {
   if (NetManager::_instance) NetManager::_instance->PostMailGet(false);
 }
 
+// Nobody calls it yet.
 void EmailPanel::Show(bool isContinue) {
   OlderPanel::Show();
   if (isContinue) WaitServerDataRet::Show();
