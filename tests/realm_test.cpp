@@ -5,7 +5,9 @@
 #include "engine/Scenes.h"
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/combatlog.h"
 #include "features/guide/YinDaoDramaManagers.h"
+#include "features/realm/DuJiePanel.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
@@ -290,6 +292,16 @@ TEST_F(RealmTest, ARecordWithHolesIsPlayedToItsEnd) {
   EXPECT_TRUE(IsShown(thunder + "textbg")) << "the story is back";
   ASSERT_TRUE(Until([&] { return IsShown(thunder + "failBg03"); }));
   EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
+TEST_F(RealmTest, AWaitingLineGivesWayToTheNextOfItsKind) {
+  Enter(Progress::Thunder);
+  DuJiePanel& page = DuJiePanel::Instance();
+  page.Show({.id = 102, .isSuccess = true});  // tells how it ended
+  for (const auto mode : {WaitShowMode::WaitTime, WaitShowMode::WaitTime,
+                          WaitShowMode::ConnectServer, WaitShowMode::WaitTime})
+    page.WaitShow("还有一会儿", mode);
+  EXPECT_EQ(RowsOf(thunder + "textbg/parent").size(), 4u);
 }
 
 TEST_F(RealmTest, TitlesAreWornAndEnd) {
