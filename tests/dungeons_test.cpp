@@ -151,8 +151,9 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   EXPECT_NE(TextOf(ranks + "myPaimingTextBg/Text"), "我的排名：榜上无名");
   ASSERT_TRUE(Tap(ranks + "backBtn"));
   LetPass(7 * 24 * 3600);  // the place is that of a week
-  EXPECT_TRUE(
-      Until([&] { return Contains(page + "infoBg/lines/paimingText", "当前排名：未上榜"); }));
+  EXPECT_TRUE(Until([&] {
+    return TextOf(page + "infoBg/lines/paimingText").find("当前排名：未上榜") != std::string::npos;
+  }));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

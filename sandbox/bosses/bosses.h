@@ -14,16 +14,6 @@ std::span<const Player> BossHunters(GameServer& server);
 // The bosses with which they, and those after them, need help.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
-// Who has hit a boss, and how hard in all.
-struct Hitters : wire::Message {
-  std::vector<GameServerMessage::WorldBossPaiHangBangInfo> all;
-  static const wire::Schema schema;
-
-  void Add(int32_t actorID, const std::string& name, int64_t damage);
-  int64_t Of(int32_t actorID) const;
-  std::vector<GameServerMessage::WorldBossPaiHangBangInfo> Ranked() const;
-};
-
 // A fight against a boss of which so many hit points are left, and what it brought the player.
 struct BossFight {
   GameServerMessage::TocFight record;

@@ -6,6 +6,7 @@
 #include "protocol/ids.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "sandbox/bosses/Hitters.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/chats.h"
 
@@ -36,6 +37,12 @@ struct HelpBoss {
 struct HelpBosses {
   std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
   int32_t day = 0;  // on which the others called last
+
+  HelpBoss& Of(int32_t actor, int32_t id) {
+    const auto boss = all.find({actor, id});
+    if (boss == all.end()) throw Refusal{RET_BOSS_CANNOTFIND};
+    return boss->second;
+  }
 };
 
 void Tell(Visit& visit, const HelpBoss& boss) {
@@ -137,15 +144,103 @@ void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& term
   if (terms.isRewarded) reply.canyuRewards = std::move(fight.taking);
 }
 
+void FightBeast(Visit& visit, TocFightYuanZhuBoss& reply) {
+  JinShuBossInfo& beast = BeastOf(visit);
+  if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
+  if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // it has fled
+  const BossData& row = BossOf(visit.server, beast.bossid);
+  Fight(visit, row, beast.hp, {.full = WholeBeast(visit.server, row, beast.star)}, nullptr, reply);
+  if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
+}
+
+void TellOfBeast(Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
+  reply.info = BeastOf(visit);
+  if (!HasBeast(visit)) visit.SetPair(beastOfPlayer, 0);
+}
+
+constexpr int32_t beastCard = 510;
+
+void UseBeastCard(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+  if (HasBeast(visit)) throw Refusal{RET_BOSS_ISALIVE};
+  visit.Take(beastCard);
+  SendBeast(visit);
+}
+
+// --- Those who are called for help ---
+
+void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
+  const BossData& row = BossOf(visit.server, id);
+  if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
+  const RoleInfo& role = *visit.player.role;
+  HelpBoss& boss = bosses.all[{role.ActorID, row.id}];
+  if (!boss.info.bossid)
+    boss.info = {.actorID = role.ActorID,
+                 .bossid = row.id,
+                 .hp = FullHp(visit.server, row),
+                 .createrName = role.ActorName,
+                 .leftTimes = attacksInAll};
+  // Whoever was too weak for it calls for help again: his realm may wait for its death.
+  if (boss.info.leftTimes < 1) {
+    boss.info.leftTimes = attacksInAll;
+    visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
+  }
+  Keep(visit.player, boss);
+  Tell(visit, boss);
+}
+
+void HandIn(Visit& visit, HelpBosses& bosses, int32_t id) {
+  const int32_t actor = visit.player.role->ActorID;
+  if (bosses.Of(actor, id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};
+  bosses.all.erase({actor, id});
+  CallsForHelp& calls = visit.player.Of<CallsForHelp>();
+  std::erase_if(calls.all, [&](const YuanZhuBossInfo& own) { return own.bossid == id; });
+  std::erase(calls.raisedAgain, id);
+  visit.Count(TaskManner::YuanzhuIDClear, 1, id);
+}
+
+// Whoever calls isn't left alone: some of the others strike his boss once each.
+void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
+  const auto called = bosses.all.find({visit.player.role->ActorID, id});
+  if (called == bosses.all.end()) return;
+  HelpBoss& boss = called->second;
+  for (const Player& other : BossHunters(visit.server)) {
+    constexpr int32_t blow = 15;  // in a hundred
+    if (boss.info.hp < 1 || boss.info.leftTimes < 1) break;
+    const int64_t damage =
+        std::min(boss.info.hp, FullHp(visit.server, BossOf(visit.server, id)) * blow / 100);
+    boss.info.hp -= damage;
+    --boss.info.leftTimes;
+    boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
+  }
+  Keep(visit.player, boss);
+}
+
+void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
+  const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
+  constexpr int32_t leastOfHelpers = 15;
+  if (!isOwner && LevelOf(visit.player) < leastOfHelpers) throw Refusal{beyondHisReach};
+  // Helpers came while his page stood open: it shows him what is left to do.
+  if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
+  if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
+  if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  --boss.info.leftTimes;
+  ActorProps& props = *visit.player.props;
+  const bool isFree = PaysEachTime(visit.player, boss.info);
+  const bool isRewarded = isFree || props.YuanzhuTimes > 0;
+  if (!isFree && isRewarded) {
+    --props.YuanzhuTimes;
+    visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
+  }
+  Fight(visit, BossOf(visit.server, boss.info.bossid), boss.info.hp, {.isRewarded = isRewarded},
+        &boss.hitters, reply);
+  if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
+  Keep(visit.player, boss);
+}
+
 }  // namespace
 
 void AnswerHelpBosses(GameServer& server) {
   const auto bosses = std::make_shared<HelpBosses>();
-  const auto find = [=](int32_t actor, int32_t id) -> HelpBoss& {
-    const auto boss = bosses->all.find({actor, id});
-    if (boss == bosses->all.end()) throw Refusal{RET_BOSS_CANNOTFIND};
-    return boss->second;
-  };
   server.AtNewDay([](Player& player) { player.props->YuanzhuTimes = 5; });
   server.AtLogin([=](Visit& visit) {
     CallOthers(visit, *bosses);
@@ -156,101 +251,26 @@ void AnswerHelpBosses(GameServer& server) {
   });
 
   server.On([=](Visit& visit, const TosUpdateYuanZhuBossInfo& ask) {
-    Tell(visit, find(ask.actorID, ask.bossid));
+    Tell(visit, bosses->Of(ask.actorID, ask.bossid));
   });
   server.On([=](Visit& visit, const TosGetSomeYuanZhuBoss&, TocGetSomeYuanZhuBoss& reply) {
     for (const auto& [key, boss] : bosses->all)
       if (key.first != visit.player.role->ActorID && boss.info.hp > 0 && boss.info.leftTimes > 0)
         reply.infos.push_back(boss.info);
   });
-  server.On([=, &server](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
-    const BossData& row = BossOf(server, ask.id);
-    if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
-    const RoleInfo& role = *visit.player.role;
-    HelpBoss& boss = bosses->all[{role.ActorID, row.id}];
-    if (!boss.info.bossid)
-      boss.info = {.actorID = role.ActorID,
-                   .bossid = row.id,
-                   .hp = FullHp(server, row),
-                   .createrName = role.ActorName,
-                   .leftTimes = attacksInAll};
-    // Whoever was too weak for it calls for help again: his realm may wait for its death.
-    if (boss.info.leftTimes < 1) {
-      boss.info.leftTimes = attacksInAll;
-      visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
-    }
-    Keep(visit.player, boss);
-    Tell(visit, boss);
+  server.On([=](Visit& visit, const TosCreateYuanZhuBoss& ask, TocCreateYuanZhuBoss&) {
+    Raise(visit, *bosses, ask.id);
   });
   server.On([=](Visit& visit, const TosFinishYuanZhuBoss& ask, TocFinishYuanZhuBoss&) {
-    const int32_t actor = visit.player.role->ActorID;
-    if (find(actor, ask.id).info.hp > 0) throw Refusal{RET_BOSS_ISALIVE};
-    bosses->all.erase({actor, ask.id});
-    CallsForHelp& calls = visit.player.Of<CallsForHelp>();
-    std::erase_if(calls.all, [&](const YuanZhuBossInfo& own) { return own.bossid == ask.id; });
-    std::erase(calls.raisedAgain, ask.id);
-    visit.Count(TaskManner::YuanzhuIDClear, 1, ask.id);
+    HandIn(visit, *bosses, ask.id);
   });
-
-  // Whoever calls isn't left alone: some of the others strike his boss once each.
-  WhenCalled([=, &server](Visit& visit, int32_t id) {
-    const auto called = bosses->all.find({visit.player.role->ActorID, id});
-    if (called == bosses->all.end()) return;
-    HelpBoss& boss = called->second;
-    for (const Player& other : BossHunters(server)) {
-      constexpr int32_t blow = 15;  // in a hundred
-      if (boss.info.hp < 1 || boss.info.leftTimes < 1) break;
-      const int64_t damage =
-          std::min(boss.info.hp, FullHp(server, BossOf(server, id)) * blow / 100);
-      boss.info.hp -= damage;
-      --boss.info.leftTimes;
-      boss.hitters.Add(other.role->ActorID, other.props->ActorName, damage);
-    }
-    Keep(visit.player, boss);
-  });
-
+  WhenCalled([=](Visit& visit, int32_t id) { SendHelpers(visit, *bosses, id); });
   server.On(VQCommonFightFail_YuanZhuBoss,
-            [=, &server](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
-              if (ask.jinshuFlag == 1) {
-                JinShuBossInfo& beast = BeastOf(visit);
-                if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
-                if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // it has fled
-                const BossData& row = BossOf(server, beast.bossid);
-                Fight(visit, row, beast.hp, {.full = WholeBeast(server, row, beast.star)}, nullptr,
-                      reply);
-                if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
-                return;
-              }
-              HelpBoss& boss = find(ask.actorid, ask.bossid);
-              const bool isOwner = ask.actorid == visit.player.role->ActorID;
-              constexpr int32_t leastOfHelpers = 15;
-              if (!isOwner && LevelOf(visit.player) < leastOfHelpers) throw Refusal{beyondHisReach};
-              // Helpers came while his page stood open: it shows him what is left to do.
-              if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
-              if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
-              if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
-              --boss.info.leftTimes;
-              ActorProps& props = *visit.player.props;
-              const bool isFree = PaysEachTime(visit.player, boss.info);
-              const bool isRewarded = isFree || props.YuanzhuTimes > 0;
-              if (!isFree && isRewarded) {
-                --props.YuanzhuTimes;
-                visit.PushProps({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES});
-              }
-              Fight(visit, BossOf(server, ask.bossid), boss.info.hp, {.isRewarded = isRewarded},
-                    &boss.hitters, reply);
-              if (!isOwner) visit.Count(TaskManner::YuanZhuBossTimes);
-              Keep(visit.player, boss);
+            [=](Visit& visit, const TosFightYuanZhuBoss& ask, TocFightYuanZhuBoss& reply) {
+              if (ask.jinshuFlag == 1) return FightBeast(visit, reply);
+              Help(visit, bosses->Of(ask.actorid, ask.bossid), reply);
             });
-  constexpr int32_t beastCard = 510;
-  server.On(&TosUsePackageItem::configID, beastCard,
-            [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-              if (HasBeast(visit)) throw Refusal{RET_BOSS_ISALIVE};
-              visit.Take(beastCard);
-              SendBeast(visit);
-            });
-  server.On([](Visit& visit, const TosUpdateJinShuBossInfo&, TocUpdateJinShuBossInfo& reply) {
-    reply.info = BeastOf(visit);
-    if (!HasBeast(visit)) visit.SetPair(beastOfPlayer, 0);
-  });
+
+  server.On(TellOfBeast);
+  server.On(&TosUsePackageItem::configID, beastCard, UseBeastCard);
 }

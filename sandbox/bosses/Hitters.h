@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "protocol/dungeon.h"
+
+// Who has hit a boss, and how hard in all.
+struct Hitters : wire::Message {
+  std::vector<GameServerMessage::WorldBossPaiHangBangInfo> all;
+  static const wire::Schema schema;
+
+  void Add(int32_t actorID, const std::string& name, int64_t damage);
+  int64_t Of(int32_t actorID) const;
+  std::vector<GameServerMessage::WorldBossPaiHangBangInfo> Ranked() const;
+};

@@ -1,0 +1,95 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "protocol/bag.h"
+#include "protocol/ids.h"
+#include "sandbox/attempts.h"
+#include "sandbox/bosses/parts.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+// Without one a charm will do: that for the field, or that for any boss.
+void SpendFieldAttempt(Visit& visit) {
+  constexpr int32_t fieldCharm = 442, anyCharm = 441;
+  int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
+  if (times < 1) {
+    for (const int32_t charm : {fieldCharm, anyCharm})
+      if (CountOf(visit, charm) > 0) return visit.Take(charm);
+    throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  }
+  --times;
+  visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
+}
+
+// Each of those in the field is for players of its realm, or of thirty levels.
+bool IsForHim(const Player& player, const BossData& row) {
+  constexpr int32_t levels = 30;
+  if (row.jingJieLv > 0) return player.props->JingjieLevel >= row.jingJieLv;
+  return LevelOf(player) >= row.lv && LevelOf(player) < row.lv + levels;
+}
+
+// How many fights in the field he may buy each day: more with the cards of the month and of fate.
+int32_t MostOfField(const Player& player) {
+  constexpr int32_t cardOfFate = 32, guestOfFate = 1120;
+  return 15 + 5 * (player.props->YuekaLeftDays > 0) + 5 * (player.Pair(cardOfFate) == 1) +
+         10 * HasTitle(player, guestOfFate);
+}
+
+void Buy(Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
+  constexpr int32_t price = 50;
+  ActorProps& props = *visit.player.props;
+  if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > MostOfField(visit.player))
+    throw Refusal{RET_BOSS_BUYCHALLENGETIMESLIMIT};
+  visit.Pay(VQPROPTYPE_DIAMOND, int64_t{price} * ask.times);
+  props.YeWaiBossBuyTimes += ask.times;
+  props.YeWaiBossTiaoZhanTimes += ask.times;
+  visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
+}
+
+void UseTokens(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
+  visit.TakeFrom(ask.index, ask.count);
+  visit.player.props->YeWaiBossTiaoZhanTimes += ask.count;
+  visit.player.Of<OwnBosses>().keptInField += ask.count;
+  visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
+}
+
+std::vector<BossInfo> Infos(const Visit& visit, const std::vector<int32_t>& ids) {
+  std::vector<BossInfo> infos;
+  for (const int32_t id : ids) infos.push_back(SharedBossFor(visit.server, visit.player, id));
+  return infos;
+}
+
+}  // namespace
+
+void EnterField(Visit& visit, const BossData& row, bool isFirst) {
+  if (!IsForHim(visit.player, row)) throw Refusal{beyondHisReach};
+  if (isFirst) SpendFieldAttempt(visit);
+}
+
+void AnswerFieldBosses(GameServer& server) {
+  server.AtNewDay([](Player& player) {
+    ActorProps& props = *player.props;
+    FillUp(props.YeWaiBossTiaoZhanTimes, 5, player.Of<OwnBosses>().keptInField,
+           std::exchange(props.YeWaiBossBuyTimes, 0));
+  });
+  server.AtLogin([](Visit& visit) {
+    PushBosses(visit, Infos(visit, visit.server.tables.yewaiBossIDList));
+    visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
+  });
+
+  server.On([](Visit& visit, const TosUpdateYeWaiBossInfo& ask, TocUpdateYeWaiBossInfo& reply) {
+    reply.infos = Infos(visit, ask.ids);
+  });
+  server.On([](Visit& visit, const TosUpdateYeWaiBossRank& ask, TocUpdateYeWaiBossRank& reply) {
+    const Hitters& hitters = HittersOf(visit, ask.bossid);
+    reply.infos = hitters.Ranked();
+    reply.Minedamage = hitters.Of(visit.player.role->ActorID);
+  });
+  server.On(Buy);
+  constexpr int32_t token = 517;
+  server.On(&TosUsePackageItem::configID, token, UseTokens);
+}

@@ -1,0 +1,383 @@
+#include "config/boss.h"
+#include "config/csvmanager.h"
+#include "protocol/bag.h"
+#include "protocol/describe.h"
+#include "protocol/ids.h"
+#include "protocol/task.h"
+#include "protocol/welfare.h"
+#include "sandbox/bosses/parts.h"
+#include "sandbox/cultivation/growth.h"
+#include "sandbox/cultivation/titles.h"
+#include "sandbox/rankings.h"
+#include "sandbox/sect/sects.h"
+#include "sandbox/social/chats.h"
+#include "sandbox/social/mails.h"
+#include "sandbox/social/people.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t fieldRest = 20, demonRest = 40, protectedSeconds = 300;
+
+// What a shared boss knows of one of those who fight it.
+struct BossFighter : wire::Message {
+  int32_t actor{}, lastAttack{};
+  bool isIn{};
+  std::vector<uint8_t> claims;
+  static const wire::Schema schema;
+};
+MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
+
+// A boss that all players fight, as it stands since it came.
+struct SharedBoss : wire::Message {
+  int32_t id{}, sect{};  // the guardian of a sect is its own
+  Maybe<BossInfo> info = BossInfo{};
+  Maybe<Hitters> hitters = Hitters{};
+  std::vector<BossFighter> fighters;
+  int32_t toughness{};  // of ordinary demons, which grows when they fall too soon
+  bool isRanked{};      // its best fighters have their rewards
+  int32_t killed{};     // when it fell
+  static const wire::Schema schema;
+
+  BossFighter& FighterOf(int32_t actor) {
+    const auto known = std::ranges::find(fighters, actor, &BossFighter::actor);
+    return known != fighters.end()
+               ? *known
+               : fighters.emplace_back(BossFighter{.actor = actor, .claims = {0, 0, 0}});
+  }
+};
+MESSAGE(SharedBoss, REQ(1, id), OPT(2, sect), OPT(3, info), OPT(4, hitters), REP(5, fighters),
+        OPT(6, toughness), OPT(7, isRanked), OPT(8, killed));
+
+struct AllSharedBosses : wire::Message {
+  std::vector<SharedBoss> all;
+  static const wire::Schema schema;
+};
+MESSAGE(AllSharedBosses, REP(1, all));
+
+// The last time before now that it was that hour in China.
+int32_t Last(int64_t now, std::initializer_list<double> hours) {
+  constexpr int64_t china = 8 * 3600, day = 24 * 3600;
+  const int64_t local = now + china, midnight = local - local % day;
+  int64_t last = 0;
+  for (const double hour : hours)
+    for (const int64_t start : {midnight - day, midnight})
+      if (const int64_t at = start + int64_t(hour * 3600); at <= local) last = std::max(last, at);
+  return int32_t(last - china);
+}
+
+// What a fighter may claim for his share of the damage, in three steps.
+struct DamageTier {
+  double share;
+  ItemInfo gift;
+};
+
+std::array<DamageTier, 3> TiersOf(const BossData& row) {
+  constexpr int32_t shard = 1418, chest = 4002;
+  if (row.type == BossType::TianGouBoss)
+    return {{{0.001, {.id = shard, .count = 5}},
+             {0.002, {.id = shard, .count = 5}},
+             {0.003, {.id = shard, .count = 5}}}};
+  return {{{0.002, {.id = chest, .count = 1}},
+           {0.005, {.id = chest + 1, .count = 1}},
+           {0.01, {.id = chest + 2, .count = 1}}}};
+}
+
+// Others have rankings alone.
+bool HasTiers(const BossData& row) {
+  return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
+         row.type == BossType::RoomBoss;
+}
+
+class SharedBosses {
+ public:
+  explicit SharedBosses(GameServer& server) : server(server) {}
+
+  SharedBoss& Get(int32_t id, int32_t sect = 0) {
+    if (IsDog(id)) id = firstDog;
+    if (BossOf(server, id).type != BossType::MenPaiBoss) sect = 0;
+    std::vector<SharedBoss>& all = server.World().Of<AllSharedBosses>().all;
+    const auto known = std::ranges::find_if(
+        all, [=](const SharedBoss& each) { return each.id == id && each.sect == sect; });
+    SharedBoss& boss =
+        known != all.end() ? *known : all.emplace_back(SharedBoss{.id = id, .sect = sect});
+    Renew(boss);
+    return boss;
+  }
+
+  // As that player sees it.
+  BossInfo Of(const Player& player, int32_t id) {
+    SharedBoss& boss = Get(id, player.props->MenpaiId);
+    const int32_t actor = player.role->ActorID;
+    const BossFighter& fighter = boss.FighterOf(actor);
+    BossInfo info = *boss.info;
+    info.lastChallengeTime = fighter.lastAttack;
+    info.bIsEffective = fighter.isIn;
+    info.mydamage = boss.hitters->Of(actor);
+    info.rewardStatus = fighter.claims;
+    return info;
+  }
+
+  // What the player's blows are worth by now.
+  BossTerms TermsOf(const SharedBoss& boss) const {
+    BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
+    if (!IsDemon(BossOf(server, boss.id))) return terms;
+    const int32_t minutes = int32_t(server.now() - boss.info->bornTime) / 60;
+    if (minutes >= 15) terms.strength += float(std::min(2 * ((minutes - 15) / 5 + 1), 20));
+    if (minutes >= 30) terms.bonus = boss.info->maxHP / 200;
+    return terms;
+  }
+
+  void Hit(const Player& player, SharedBoss& boss, int64_t damage) {
+    const int32_t actor = player.role->ActorID, now = int32_t(server.now());
+    const BossData& row = BossOf(server, boss.info->bossID);
+    BossFighter& fighter = boss.FighterOf(actor);
+    fighter.lastAttack = now;
+    if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
+    const std::string& name = player.props->ActorName;
+    if (IsProtected(boss)) {
+      // Only the hardest blow counts, and it does no harm.
+      boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
+      return;
+    }
+    boss.hitters->Add(actor, name, damage);
+    boss.info->leftHP = std::max<int64_t>(boss.info->leftHP - damage, 0);
+    if (boss.info->leftHP > 0) return;
+    boss.info->killerName = name;
+    boss.killed = now;
+    if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
+    if (IsDog(row.id) && row.id < lastDog) {
+      // What everybody did to it goes on counting, but for less: the next one has more to lose.
+      SendUnclaimed(boss);
+      return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
+    }
+    if (IsDemon(row) && !boss.info->bXiyou) Toughen(boss, now);
+    RewardRanks(boss);
+  }
+
+  // They come whether somebody looks for them or not, and make room when their time is over.
+  void RenewAll() {
+    for (const auto [id, row] : server.tables.bossData)
+      if (row->type == BossType::WorldBoss || row->type == BossType::YewaiBoss) Get(id);
+    for (SharedBoss& boss : server.World().Of<AllSharedBosses>().all)
+      if (server.tables.bossData.Find(boss.id)) Renew(boss);
+  }
+
+ private:
+  static constexpr int32_t firstDog = 8001, lastDog = 8003;
+  static constexpr int32_t usualRate = 35, bestRate = 500;  // of a super-rare demon, in 1000
+  static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
+  static bool IsDemon(const BossData& row) {
+    return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
+  }
+
+  // As their pages say. Those of the others, as of a sect, say nothing of it.
+  bool IsProtected(const SharedBoss& boss) const {
+    using enum BossType;
+    const BossType type = BossOf(server, boss.id).type;
+    return (type == WorldBoss || type == TianGouBoss || type == XueRen) &&
+           server.now() < boss.info->bornTime + protectedSeconds;
+  }
+
+  int32_t Arrival(const BossData& row, const BossInfo& info, int32_t now) const {
+    switch (row.type) {
+      case BossType::YewaiBoss: {
+        const int32_t back = info.deadTime + row.missSecond;
+        return info.bossID && (info.deadTime == 0 || now < back) ? info.bornTime : now;
+      }
+      case BossType::TianGouBoss:
+        return Last(now, {18});
+      case BossType::XueRen:
+        return Last(now, {18.5});
+      default:
+        return Last(now, {12, 21});
+    }
+  }
+
+  void Renew(SharedBoss& boss) {
+    const BossData& row = BossOf(server, boss.id);
+    const int32_t came = Arrival(row, *boss.info, int32_t(server.now()));
+    if (boss.info->bossID && came <= boss.info->bornTime) return;
+    RewardRanks(boss);
+    if (boss.info->bossID) SendUnclaimed(boss);
+    const SharedBoss last = std::exchange(
+        boss, SharedBoss{.id = boss.id, .sect = boss.sect, .toughness = boss.toughness});
+    if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
+    boss.info->xiyouRate =
+        last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
+    // What players have brought along so far decides, but for the very first one.
+    if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
+      boss.info->bXiyou = 1;
+      boss.info->xiyouRate = usualRate;
+    }
+    Begin(boss, row, came);
+    if (last.info->bossID && row.type == BossType::WorldBoss)
+      Proclaim(server, News::DemonCame, {row.name});
+    if (last.info->bossID && row.type == BossType::YewaiBoss)
+      Proclaim(server, News::FieldBossCame, {row.name});
+  }
+
+  // Others have been there already.
+  void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
+    constexpr int32_t toughnessOfRare = 4;
+    const int32_t more = IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
+    const int64_t full = FullHp(server, row) * (more + 1);
+    const bool isField = row.type == BossType::YewaiBoss;
+    boss.info = BossInfo{.bossID = row.id,
+                         .leftHP = full,
+                         .deadTime = isField ? 0 : came,  // for those it is when they came
+                         .hPTimes = more,
+                         .xiyouRate = boss.info->xiyouRate,
+                         .bXiyou = boss.info->bXiyou,
+                         .maxHP = full,
+                         .bornTime = came};
+    for (const Player& other : boss.sect ? std::span(server.Others()) : BossHunters(server)) {
+      if (boss.sect && other.props->MenpaiId != boss.sect) continue;
+      const int64_t damage = full * LevelOf(other) / 20'000;
+      boss.hitters->Add(other.role->ActorID, other.props->ActorName, damage);
+      boss.info->leftHP -= damage;
+    }
+  }
+
+  // Each who comes to fight a demon makes it likelier that the next one is super-rare, by the most
+  // luck that he has ever had.
+  static void BringLuck(const Player& player, BossInfo& info) {
+    constexpr int32_t luckPerStep = 20;
+    if (info.bXiyou) return;
+    const int32_t steps = (player.Pair(greatestLuck) + luckPerStep - 1) / luckPerStep;
+    info.xiyouRate = std::min(info.xiyouRate + steps, bestRate);
+  }
+
+  // The faster it was killed, the more the next one can bear.
+  static void Toughen(SharedBoss& boss, int32_t now) {
+    constexpr int32_t soon = 300, step = 100, most = 20;
+    const int32_t lived = now - boss.info->bornTime - protectedSeconds;
+    if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
+  }
+
+  // What its fighters have earned and not claimed is sent after them.
+  void SendUnclaimed(SharedBoss& boss) {
+    const BossData& row = BossOf(server, boss.info->bossID);
+    if (!HasTiers(row)) return;
+    for (BossFighter& fighter : boss.fighters) {
+      if (!IsPlayed(fighter.actor)) continue;
+      const double share = double(boss.hitters->Of(fighter.actor)) / double(boss.info->maxHP);
+      std::vector<ItemInfo> due;
+      for (size_t i = 0; i < fighter.claims.size(); ++i)
+        if (const DamageTier tier = TiersOf(row).at(i);
+            !fighter.claims[i] && float(share) >= float(tier.share)) {
+          fighter.claims[i] = 1;
+          AddUp(due, tier.gift);
+        }
+      if (!due.empty())
+        server.ToIfThere(fighter.actor, [&](Visit& his) {
+          SendMail(his, "伤害奖励", (row.name + "一役所得，尚未领取，随信送上。").c_str(), due);
+        });
+    }
+  }
+
+  void RewardRanks(SharedBoss& boss) {
+    if (std::exchange(boss.isRanked, true) || !boss.info->bossID) return;
+    const BossData& row = BossOf(server, boss.id);
+    for (const WorldBossPaiHangBangInfo& fighter : boss.hitters->Ranked())
+      if (IsPlayed(fighter.actorID))
+        server.ToIfThere(fighter.actorID, [&](Visit& his) {
+          SendRankRewards(his, "伤害排行奖励", {{row.name, row.rankType, fighter.index}});
+        });
+  }
+
+  GameServer& server;
+};
+
+// Everybody who takes part against a super-rare demon.
+void AddRareGift(Visit& visit, TocFightReward& taking) {
+  constexpr int32_t bestStone = 203, stones = 10, coins = 20'000'000;
+  taking.itemRewards.push_back({.id = bestStone, .count = stones});
+  taking.extraCoin += coins;
+  visit.Give({{.id = bestStone, .count = stones}});
+  visit.Gain(VQPROPTYPE_MONEY, coins);
+}
+
+SharedBoss& Asked(const Visit& visit, const std::vector<int32_t>& ids) {
+  if (ids.empty()) throw Refusal{RET_BOSS_CANNOTFIND};
+  return SharedBosses(visit.server).Get(ids[0], visit.player.props->MenpaiId);
+}
+
+void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
+  const SharedBoss& boss = Asked(visit, ask.bossIDs);
+  reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
+  // The merchant comes with the demon lord, and again when it has fallen.
+  reply.shopRefreshTime = std::max(Last(visit.server.now(), {12, 21}), boss.killed);
+}
+
+void TellRanks(Visit& visit, const TosActorWorldBossRankData& ask,
+               TocActorWorldBossRankData& reply) {
+  const SharedBoss& boss = Asked(visit, ask.bossIDs);
+  reply.paihangbangs = {{.bossid = boss.info->bossID,
+                         .infos = boss.hitters->Ranked(),
+                         .Minedamage = boss.hitters->Of(visit.player.role->ActorID)}};
+}
+
+void ClaimTier(Visit& visit, const TosActorWorldBossReward& ask, TocActorWorldBossReward& reply) {
+  GameServer& server = visit.server;
+  SharedBoss& boss = SharedBosses(server).Get(ask.bossID);
+  if (ask.index < 0 || ask.index > 2 || !HasTiers(BossOf(server, boss.id)))
+    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  const int32_t actor = visit.player.role->ActorID;
+  uint8_t& claimed = boss.FighterOf(actor).claims.at(size_t(ask.index));
+  const double share = double(boss.hitters->Of(actor)) / double(boss.info->maxHP);
+  if (claimed) throw Refusal{RET_OTHER5_YOUHAVEREWARD};
+  const DamageTier tier = TiersOf(BossOf(server, boss.info->bossID)).at(size_t(ask.index));
+  if (float(share) < float(tier.share)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  claimed = 1;
+  reply.itemRewards = {tier.gift};
+  visit.Give(reply.itemRewards);
+}
+
+}  // namespace
+
+BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id) {
+  return SharedBosses(server).Of(player, id);
+}
+
+const Hitters& HittersOf(const Visit& visit, int32_t boss) {
+  return *SharedBosses(visit.server).Get(boss).hitters;
+}
+
+void FightShared(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
+  GameServer& server = visit.server;
+  SharedBosses world(server);
+  SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
+  const BossFighter fighter = boss.FighterOf(visit.player.role->ActorID);
+  const int32_t rest =
+      row.type == BossType::WorldBoss || row.type == BossType::RoomBoss ? demonRest : fieldRest;
+  if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
+  if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
+  if (row.type == BossType::YewaiBoss) EnterField(visit, row, !fighter.isIn);
+  if (row.type == BossType::MenPaiBoss) SpendSectAttempt(visit);
+  BossFight fight =
+      AttackBoss(visit, BossOf(server, boss.info->bossID), boss.info->leftHP, world.TermsOf(boss));
+  if (boss.info->bXiyou && !fighter.isIn) AddRareGift(visit, fight.taking);
+  world.Hit(visit.player, boss, fight.damage);
+  if (row.type == BossType::MenPaiBoss)
+    fight.taking.menpaiGongxian = PayForSectBoss(visit, fight.damage);
+  if (row.type == BossType::WorldBoss) {
+    constexpr int32_t warSouls = 20;
+    visit.Gain(VQPROPTYPE_ZHANHUN, warSouls);
+    fight.taking.props = ActorProps{.propTypes = {VQPROPTYPE_ZHANHUN}, .ZhanHun = warSouls};
+  }
+  PushBosses(visit, {world.Of(visit.player, row.id)});
+  reply.fightInfos = std::move(fight.record);
+  reply.fightRewards = std::move(fight.won);
+  reply.canyuRewards = std::move(fight.taking);
+}
+
+void AnswerSharedBosses(GameServer& server) {
+  server.AfterAnswers([](Visit& visit) { SharedBosses(visit.server).RenewAll(); });
+  server.On(Tell);
+  server.On(TellRanks);
+  server.On(ClaimTier);
+}
