@@ -1,0 +1,109 @@
+#include "config/csvmanager.h"
+#include "config/skill.h"
+#include "player/CharacterData.h"
+#include "protocol/arts.h"
+#include "protocol/ids.h"
+#include "protocol/treasure.h"
+#include "sandbox/partners/parts.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t fatePill = 216, marrowPill = 217;
+
+Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
+  Drawn drawn = Find(all, &Drawn::charIndex, charIndex, RET_FAIL);
+  std::erase_if(all, [=](const Drawn& each) { return each.charIndex == charIndex; });
+  return drawn;
+}
+
+void Roll(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& reply) {
+  constexpr int32_t thresholds[] = {10, 200, 500, 1500, 5000, 12000, 25000};
+  CharTotalData& partner = PartnerOf(visit, ask.charIndex);
+  CharMainData& main = *partner.mainData;
+  const size_t grade = size_t(std::max(1, main.daotaiGuijieLv));
+  if (main.zhuanshengLv < 1) throw Refusal{RET_SHENTONG_DAOLVHAVENOTZHUANSHENG};
+  int32_t times = 1;
+  if (ask.shengjiFlag) {
+    if (grade > std::size(thresholds)) throw Refusal{RET_FAIL};
+    times = std::max(1, thresholds[grade - 1] - main.daotaiGuijieTimes);
+  }
+  visit.Take(fatePill, times);
+  main.daotaiGuijieTimes += times;
+  main.daotaiGuijieLv = 1 + int32_t(std::ranges::count_if(thresholds, [&](int32_t t) {
+                          return t <= main.daotaiGuijieTimes;
+                        }));
+  PushMain(visit, partner);
+  Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().wombs, &Drawn::charIndex, main.id);
+  DrawWomb(visit.server.tables, main, drawn);
+  reply.ids = drawn.ids;
+  reply.values = drawn.values;
+}
+
+void KeepRolled(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
+  CharTotalData& partner = PartnerOf(visit, ask.charIndex);
+  Partners& partners = visit.player.Of<Partners>();
+  const Drawn drawn = TakeDrawn(partners.wombs, ask.charIndex);
+  partner.mainData->daotaiProIds = drawn.ids;
+  partner.mainData->daotaiProNums = drawn.values;
+  // What was washed belonged to the others.
+  std::erase_if(partners.marrows, [&](auto& each) { return each.charIndex == ask.charIndex; });
+  PushGrowth(visit, partner);
+}
+
+void Wash(Visit& visit, const TosShenTongLianXin& ask, TocShenTongLianXin& reply) {
+  constexpr int32_t expPerPill = 30;
+  CharTotalData& partner = PartnerOf(visit, ask.charIndex);
+  CharMainData& main = *partner.mainData;
+  if ((ask.times != 1 && ask.times != 10) || main.daotaiProIds.empty()) throw Refusal{RET_FAIL};
+  if (main.daotaiFanhuiLingqi >= ask.times) {
+    main.daotaiFanhuiLingqi -= ask.times;
+  } else {
+    visit.Take(marrowPill, ask.times);
+    main.daotaiExp += expPerPill * ask.times;
+  }
+  main.daotaiLingqi += ask.times;
+  PushMain(visit, partner);
+  Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().marrows, &Drawn::charIndex, main.id);
+  drawn.values = Described(visit.server.tables, main).ShenTongRndProNumValue(ask.times);
+  for (int32_t& value : drawn.values) value = std::max(value, 0);
+  reply.values = drawn.values;
+}
+
+void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongLianXinConfirm&) {
+  CharTotalData& partner = PartnerOf(visit, ask.charIndex);
+  partner.mainData->daotaiProNums =
+      TakeDrawn(visit.player.Of<Partners>().marrows, ask.charIndex).values;
+  PushGrowth(visit, partner);
+}
+
+}  // namespace
+
+void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& drawn) {
+  CharacterData described = Described(tables, partner);
+  described.PrudceShenTongGuiJie();
+  drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
+  for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
+  // What the player has fixed for a place stands there.
+  for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
+    const int32_t wish = partner.daotaiDingZhiIds[i];
+    if (wish < 1 || drawn.ids[i] == wish) continue;
+    const auto elsewhere = std::ranges::find(drawn.ids, wish);
+    if (elsewhere != drawn.ids.end()) {
+      std::swap(drawn.values[i], drawn.values[size_t(elsewhere - drawn.ids.begin())]);
+      *elsewhere = drawn.ids[i];
+    } else {
+      drawn.values[i] = tables.passiveSkillData[wish].value1;
+    }
+    drawn.ids[i] = wish;
+  }
+}
+
+void AnswerAptitudes(GameServer& server) {
+  server.On(Roll);
+  server.On(KeepRolled);
+  server.On(Wash);
+  server.On(KeepWashed);
+}

@@ -1,0 +1,92 @@
+#include "config/character.h"
+#include "config/csvmanager.h"
+#include "player/CharacterData.h"
+#include "player/partnergrowth.h"
+#include "protocol/arts.h"
+#include "protocol/ids.h"
+#include "sandbox/partners/parts.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+constexpr int32_t evolutionPill = 25, phoenixBlood = 801;
+
+// Of levels that nobody has paid here, the plain price.
+int64_t& PaidFor(Player& player, const CharMainData& partner) {
+  std::vector<PaidLevels>& all = player.Of<Partners>().levels;
+  auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
+  if (paid == all.end()) {
+    paid = all.insert(paid, {.charIndex = partner.id});
+    for (int32_t level = 1; level < partner.lv; ++level) paid->coins += LevelCost(level, 0);
+  }
+  return paid->coins;
+}
+
+// The souls of his own kind that he evolves by.
+int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
+  return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
+}
+
+void RaiseLevel(Visit& visit, const TosDaoLvShengJi& ask, TocDaoLvShengJi&) {
+  CharTotalData& partner = PartnerOf(visit, ask.id);
+  CharMainData& main = *partner.mainData;
+  const int32_t cap =
+      std::min(Described(visit.server.tables, main).lvMax, visit.player.chars.at(0).mainData->lv);
+  if (ask.targetLv <= main.lv || ask.targetLv > cap) throw Refusal{RET_DAOLV_LVLIMIT};
+  int64_t price = 0;
+  for (int32_t level = main.lv; level < ask.targetLv; ++level)
+    price += LevelCost(level, main.zhuanshengLv);
+  visit.Pay(VQPROPTYPE_MONEY, price);
+  PaidFor(visit.player, main) += price;
+  main.skillPoint += ask.targetLv - main.lv;
+  main.lv = ask.targetLv;
+  PushGrowth(visit, partner);
+}
+
+void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
+  CharTotalData& partner = PartnerOf(visit, ask.id);
+  CharMainData& main = *partner.mainData;
+  if (main.jinhuaLv >= EvolutionLimit(main.zhuanshengLv)) throw Refusal{RET_DAOLV_JINHUALIMIT};
+  const EvolutionCost cost = EvolutionCostOf(main.jinhuaLv, main.zhuanshengLv);
+  const int32_t soul = SoulOf(visit, main);
+  TakeAll(visit, Items({{evolutionPill, cost.pills}, {soul, cost.souls}}));
+  ++main.jinhuaLv;
+  PushGrowth(visit, partner);
+}
+
+// Most of what his levels and his evolution took comes back.
+void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
+  constexpr int32_t leastLevel = 10, percent = 80;
+  CharTotalData& partner = PartnerOf(visit, ask.id);
+  CharMainData& main = *partner.mainData;
+  if (main.lv < leastLevel || visit.player.props->ZhuanshengCharacterId == main.id)
+    throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
+  visit.Take(phoenixBlood);
+  const int64_t coins = std::exchange(PaidFor(visit.player, main), 0);
+  int64_t pills = 0, souls = 0;
+  for (int32_t evolved = 0; evolved < main.jinhuaLv; ++evolved) {
+    const EvolutionCost cost = EvolutionCostOf(evolved, evolved / 9);
+    pills += cost.pills;
+    souls += cost.souls;
+  }
+  const int32_t soul = SoulOf(visit, main);
+  reply.backCoin = coins * percent / 100;
+  for (const auto& [id, count] : {std::pair{evolutionPill, pills}, {soul, souls}})
+    if (count > 0) reply.backItems.push_back({.id = id, .count = int32_t(count * percent / 100)});
+  visit.Gain(VQPROPTYPE_MONEY, reply.backCoin);
+  visit.Give(reply.backItems, true);
+  main.lv = main.skillPoint = 1;
+  main.jinhuaLv = main.zhuanshengLv = 0;
+  PushGrowth(visit, partner);
+}
+
+}  // namespace
+
+void AnswerPartnerGrowth(GameServer& server) {
+  server.On(RaiseLevel);
+  server.On(Evolve);
+  server.On(Reset);
+}

@@ -1,0 +1,139 @@
+#include "config/csvmanager.h"
+#include "config/taskrows.h"
+#include "player/partnergrowth.h"
+#include "protocol/arts.h"
+#include "protocol/ids.h"
+#include "protocol/operations.h"
+#include "protocol/ruins.h"
+#include "protocol/treasure.h"
+#include "sandbox/partners/parts.h"
+#include "sandbox/quests/tasks.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+enum Item : int32_t {
+  DragonBlood = 111,
+  SkyPearl = 416,
+  MysticStone = 438,
+  FirstRebirthCard = 491,
+  Iron = 1801,
+  Wood = 1802,
+  Leather = 1803,
+  MistBamboo = 1807,
+  ColouredStone = 1814
+};
+
+// What whoever ascends brings along.
+const std::vector<std::pair<int32_t, int32_t>> offerings = {
+    {MysticStone, 1}, {Iron, 999},         {Wood, 999},         {Leather, 999},
+    {MistBamboo, 49}, {ColouredStone, 99}, {DragonBlood, 9999}, {SkyPearl, 29999}};
+
+constexpr int32_t breath = 303'000;  // the task of whoever is about to ascend, and the hero
+
+// What the next rebirth asks of the partner or his master.
+bool MayBeReborn(const Player& player, const CharMainData& partner) {
+  constexpr int32_t leastLevel = 105, golden = 91, greatGolden = 109;
+  const int32_t realm = player.props->JingjieLevel;
+  if (partner.lv < leastLevel) return false;
+  switch (partner.zhuanshengLv) {
+    case 0:
+      return true;
+    case 1:
+      return partner.feiShengFlag == 1;
+    case 2:
+      return realm >= golden;
+    case 3:
+      return realm >= greatGolden;
+    default:
+      return false;
+  }
+}
+
+void SetReborn(Visit& visit, int32_t charIndex) {
+  visit.player.props->ZhuanshengCharacterId = charIndex;
+  visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
+}
+
+// Who is being reborn.
+CharTotalData& Chosen(Visit& visit) {
+  return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
+}
+
+void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanSheng&) {
+  const CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
+  if (visit.player.props->ZhuanshengCharacterId != 0 || !MayBeReborn(visit.player, partner))
+    throw Refusal{RET_DAOLV_HAVEZHUANSHENGCHARID};
+  SetReborn(visit, partner.id);
+  const auto wanted = RebirthTasks(partner.configID, partner.zhuanshengLv);
+  TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
+  for (TaskInfo& task : visit.player.Of<Tasks>().all) {
+    if (!std::ranges::count(wanted, task.taskID)) continue;
+    // Achievements count for every partner. The rest was done for the one before him.
+    if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
+      task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
+    push.tasks.push_back(task);
+  }
+  visit.Push(push);
+}
+
+void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhuanSheng&) {
+  constexpr int32_t withCard = 101;
+  CharTotalData& partner = Chosen(visit);
+  CharMainData& main = *partner.mainData;
+  const bool isDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
+  if ((ask.extraType == withCard) == isDone)  // a card is for whoever has something left
+    throw Refusal{isDone ? RET_FAIL : RET_TASK_UNFINISH};
+  if (!isDone) visit.Take(FirstRebirthCard + main.zhuanshengLv);
+  ++main.zhuanshengLv;
+  if (main.daotaiProIds.empty()) {
+    Drawn first;
+    DrawWomb(visit.server.tables, main, first);
+    main.daotaiProIds = first.ids;
+    main.daotaiProNums = first.values;
+  }
+  SetReborn(visit, 0);
+  PushGrowth(visit, partner);
+}
+
+void Cancel(Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSheng&) {
+  constexpr int32_t price = 100'000;
+  Chosen(visit);
+  visit.Pay(VQPROPTYPE_XIUWEI, price);
+  SetReborn(visit, 0);
+}
+
+void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
+  constexpr int32_t leastEvolution = 16;
+  CharTotalData& partner = PartnerOf(visit, ask.charIndex);
+  CharMainData& main = *partner.mainData;
+  const TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID,
+                              breath + main.configID, RET_TASK_CANNOTFIND);
+  if (main.feiShengFlag == 1 || main.zhuanshengLv != 1 || main.jinhuaLv < leastEvolution)
+    throw Refusal{RET_FAIL};
+  if (task.status < VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
+  TakeAll(visit, Items(offerings));
+  main.feiShengFlag = 1;
+  PushGrowth(visit, partner);
+}
+
+}  // namespace
+
+void AnswerRebirth(GameServer& server) {
+  server.AtStart([&server](Player& player, Progress progress) {
+    if (progress != Progress::End) return;
+    for (const auto& [id, count] : offerings) Own(server.tables, player, id, count);
+    for (const CharTotalData& character : player.chars)
+      for (TaskInfo& task : player.Of<Tasks>().all)
+        if (character.mainData->zhuanshengLv == 1 &&
+            task.taskID == breath + character.mainData->configID)
+          task.status = VQTASKSTATUS_FINISH;
+  });
+  server.On(Start);
+  server.On(Finish);
+  server.On(Cancel);
+  server.On(&TosDaoLvSpecialOP::type, PartnerOp::Ascend, Ascend);
+}

@@ -1,0 +1,110 @@
+#include "config/character.h"
+#include "config/counted.h"
+#include "config/csvmanager.h"
+#include "player/CharacterData.h"
+#include "protocol/arts.h"
+#include "protocol/ids.h"
+#include "sandbox/partners/parts.h"
+#include "sandbox/treasures/treasures.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+namespace {
+
+bool GoesAlong(const Player& player, int32_t hero) {
+  return std::ranges::any_of(
+      player.chars, [=](const CharTotalData& each) { return each.mainData->configID == hero; });
+}
+
+void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
+  const CharacterLocalInfo* hero = visit.server.tables.characterLocalInfo.Find(ask.id);
+  if (!hero || GoesAlong(visit.player, ask.id)) throw Refusal{RET_DAOLV_HADACTIVED};
+  TakeAll(visit, Items(Counted(hero->inventoryIDs, hero->inventoryNum)));
+  Join(visit, ask.id);
+}
+
+// Strange arts reach some places only.
+void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
+  visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                              .chars = changed,
+                              .chuzhanCharIDs = LineUp(visit.player)});
+  for (const CharTotalData& character : changed) visit.PushStats(character);
+}
+
+void Place(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
+  constexpr int32_t places = 3;
+  CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
+  std::vector<CharTotalData> changed;
+  const auto move = [&](CharTotalData& character, int32_t place) {
+    character.mainData->pos = place;
+    changed.push_back(character);
+  };
+  if (ask.pos == 0) {
+    const int32_t left = partner.pos;
+    if (left == 0) throw Refusal{RET_FAIL};
+    std::erase(visit.player.Of<Partners>().order, partner.configID);
+    for (CharTotalData& character : visit.player.chars)
+      if (const int32_t place = character.mainData->pos; place == left)
+        move(character, 0);
+      else if (place > left)
+        move(character, place - 1);
+  } else {
+    const auto taken = [&](int32_t place) {
+      return std::ranges::any_of(visit.player.chars, [=](const CharTotalData& character) {
+        return character.mainData->pos == place;
+      });
+    };
+    if (partner.pos != 0 || ask.pos < 2 || ask.pos > places || taken(ask.pos) ||
+        !taken(ask.pos - 1))
+      throw Refusal{RET_FAIL};
+    move(PartnerOf(visit, ask.id), ask.pos);
+  }
+  PushLineUp(visit, changed);
+}
+
+void SetOrder(Visit& visit, const TosSetChuZhanCharIDs& ask, TocSetChuZhanCharIDs&) {
+  if (!std::ranges::is_permutation(ask.chuzhanCharIDs, LineUp(visit.player)))
+    throw Refusal{RET_FAIL};
+  visit.player.Of<Partners>().order = ask.chuzhanCharIDs;
+  PushLineUp(visit, {});
+}
+
+}  // namespace
+
+bool Join(Visit& visit, int32_t hero) {
+  if (GoesAlong(visit.player, hero)) return false;
+  CharTotalData partner = NewCharacter(visit.server.tables, visit.player, hero, 1);
+  partner.mainData->pos = 0;
+  visit.PushCharacter(visit.player.chars.emplace_back(std::move(partner)));
+  return true;
+}
+
+std::vector<int32_t> LineUp(const Player& player) {
+  std::vector<std::pair<int32_t, int32_t>> fighting;  // places and heroes
+  for (const CharTotalData& character : player.chars)
+    if (character.mainData->pos > 0)
+      fighting.emplace_back(character.mainData->pos, character.mainData->configID);
+  std::ranges::sort(fighting);
+  std::vector<int32_t> heroes;
+  for (const auto& [place, hero] : fighting) heroes.push_back(hero);
+  // Who joined since the player ordered them stands behind.
+  const std::vector<int32_t>& order = player.Of<Partners>().order;
+  std::ranges::stable_sort(
+      heroes, {}, [&](int32_t hero) { return std::ranges::find(order, hero) - order.begin(); });
+  return heroes;
+}
+
+void AnswerRoster(GameServer& server) {
+  // Enough for the first friend.
+  server.AtStart([&server](Player& player, Progress progress) {
+    constexpr int32_t firstFriend = 103;
+    if (progress != Progress::Beginner) return;
+    const CharacterLocalInfo& hero = server.tables.characterLocalInfo[firstFriend];
+    for (const auto& [id, count] : Counted(hero.inventoryIDs, hero.inventoryNum))
+      Own(server.tables, player, id, count);
+  });
+  server.On(Activate);
+  server.On(Place);
+  server.On(SetOrder);
+}

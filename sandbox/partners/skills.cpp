@@ -1,0 +1,36 @@
+#include "player/CharacterData.h"
+#include "protocol/arts.h"
+#include "protocol/ids.h"
+#include "sandbox/partners/parts.h"
+
+using namespace GameServerMessage;
+using namespace QuorinProto;
+
+void PushSkills(Visit& visit, const CharTotalData& partner, CmdPackageUpdateType type,
+                std::vector<CharLearnedSkillData> skills) {
+  visit.Push(TocUpdateCharInfo{
+      .Updatetype = type, .charIndex = partner.mainData->id, .skills = std::move(skills)});
+}
+
+void AnswerPartnerSkills(GameServer& server) {
+  server.On([](Visit& visit, const TosSuoDingDaoLvSkill& ask, TocSuoDingDaoLvSkill&) {
+    CharTotalData& partner = PartnerOf(visit, ask.index);
+    partner.mainData->suodingArray = ask.skillids;
+    PushMain(visit, partner);
+  });
+  server.On([](Visit& visit, const TosDaoLvSkillShangZhen& ask, TocDaoLvSkillShangZhen&) {
+    CharTotalData& partner = PartnerOf(visit, ask.index);
+    std::vector<CharLearnedSkillData> skills = partner.skills;
+    std::vector<int32_t> places;
+    for (const DaoLvSkillData& placed : ask.skills) {
+      if (placed.pos < 0 || placed.pos >= CharacterData::equipSkillMax ||
+          std::ranges::count(places, placed.pos))
+        throw Refusal{RET_FAIL};
+      places.push_back(placed.pos);
+      Find(skills, &CharLearnedSkillData::skillID, placed.configID, RET_SKILL_SKILLNOTLEARNED).pos =
+          placed.pos;
+    }
+    partner.skills = skills;
+    PushSkills(visit, partner, VQPACKAGEUPDATETYPE_UPDATE, std::move(skills));
+  });
+}
