@@ -488,7 +488,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
 namespace {
 
 // Books about fighting. What they teach is known for good, and some can be studied further.
-void Study(Visit& visit, const TosUsePackageItem& ask) {
+void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   struct Art {
     int32_t ActorProps::*level;
     int32_t last;
@@ -510,23 +510,99 @@ void Study(Visit& visit, const TosUsePackageItem& ask) {
   visit.PushProps({art.told});
 }
 
+// The adventure: the client fights by itself and is paid for each victory.
+void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
+  GameServer& server = visit.server;
+  const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
+  if (!point || !IsWithinReach(server.tables, visit.player, point->id))
+    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  reply.reward = server.Pay(visit, *point);
+}
+
+// Two hours of it at once cost more each time.
+void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
+  constexpr int32_t costs[] = {0, 20, 40, 60, 80, 100, 100, 100, 100, 200};
+  ActorProps& props = *visit.player.props;
+  const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
+  const int32_t used = props.SaodangBuyTimes;
+  if (!vip || used >= vip->saodangTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  visit.Pay(VQPROPTYPE_DIAMOND, costs[std::min<size_t>(size_t(used), std::size(costs) - 1)]);
+  ++props.SaodangBuyTimes;
+  visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
+  visit.Count(TaskManner::Saodang);
+  reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, 7200)));  // both have one form
+}
+
+// Fights that the server computes. The adventure's are paid for once they have been watched.
+TocFight FightAt(Visit& visit, int32_t combatPoint) {
+  const CombatPoint* point = visit.server.tables.combatPoint.Find(combatPoint);
+  if (!point) throw Refusal{RET_FAIL};
+  TocFight fight = visit.server.Fight(visit.player, *point);
+  visit.player.Of<Victory>() = {.combatPoint = fight.IsSuccess ? point->id : 0};
+  return fight;
+}
+
+void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
+  const MapData* map = visit.server.tables.mapData.Find(ask.MapID);
+  if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
+  reply = FightAt(visit, map->combatPointIDs[0]);
+}
+
+void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
+  const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
+  if (!map) throw Refusal{RET_FAIL};
+  // A victory takes the challenge with its reward, lest a broken line costs him both.
+  const bool isCounted = CountsChallenges(visit);
+  const TocFight fight = FightAt(visit, map->combatPointBossID);
+  visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
+  if (isCounted && !fight.IsSuccess) SpendChallenge(visit);
+  visit.Push(fight);
+}
+
+// People who spar with him: the client fights by itself and is paid, or it only watches.
+const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
+  const MapData* map = server.tables.mapData.Find(mapID);
+  if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
+    throw Refusal{RET_FAIL};
+  return server.tables.combatPoint[map->combatPointIDs[0]];
+}
+
+void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
+  reply.fightInfo = visit.server.Fight(visit.player, SparringAt(visit.server, ask.mapID));
+}
+
+void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
+  // Whoever has learnt enough for today gets no more than from any other fight.
+  constexpr int32_t lessons = 5, fifth = 5;
+  CombatPoint bout = SparringAt(visit.server, ask.mapID);
+  if (++visit.player.Of<Sparring>().bouts > lessons)
+    for (int32_t* gain : {&bout.exp, &bout.coin, &bout.xiuwei, &bout.realXiuwei}) *gain /= fifth;
+  reply.reward = visit.server.Pay(visit, bout);
+}
+
+void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
+  GameServer& server = visit.server;
+  const Victory victory = std::exchange(visit.player.Of<Victory>(), {});
+  const int32_t won = victory.combatPoint;
+  if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  if (victory.isCounted) SpendChallenge(visit);
+  reply = server.Pay(visit, server.tables.combatPoint[won]);
+  // Whoever beats the boss of the farthest map finds the way to the next one.
+  ActorProps& props = *visit.player.props;
+  const MapData& map = server.tables.mapData[props.MapID];
+  if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
+      !server.tables.mapData.Find(map.mapID + 1))
+    return;
+  ++props.MaxMapID;
+  visit.PushProps({VQPROPTYPE_MAXMAPID});
+}
+
 }  // namespace
 
 void AnswerFights(GameServer& server) {
   constexpr int32_t firstBook = 534, lastBook = 538;
   for (int32_t book = firstBook; book <= lastBook; ++book)
-    server.On(
-        &TosUsePackageItem::configID, book,
-        [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) { Study(visit, ask); });
-
-  // The adventure: the client fights by itself and is paid for each victory.
-  server.On(VQCommonFightFail_NormalMapReward,
-            [&server](Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
-              const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
-              if (!point || !IsWithinReach(server.tables, visit.player, point->id))
-                throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-              reply.reward = server.Pay(visit, *point);
-            });
+    server.On(&TosUsePackageItem::configID, book, Study);
 
   server.AtLogin([](Visit& visit) {
     TellGains(visit);
@@ -542,80 +618,11 @@ void AnswerFights(GameServer& server) {
     visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_TODAYDAGUAINUM});
   });
 
-  // Two hours of it at once cost more each time.
-  server.On([&server](Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
-    constexpr int32_t costs[] = {0, 20, 40, 60, 80, 100, 100, 100, 100, 200};
-    ActorProps& props = *visit.player.props;
-    const VipData* vip = server.tables.vipData.Find(props.VipLevel);
-    const int32_t used = props.SaodangBuyTimes;
-    if (!vip || used >= vip->saodangTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-    visit.Pay(VQPROPTYPE_DIAMOND, costs[std::min<size_t>(size_t(used), std::size(costs) - 1)]);
-    ++props.SaodangBuyTimes;
-    visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
-    visit.Count(TaskManner::Saodang);
-    reply = Decode<TocQuickFight>(Encode(server.Roam(visit, 7200)));  // both have one form
-  });
-
-  // Fights that the server computes. The adventure's are paid for once they have been watched.
-  const auto fightFor = [&server](Visit& visit, int32_t combatPoint) {
-    const CombatPoint* point = server.tables.combatPoint.Find(combatPoint);
-    if (!point) throw Refusal{RET_FAIL};
-    TocFight fight = server.Fight(visit.player, *point);
-    visit.player.Of<Victory>() = {.combatPoint = fight.IsSuccess ? point->id : 0};
-    return fight;
-  };
-  server.On(VQCommonFightFail_NormalMap,
-            [=, &server](Visit& visit, const TosFight& ask, TocFight& reply) {
-              const MapData* map = server.tables.mapData.Find(ask.MapID);
-              if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
-              reply = fightFor(visit, map->combatPointIDs[0]);
-            });
-  server.On(VQCommonFightFail_NormalMap,
-            [=, &server](Visit& visit, const TosFightBoss&, TocFightBoss&) {
-              const MapData* map = server.tables.mapData.Find(visit.player.props->MapID);
-              if (!map) throw Refusal{RET_FAIL};
-              // A victory takes the challenge with its reward, lest a broken line costs him both.
-              const bool isCounted = CountsChallenges(visit);
-              const TocFight fight = fightFor(visit, map->combatPointBossID);
-              visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
-              if (isCounted && !fight.IsSuccess) SpendChallenge(visit);
-              visit.Push(fight);
-            });
-  // People who spar with him: the client fights by itself and is paid, or it only watches.
-  const auto sparringOf = [&server](int32_t mapID) -> const CombatPoint& {
-    const MapData* map = server.tables.mapData.Find(mapID);
-    if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
-      throw Refusal{RET_FAIL};
-    return server.tables.combatPoint[map->combatPointIDs[0]];
-  };
-  server.On(VQCommonFightFail_NormalMap,
-            [=, &server](Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
-              reply.fightInfo = server.Fight(visit.player, sparringOf(ask.mapID));
-            });
-  server.On(VQCommonFightFail_NormalMapReward,
-            [=, &server](Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-              // Whoever has learnt enough for today gets no more than from any other fight.
-              constexpr int32_t lessons = 5, fifth = 5;
-              CombatPoint bout = sparringOf(ask.mapID);
-              if (++visit.player.Of<Sparring>().bouts > lessons)
-                for (int32_t* gain : {&bout.exp, &bout.coin, &bout.xiuwei, &bout.realXiuwei})
-                  *gain /= fifth;
-              reply.reward = server.Pay(visit, bout);
-            });
-  server.On(VQCommonFightFail_NormalMapReward,
-            [&server](Visit& visit, const TosFightReward&, TocFightReward& reply) {
-              const Victory victory = std::exchange(visit.player.Of<Victory>(), {});
-              const int32_t won = victory.combatPoint;
-              if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
-              if (victory.isCounted) SpendChallenge(visit);
-              reply = server.Pay(visit, server.tables.combatPoint[won]);
-              // Whoever beats the boss of the farthest map finds the way to the next one.
-              ActorProps& props = *visit.player.props;
-              const MapData& map = server.tables.mapData[props.MapID];
-              if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
-                  !server.tables.mapData.Find(map.mapID + 1))
-                return;
-              ++props.MaxMapID;
-              visit.PushProps({VQPROPTYPE_MAXMAPID});
-            });
+  server.On(VQCommonFightFail_NormalMapReward, PayAdventure);
+  server.On(FightAtOnce);
+  server.On(VQCommonFightFail_NormalMap, FightOnMap);
+  server.On(VQCommonFightFail_NormalMap, FightBossOfMap);
+  server.On(VQCommonFightFail_NormalMap, Spar);
+  server.On(VQCommonFightFail_NormalMapReward, PaySparring);
+  server.On(VQCommonFightFail_NormalMapReward, PayVictory);
 }

@@ -138,6 +138,89 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
   return *map;
 }
 
+// The client fights through a dungeon and tells how each fight went.
+void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
+              TocNewSingleInstanceReward& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
+  // The fights of teams are fought here.
+  if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
+  const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
+  Dungeons& own = visit.player.Of<Dungeons>();
+  auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
+  if (run == own.runs.end()) {
+    // The last victory is told again when its answer was lost.
+    if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
+      reply.fightRewards = {hasHadIt};
+      return;
+    }
+    CheckEntry(visit, *dungeon);
+    run = own.runs.insert(run, {.dungeon = ask.fubenid});
+  }
+  if (!ask.isSuccess) {
+    EndRun(visit, *dungeon);
+    throw Refusal{};
+  }
+  // The attempt that it was begun with may have gone into a sweep or another difficulty.
+  if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
+    own.runs.erase(run);
+    throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
+  }
+  const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+  const CombatPoint& fight = tables.combatPoint[points.at(size_t(run->fightsWon++))];
+  const bool isNew = run->fightsWon > run->rewarded;
+  const bool isLast = size_t(run->fightsWon) == points.size();
+  run->rewarded += isNew;
+  reply.fightRewards = {isNew ? visit.server.Pay(visit, fight) : hasHadIt};
+  if (!isLast) return;
+  if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
+  reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
+  visit.Count(TaskManner::Fuben);
+  EndRun(visit, *dungeon);
+}
+
+// Whoever has cleared it needs no fights to get all that it gives.
+void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
+  const CsvManager& tables = visit.server.tables;
+  const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
+  if (!dungeon || dungeon->IsForTeams() != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
+    throw Refusal{RET_FAIL};
+  if (!StateOf(visit.player, *dungeon).passFlag) throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
+  const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
+  CheckEntry(visit, *dungeon);
+  if (dungeon->IsOfTheDay()) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
+  UseAttempt(visit, *dungeon);
+  visit.Count(dungeon->IsForTeams() ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
+  Sweep(visit.server, visit, points, reply);
+  reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
+}
+
+constexpr int32_t token = 518;  // one more attempt at the dungeon of the day
+
+void UseToken(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+  const FubenData& dungeon = DungeonOfToday(visit.server);
+  visit.Take(token);
+  SingleInstance& used = UsedOf(visit.player, dungeon);
+  ++used.times;
+  ++used.buytimes;
+  Push(visit, &dungeon);
+}
+
+void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
+  const FubenData* dungeon = visit.server.tables.fubendata.Find(ask.fubenID);
+  const VipData* vip = visit.server.tables.vipData.Find(visit.player.props->VipLevel);
+  int32_t& bought = visit.player.props->FubenBuyTimes;
+  if (!dungeon || dungeon->type != FubenData::Ordinary) throw Refusal{RET_FAIL};
+  if (!vip || bought >= vip->fubenTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
+  ++bought;
+  SingleInstance& used = UsedOf(visit.player, *dungeon);
+  ++used.times;
+  ++used.buytimes;
+  Push(visit, dungeon);
+  visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
+}
+
 }  // namespace
 
 bool HasAttempt(const Player& player, const FubenData& dungeon) {
@@ -189,89 +272,11 @@ void AnswerDungeons(GameServer& server) {
       for (Run& run : visit.player.Of<Dungeons>().runs) run.fightsWon = 0;
   });
 
-  // The client fights through a dungeon and tells how each fight went.
-  server.On(
-      [&](Visit& visit, const TosNewSingleInstanceReward& ask, TocNewSingleInstanceReward& reply) {
-        const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-        // The fights of teams are fought here.
-        if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
-        const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
-        Dungeons& own = visit.player.Of<Dungeons>();
-        auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
-        if (run == own.runs.end()) {
-          // The last victory is told again when its answer was lost.
-          if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
-            reply.fightRewards = {hasHadIt};
-            return;
-          }
-          CheckEntry(visit, *dungeon);
-          run = own.runs.insert(run, {.dungeon = ask.fubenid});
-        }
-        if (!ask.isSuccess) {
-          EndRun(visit, *dungeon);
-          throw Refusal{};
-        }
-        // The attempt that it was begun with may have gone into a sweep or another difficulty.
-        if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
-          own.runs.erase(run);
-          throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
-        }
-        const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
-        const CombatPoint& fight = tables.combatPoint[points.at(size_t(run->fightsWon++))];
-        const bool isNew = run->fightsWon > run->rewarded;
-        const bool isLast = size_t(run->fightsWon) == points.size();
-        run->rewarded += isNew;
-        reply.fightRewards = {isNew ? server.Pay(visit, fight) : hasHadIt};
-        if (!isLast) return;
-        if (std::ranges::count(own.cleared, ask.fubenid) == 0) own.cleared.push_back(ask.fubenid);
-        reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
-        visit.Count(TaskManner::Fuben);
-        EndRun(visit, *dungeon);
-      });
-
-  // Whoever has cleared it needs no fights to get all that it gives.
+  server.On(PayFight);
   const auto isOfDungeons = [](const TosFightSaoDangFuBen& ask) {
     return ask.fubenType != VQINSTANCETYPE_CHALLENGE;
   };
-  server.On(isOfDungeons, true,
-            [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
-              const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-              if (!dungeon || dungeon->IsForTeams() != (ask.fubenType == VQINSTANCETYPE_MULTIPLE))
-                throw Refusal{RET_FAIL};
-              if (!StateOf(visit.player, *dungeon).passFlag)
-                throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
-              const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
-              CheckEntry(visit, *dungeon);
-              if (dungeon->IsOfTheDay()) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
-              UseAttempt(visit, *dungeon);
-              visit.Count(dungeon->IsForTeams() ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
-              Sweep(server, visit, points, reply);
-              reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
-            });
-
-  constexpr int32_t token = 518;
-  server.On(&TosUsePackageItem::configID, token,
-            [&](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-              const FubenData& dungeon = DungeonOfToday(server);
-              visit.Take(token);
-              SingleInstance& used = UsedOf(visit.player, dungeon);
-              ++used.times;
-              ++used.buytimes;
-              Push(visit, &dungeon);
-            });
-  server.On(&TosBuyFuBenTimes::fubenTypeFlag, 0,
-            [&](Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
-              const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
-              const VipData* vip = tables.vipData.Find(visit.player.props->VipLevel);
-              int32_t& bought = visit.player.props->FubenBuyTimes;
-              if (!dungeon || dungeon->type != FubenData::Ordinary) throw Refusal{RET_FAIL};
-              if (!vip || bought >= vip->fubenTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-              visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
-              ++bought;
-              SingleInstance& used = UsedOf(visit.player, *dungeon);
-              ++used.times;
-              ++used.buytimes;
-              Push(visit, dungeon);
-              visit.PushProps({VQPROPTYPE_FUBENBUYTIMES});
-            });
+  server.On(isOfDungeons, true, SweepDungeon);
+  server.On(&TosUsePackageItem::configID, token, UseToken);
+  server.On(&TosBuyFuBenTimes::fubenTypeFlag, 0, BuyAttempt);
 }

@@ -200,6 +200,63 @@ void CheckRealm(const Player& player) {
   if (player.props->JingjieLevel < firstRealm) throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
+void Start(Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&) {
+  CheckRealm(visit.player);
+  if (GateOf(visit.player).data) throw Refusal{RET_OTHER5_TIANJIZHIZHENGHADSTARTED};
+  Begin(visit.server, visit.player);
+  visit.Push(GateOf(visit.player));
+}
+
+void SetParty(Visit& visit, const TosSetTianJiZhiZhengChars& ask, TocSetTianJiZhiZhengChars&) {
+  if (ask.charInfos.size() > most) throw Refusal{RET_OTHER5_TOOMUCHCHARS};
+  Muster(visit.server.tables, visit.player);
+  Gate& gate = GateOf(visit.player);
+  for (const TianJiCharData& wish : ask.charInfos)
+    if (Find(gate.selfAllChars, &TianJiZhiZhengCharData::id, wish.charIndex, RET_FAIL).tianjiHp < 1)
+      throw Refusal{RET_OTHER5_CANNOTSETCHARDEAD};
+  gate.shangzhenChars.clear();
+  for (TianJiZhiZhengCharData& character : gate.selfAllChars) character.pos = 0;
+  for (const TianJiCharData& wish : ask.charInfos) {
+    Find(gate.selfAllChars, &TianJiZhiZhengCharData::id, wish.charIndex).pos = wish.pos;
+    gate.shangzhenChars.push_back(wish.charIndex);
+  }
+  visit.Push(gate);
+}
+
+void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&) {
+  CheckRealm(visit.player);
+  int32_t& left = visit.player.props->LeftTianJiZhiZhengTimes;
+  if (left < 1) throw Refusal{RET_OTHER5_NOTENOUGHRESETTIME};
+  --left;
+  Begin(visit.server, visit.player);
+  visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES});
+  visit.Push(GateOf(visit.player));
+}
+
+// Up to the highest floor that he ever reached, without a fight.
+void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
+  constexpr int32_t needed = 35;
+  Gate& gate = GateOf(visit.player);
+  if (gate.maxIndex < needed) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
+  if (gate.index >= gate.maxIndex) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
+  TocFightSaoDangFuBen& report = reply.saodangReward.Make();
+  report.fubenType = VQINSTANCETYPE_CHALLENGE;
+  report.bSuccess = true;
+  ActorProps& gains = report.props.Make();
+  std::map<int32_t, int32_t> items;
+  while (gate.index < gate.maxIndex) {
+    const TocFightReward won = PayFloor(visit.server, visit, ++gate.index);
+    gains.propTypes = won.props->propTypes;
+    gains.Coin += won.props->Coin;
+    gains.Jiyuan += won.props->Jiyuan;
+    report.charExp1 += won.charExp1;
+    for (const ItemInfo& item : won.itemRewards) items[item.id] += item.count;
+  }
+  for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
+  SetOpponent(visit.server, gate, visit.player.props->Power);
+  visit.Push(gate);
+}
+
 }  // namespace
 
 void AnswerGate(GameServer& server) {
@@ -225,70 +282,13 @@ void AnswerGate(GameServer& server) {
     visit.Push(gate);
   });
 
-  server.On([&server](Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&) {
-    CheckRealm(visit.player);
-    if (GateOf(visit.player).data) throw Refusal{RET_OTHER5_TIANJIZHIZHENGHADSTARTED};
-    Begin(server, visit.player);
-    visit.Push(GateOf(visit.player));
-  });
-
-  server.On([&server](Visit& visit, const TosSetTianJiZhiZhengChars& ask,
-                      TocSetTianJiZhiZhengChars&) {
-    if (ask.charInfos.size() > most) throw Refusal{RET_OTHER5_TOOMUCHCHARS};
-    Muster(server.tables, visit.player);
-    Gate& gate = GateOf(visit.player);
-    for (const TianJiCharData& wish : ask.charInfos)
-      if (Find(gate.selfAllChars, &TianJiZhiZhengCharData::id, wish.charIndex, RET_FAIL).tianjiHp <
-          1)
-        throw Refusal{RET_OTHER5_CANNOTSETCHARDEAD};
-    gate.shangzhenChars.clear();
-    for (TianJiZhiZhengCharData& character : gate.selfAllChars) character.pos = 0;
-    for (const TianJiCharData& wish : ask.charInfos) {
-      Find(gate.selfAllChars, &TianJiZhiZhengCharData::id, wish.charIndex).pos = wish.pos;
-      gate.shangzhenChars.push_back(wish.charIndex);
-    }
-    visit.Push(gate);
-  });
-
+  server.On(Start);
+  server.On(SetParty);
   server.On(VQCommonFightFail_TianJiZhiZheng,
             [&server](Visit& visit, const TosFightTianJiZhiZheng&, TocFightTianJiZhiZheng& reply) {
               CheckRealm(visit.player);
               FightFloor(server, visit, reply);
             });
-
-  server.On([&server](Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&) {
-    CheckRealm(visit.player);
-    int32_t& left = visit.player.props->LeftTianJiZhiZhengTimes;
-    if (left < 1) throw Refusal{RET_OTHER5_NOTENOUGHRESETTIME};
-    --left;
-    Begin(server, visit.player);
-    visit.PushProps({VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES});
-    visit.Push(GateOf(visit.player));
-  });
-
-  // Up to the highest floor that he ever reached, without a fight.
-  server.On(
-      [&server](Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
-        constexpr int32_t needed = 35;
-        Gate& gate = GateOf(visit.player);
-        if (gate.maxIndex < needed) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
-        if (gate.index >= gate.maxIndex) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
-        TocFightSaoDangFuBen& report = reply.saodangReward.Make();
-        report.fubenType = VQINSTANCETYPE_CHALLENGE;
-        report.bSuccess = true;
-        ActorProps& gains = report.props.Make();
-        std::map<int32_t, int32_t> items;
-        while (gate.index < gate.maxIndex) {
-          const TocFightReward won = PayFloor(server, visit, ++gate.index);
-          gains.propTypes = won.props->propTypes;
-          gains.Coin += won.props->Coin;
-          gains.Jiyuan += won.props->Jiyuan;
-          report.charExp1 += won.charExp1;
-          for (const ItemInfo& item : won.itemRewards) items[item.id] += item.count;
-        }
-        for (const auto& [id, count] : items)
-          report.itemRewards.push_back({.id = id, .count = count});
-        SetOpponent(server, gate, visit.player.props->Power);
-        visit.Push(gate);
-      });
+  server.On(Reset);
+  server.On(ClimbAtOnce);
 }

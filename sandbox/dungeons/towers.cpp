@@ -175,6 +175,61 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   Push(visit, state);
 }
 
+// All floors below the best one at once, which awaits him then. The top one can't be fought
+// twice, so it is swept as well.
+void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
+  const ChallengeData* tower = visit.server.tables.challengeData.Find(ask.fubenid);
+  const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);
+  if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
+  ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+  const int32_t from = state.curfloor, best = state.maxfloor;
+  if (from >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
+  const int32_t to = best >= TopOf(*tower, floors) ? best + 1 : best;
+  Sweep(visit.server, visit, {floors.begin() + from - 1, floors.begin() + to - 1}, reply);
+  state.curfloor = best;
+  Count(visit, state, to - from);
+  Push(visit, state);
+}
+
+void Reset(Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenChongZhi&) {
+  ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+  if (state.resetTimes < 1) throw Refusal{RET_OTHER2_NOTENOUGHCHONGZHITIMES};
+  --state.resetTimes;
+  state.curfloor = 1;
+  Push(visit, state);
+}
+
+void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZhanChongZhiTimes&) {
+  const bool isOfImmortals = ask.fubenid == 7 || ask.fubenid == 8;
+  ActorProps& props = *visit.player.props;
+  const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
+  const int32_t bought = isOfImmortals ? visit.Pair(resetsOfImmortals) : props.TiaozhanBuyTimes;
+  ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
+  if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
+  if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
+  visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
+  if (isOfImmortals) {
+    visit.SetPair(resetsOfImmortals, bought + 1);
+  } else {
+    ++props.TiaozhanBuyTimes;
+    visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
+  }
+  ++state.resetTimes;
+  visit.player.Of<Towers>().bought.push_back(ask.fubenid);
+  Push(visit, state);
+}
+
+void TellRanks(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
+  const int32_t tower = TowerOf(ask.type, ask.rankRootType);
+  for (const Place& place :
+       Ranking(visit.server, visit.player, tower, DaysOfThisWeek(visit.player))) {
+    reply.viewInfos.push_back(About<RankViewInfo>(*place.player));
+    reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
+                               .actorID = place.player->role->ActorID,
+                               .data = place.floors});
+  }
+}
+
 }  // namespace
 
 int32_t HighestFloor(const Player& player, int32_t tower) {
@@ -214,63 +269,11 @@ void AnswerTowers(GameServer& server) {
             [&](Visit& visit, const TosFightFuBen& ask, TocFightFuBen& reply) {
               Fight(server, visit, tables.challengeData.Find(ask.fubenid), reply);
             });
-
-  // All floors below the best one at once, which awaits him then. The top one can't be fought
-  // twice, so it is swept as well.
-  server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE,
-            [&](Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
-              const ChallengeData* tower = tables.challengeData.Find(ask.fubenid);
-              const std::vector<int32_t>& floors = FloorsOf(tables, tower);
-              if (IsForbiddenTo(visit, ask.fubenid)) throw Refusal{RET_MENPAI_CANNOTOP};
-              ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
-              const int32_t from = state.curfloor, best = state.maxfloor;
-              if (from >= best) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
-              const int32_t to = best >= TopOf(*tower, floors) ? best + 1 : best;
-              Sweep(server, visit, {floors.begin() + from - 1, floors.begin() + to - 1}, reply);
-              state.curfloor = best;
-              Count(visit, state, to - from);
-              Push(visit, state);
-            });
-
-  server.On([](Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenChongZhi&) {
-    ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
-    if (state.resetTimes < 1) throw Refusal{RET_OTHER2_NOTENOUGHCHONGZHITIMES};
-    --state.resetTimes;
-    state.curfloor = 1;
-    Push(visit, state);
-  });
-
-  server.On([&](Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask,
-                TocBuyTiaoZhanChongZhiTimes&) {
-    const bool isOfImmortals = ask.fubenid == 7 || ask.fubenid == 8;
-    ActorProps& props = *visit.player.props;
-    const VipData* vip = tables.vipData.Find(props.VipLevel);
-    const int32_t bought = isOfImmortals ? visit.Pair(resetsOfImmortals) : props.TiaozhanBuyTimes;
-    ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
-    if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
-    if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
-    visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
-    if (isOfImmortals) {
-      visit.SetPair(resetsOfImmortals, bought + 1);
-    } else {
-      ++props.TiaozhanBuyTimes;
-      visit.PushProps({VQPROPTYPE_TIAOZHANBUYTIMES});
-    }
-    ++state.resetTimes;
-    visit.player.Of<Towers>().bought.push_back(ask.fubenid);
-    Push(visit, state);
-  });
-
+  server.On(&TosFightSaoDangFuBen::fubenType, VQINSTANCETYPE_CHALLENGE, SweepTower);
+  server.On(Reset);
+  server.On(BuyReset);
   const auto isOfTowers = [](const TosGetRankInfo& ask) {
     return ask.type >= firstRanked && ask.type <= lastRanked;
   };
-  server.On(isOfTowers, true, [&](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
-    const int32_t tower = TowerOf(ask.type, ask.rankRootType);
-    for (const Place& place : Ranking(server, visit.player, tower, DaysOfThisWeek(visit.player))) {
-      reply.viewInfos.push_back(About<RankViewInfo>(*place.player));
-      reply.rankDatas.push_back({.rankIndex = int32_t(reply.viewInfos.size()),
-                                 .actorID = place.player->role->ActorID,
-                                 .data = place.floors});
-    }
-  });
+  server.On(isOfTowers, true, TellRanks);
 }

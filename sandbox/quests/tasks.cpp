@@ -160,38 +160,100 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
   return begun;
 }
 
+// The one that is asked for, when it has come that far.
+TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
+  const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
+  TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
+  if (task.status != status) throw Refusal{RET_TASK_UNFINISH};
+  return task;
+}
+
+void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  constexpr int32_t forContributions = 2;  // crafts are taught to whoever serves his sect
+  TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_UNACTIVE);
+  const Task& row = visit.server.tables.taskData[task.taskID];
+  if (row.recDition == forContributions && visit.player.props->MenpaiGongxian < row.recParams.at(0))
+    throw Refusal{RET_OTHER3_NOTENOUGHMENPAIGONGXIAN};
+  const bool isTalk = row.manner == TaskManner::TalkNPC;
+  task.status = isTalk ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
+  Push(visit, task);
+}
+
+void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_FINISH);
+  const Task& row = visit.server.tables.taskData[task.taskID];
+  if (row.manner == TaskManner::CailiaoShouji) visit.Take(row.value1, row.value2);
+  Reward(visit, task, row);
+  constexpr int32_t goodName = 10;
+  visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
+}
+
 // Quests are taken from people of the map and handed in there.
 void AnswerQuests(GameServer& server) {
-  const CsvManager& tables = server.tables;
-  const auto taskOf = [](Visit& visit, const TosCastleNpcOP& ask,
-                         CmdTaskStatus status) -> TaskInfo& {
-    const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
-    TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
-    if (task.status != status) throw Refusal{RET_TASK_UNFINISH};
-    return task;
-  };
-  server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask,
-            [=, &tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-              constexpr int32_t forContributions =
-                  2;  // crafts are taught to whoever serves his sect
-              TaskInfo& task = taskOf(visit, ask, VQTASKSTATUS_UNACTIVE);
-              const Task& row = tables.taskData[task.taskID];
-              if (row.recDition == forContributions &&
-                  visit.player.props->MenpaiGongxian < row.recParams.at(0))
-                throw Refusal{RET_OTHER3_NOTENOUGHMENPAIGONGXIAN};
-              const bool isTalk = row.manner == TaskManner::TalkNPC;
-              task.status = isTalk ? VQTASKSTATUS_FINISH : VQTASKSTATUS_ACTIVE;
-              Push(visit, task);
-            });
-  server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask,
-            [=, &tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-              TaskInfo& task = taskOf(visit, ask, VQTASKSTATUS_FINISH);
-              const Task& row = tables.taskData[task.taskID];
-              if (row.manner == TaskManner::CailiaoShouji) visit.Take(row.value1, row.value2);
-              Reward(visit, task, row);
-              constexpr int32_t goodName = 10;
-              visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
-            });
+  server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask, TakeOn);
+  server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask, HandIn);
+}
+
+constexpr int32_t onceMore = 526;  // what he has been rewarded for today can be done again
+
+void UseOnceMore(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+  const TocUpdateTask push{
+      .Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+      .tasks =
+          BeginAnew(visit.server.tables, visit.player, [](const TaskInfo& task, const Task& row) {
+            return BeginsAnewEachDay(row) && !IsTakenOn(row) && task.status == VQTASKSTATUS_REWARD;
+          })};
+  if (push.tasks.empty()) throw Refusal{RET_TASK_UNFINISH};
+  visit.Take(onceMore);
+  visit.Push(push);
+}
+
+void TakeReward(Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
+  Player& player = visit.player;
+  TaskInfo& task = Find(player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskid, RET_TASK_CANNOTFIND);
+  const Task* row = visit.server.tables.taskData.Find(ask.taskid);
+  if (!row || task.status != VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
+  Reward(visit, task, *row);
+  reply.items = PeachesFor(*row, player);
+  visit.Give(reply.items);
+}
+
+void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
+  TaskInfo& task =
+      Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_TASK_CANNOTFIND);
+  const Task& row = visit.server.tables.taskData[ask.taskID];
+  if (task.status != VQTASKSTATUS_ACTIVE || !IsPaidFor(row) ||
+      !HasDone(visit.player, {row.lastTaskID}))
+    throw Refusal{RET_TASK_UNFINISH};
+  if (row.manner == TaskManner::ExpValue) {
+    CharTotalData& hero = visit.Character(1);
+    if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
+    hero.mainData->exp -= row.value1;
+    visit.PushExp(hero);
+  } else {
+    visit.Pay(row.manner == TaskManner::CoinValue    ? VQPROPTYPE_MONEY
+              : row.manner == TaskManner::YueliValue ? VQPROPTYPE_EXP
+                                                     : VQPROPTYPE_XIUWEI,
+              row.value1);
+  }
+  task.status = VQTASKSTATUS_FINISH;
+  Push(visit, task);
+}
+
+// The player goes on to the chapter that follows. Behind the last one nothing is left to read.
+void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
+  int32_t& chapter = visit.player.props->DramaId;
+  const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);
+  if (!read || read->dramaID < chapter) throw Refusal{RET_FAIL};
+  chapter = read->nextDramaid ? read->nextDramaid : read->dramaID + 1;
+  visit.PushProps({VQPROPTYPE_DRAMAID});
+}
+
+void EndStep(Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
+  if (!visit.server.tables.yinDaoData.Find(ask.id)) throw Refusal{RET_FAIL};
+  auto& done = visit.player.Of<TocUpdateYinDaoData>().infos;
+  if (!std::ranges::count(done, ask.id, &GameServerMessage::YinDaoData::id))
+    done.push_back({.id = ask.id, .bFlag = true});
 }
 
 }  // namespace
@@ -230,21 +292,6 @@ void AnswerTasks(GameServer& server) {
     BeginAnew(server.tables, player,
               [](const TaskInfo&, const Task& row) { return BeginsAnewEachWeek(row); });
   });
-  // What he has been rewarded for today can be done once more.
-  constexpr int32_t onceMore = 526;
-  server.On(&TosUsePackageItem::configID, onceMore,
-            [&server](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-              const TocUpdateTask push{
-                  .Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                  .tasks = BeginAnew(server.tables, visit.player,
-                                     [](const TaskInfo& task, const Task& row) {
-                                       return BeginsAnewEachDay(row) && !IsTakenOn(row) &&
-                                              task.status == VQTASKSTATUS_REWARD;
-                                     })};
-              if (push.tasks.empty()) throw Refusal{RET_TASK_UNFINISH};
-              visit.Take(onceMore);
-              visit.Push(push);
-            });
   server.AtVictory([](Visit& visit, const CombatPoint& point) {
     visit.Count(TaskManner::CombatIDBeat, 1, point.id);
     visit.Count(TaskManner::KillMonsterNum,
@@ -267,50 +314,9 @@ void AnswerTasks(GameServer& server) {
     visit.Push(visit.player.Of<TocUpdateYinDaoData>());
   });
 
-  server.On([&server](Visit& visit, const TosOpTask& ask, TocOpTask& reply) {
-    Player& player = visit.player;
-    TaskInfo& task =
-        Find(player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskid, RET_TASK_CANNOTFIND);
-    const Task* row = server.tables.taskData.Find(ask.taskid);
-    if (!row || task.status != VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
-    Reward(visit, task, *row);
-    reply.items = PeachesFor(*row, player);
-    visit.Give(reply.items);
-  });
-  server.On([&server](Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTypeTask&) {
-    TaskInfo& task =
-        Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, ask.taskID, RET_TASK_CANNOTFIND);
-    const Task& row = server.tables.taskData[ask.taskID];
-    if (task.status != VQTASKSTATUS_ACTIVE || !IsPaidFor(row) ||
-        !HasDone(visit.player, {row.lastTaskID}))
-      throw Refusal{RET_TASK_UNFINISH};
-    if (row.manner == TaskManner::ExpValue) {
-      CharTotalData& hero = visit.Character(1);
-      if (hero.mainData->exp < row.value1) throw Refusal{RET_OTHER5_NOTENOUGHSOURCETOFINISHTASK};
-      hero.mainData->exp -= row.value1;
-      visit.PushExp(hero);
-    } else {
-      visit.Pay(row.manner == TaskManner::CoinValue    ? VQPROPTYPE_MONEY
-                : row.manner == TaskManner::YueliValue ? VQPROPTYPE_EXP
-                                                       : VQPROPTYPE_XIUWEI,
-                row.value1);
-    }
-    task.status = VQTASKSTATUS_FINISH;
-    Push(visit, task);
-  });
-
-  // The player goes on to the chapter that follows. Behind the last one nothing is left to read.
-  server.On([&server](Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
-    int32_t& chapter = visit.player.props->DramaId;
-    const DramaData* read = server.tables.dramaData.Find(ask.dramaID);
-    if (!read || read->dramaID < chapter) throw Refusal{RET_FAIL};
-    chapter = read->nextDramaid ? read->nextDramaid : read->dramaID + 1;
-    visit.PushProps({VQPROPTYPE_DRAMAID});
-  });
-  server.On([&server](Visit& visit, const TosFinishYinDao& ask, TocFinishYinDao&) {
-    if (!server.tables.yinDaoData.Find(ask.id)) throw Refusal{RET_FAIL};
-    auto& done = visit.player.Of<TocUpdateYinDaoData>().infos;
-    if (!std::ranges::count(done, ask.id, &GameServerMessage::YinDaoData::id))
-      done.push_back({.id = ask.id, .bFlag = true});
-  });
+  server.On(TakeReward);
+  server.On(&TosUsePackageItem::configID, onceMore, UseOnceMore);
+  server.On(PayForTask);
+  server.On(ReadOn);
+  server.On(EndStep);
 }

@@ -290,6 +290,84 @@ void AnswerMeetings(GameServer& server) {
   });
 }
 
+void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
+  constexpr int32_t handyman = 1101, comeAgainTomorrow = 1319;
+  Player& player = visit.player;
+  Membership& own = player.Of<Membership>();
+  if (player.props->MenpaiId > 0) throw Refusal{RET_MENPAI_YOUHAVEMENPAI};
+  if (!std::ranges::count(own.open, ask.menpaiID)) throw Refusal{RET_MENPAI_ACTIVEFIRST};
+  if (own.hasJoinedToday) throw Refusal{comeAgainTomorrow};
+  if (!Admits(visit.server.tables.menpaiData[ask.menpaiID], player))
+    throw Refusal{RET_MENPAI_CANNOTOP};
+  own.hasJoinedToday = true;
+  SetPost(player, ask.menpaiID, handyman);
+  visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX});
+  visit.SetPair(JoinedAt, int32_t(visit.server.now()));
+  TellSect(visit);
+}
+
+// The arts of its pavilion stay behind, and what he was about to do is over.
+void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
+  constexpr int32_t disgrace = 100;
+  Player& player = visit.player;
+  SectOf(visit);
+  SetPost(player, 0, 0);
+  ActorProps& props = *player.props;
+  props.MingshengValue -= disgrace;
+  props.MenPaiJobChangeID = 0;
+  DropAffair(visit);
+  Membership& own = player.Of<Membership>();
+  for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
+  // Nobody keeps back what he has earned by tasks of the board.
+  std::vector<int32_t> ofBoard;
+  for (const auto [id, task] : visit.server.tables.taskData)
+    if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
+  Claim(visit, ofBoard);
+  // What the board has paid for today stays done, whichever sect he joins next.
+  const auto isOver = [&](const TaskInfo& task) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    return row && (row->type == TaskType::MenpaiJob ||
+                   (row->type == TaskType::MenpaiFabu && task.status != VQTASKSTATUS_REWARD));
+  };
+  Tasks& tasks = player.Of<Tasks>();
+  TocUpdateTask gone{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
+  std::ranges::copy_if(tasks.all, std::back_inserter(gone.tasks), isOver);
+  std::erase_if(tasks.all, isOver);
+  if (!gone.tasks.empty()) visit.Push(gone);
+  visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
+  visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MINGSHENGVALUE,
+                   VQPROPTYPE_MENPAIJOBCHANGEID});
+}
+
+void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
+                 TocUpdateMenPaiModuleInfo& reply) {
+  if (ask.type != VQMenPaiInfoType_Member) throw Refusal{RET_MENPAI_CANNOTOP};
+  reply.updateType = VQPACKAGEUPDATETYPE_UPDATE;
+  const MenPaiInfo sect = AsSeenBy(visit.player, visit.server, SectOf(visit).id);
+  reply.members = sect.members;
+  reply.gonggao = sect.gonggao;
+  reply.miku = sect.miku;
+}
+
+// Stewards and those above them write the notice.
+void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
+  constexpr int32_t steward = 1202, forStewards = 1685;
+  MenPaiInfo& sect = SectOf(visit);
+  if (visit.player.props->MenpaiJobIndex < steward) throw Refusal{forStewards};
+  sect.gonggao = ask.notice;
+  sect.gonggaongfabuer = visit.player.props->ActorName;
+  TellSect(visit);
+}
+
+void TellOfDisciple(Visit& visit, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
+  const Player disciple = DiscipleWith(visit.server, ask.actorID);
+  ViewOtherInfo& info = reply.info.Make();
+  info.mainInfo = About<ViewOtherMainInfo>(disciple);
+  info.mainInfo->menpaidiwei = PostIn(visit.server, disciple);
+  for (const CharTotalData& character : disciple.chars)
+    if (character.mainData->pos > 0) info.battleChars.push_back(character);
+}
+
 void AnswerMembership(GameServer& server) {
   server.AtNewDay([](Player& player) {
     player.Of<Membership>().hasJoinedToday = false;
@@ -313,82 +391,14 @@ void AnswerMembership(GameServer& server) {
       [&server](Visit& visit, const TosViewOtherMenPaiInfo& ask, TocViewOtherMenPaiInfo& reply) {
         reply.info = AsSeenBy(visit.player, server, ask.menpaiID);
       });
-  server.On([&server](Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
-    constexpr int32_t handyman = 1101, comeAgainTomorrow = 1319;
-    Player& player = visit.player;
-    Membership& own = player.Of<Membership>();
-    if (player.props->MenpaiId > 0) throw Refusal{RET_MENPAI_YOUHAVEMENPAI};
-    if (!std::ranges::count(own.open, ask.menpaiID)) throw Refusal{RET_MENPAI_ACTIVEFIRST};
-    if (own.hasJoinedToday) throw Refusal{comeAgainTomorrow};
-    if (!Admits(server.tables.menpaiData[ask.menpaiID], player)) throw Refusal{RET_MENPAI_CANNOTOP};
-    own.hasJoinedToday = true;
-    SetPost(player, ask.menpaiID, handyman);
-    visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX});
-    visit.SetPair(JoinedAt, int32_t(server.now()));
-    TellSect(visit);
-  });
-  // The arts of its pavilion stay behind, and what he was about to do is over.
-  server.On([](Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
-    constexpr int32_t disgrace = 100;
-    Player& player = visit.player;
-    SectOf(visit);
-    SetPost(player, 0, 0);
-    ActorProps& props = *player.props;
-    props.MingshengValue -= disgrace;
-    props.MenPaiJobChangeID = 0;
-    DropAffair(visit);
-    Membership& own = player.Of<Membership>();
-    for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-    // Nobody keeps back what he has earned by tasks of the board.
-    std::vector<int32_t> ofBoard;
-    for (const auto [id, task] : visit.server.tables.taskData)
-      if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
-    Claim(visit, ofBoard);
-    // What the board has paid for today stays done, whichever sect he joins next.
-    const auto isOver = [&](const TaskInfo& task) {
-      const Task* row = visit.server.tables.taskData.Find(task.taskID);
-      return row && (row->type == TaskType::MenpaiJob ||
-                     (row->type == TaskType::MenpaiFabu && task.status != VQTASKSTATUS_REWARD));
-    };
-    Tasks& tasks = player.Of<Tasks>();
-    TocUpdateTask gone{.Updatetype = VQPACKAGEUPDATETYPE_DEL};
-    std::ranges::copy_if(tasks.all, std::back_inserter(gone.tasks), isOver);
-    std::erase_if(tasks.all, isOver);
-    if (!gone.tasks.empty()) visit.Push(gone);
-    visit.Push(TocUpdateCangJingGeSkills{.infos = own.pavilion});
-    visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MINGSHENGVALUE,
-                     VQPROPTYPE_MENPAIJOBCHANGEID});
-  });
+  server.On(Join);
+  server.On(Leave);
 
-  server.On([&server](Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
-                      TocUpdateMenPaiModuleInfo& reply) {
-    if (ask.type != VQMenPaiInfoType_Member) throw Refusal{RET_MENPAI_CANNOTOP};
-    reply.updateType = VQPACKAGEUPDATETYPE_UPDATE;
-    const MenPaiInfo sect = AsSeenBy(visit.player, server, SectOf(visit).id);
-    reply.members = sect.members;
-    reply.gonggao = sect.gonggao;
-    reply.miku = sect.miku;
-  });
-  // Stewards and those above them write the notice.
-  server.On([](Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
-    constexpr int32_t steward = 1202, forStewards = 1685;
-    MenPaiInfo& sect = SectOf(visit);
-    if (visit.player.props->MenpaiJobIndex < steward) throw Refusal{forStewards};
-    sect.gonggao = ask.notice;
-    sect.gonggaongfabuer = visit.player.props->ActorName;
-    TellSect(visit);
-  });
+  server.On(TellMembers);
+  server.On(WriteNotice);
   // Their profiles are shown like those of players.
   const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
-  server.On(isDisciple, true,
-            [&server](Visit&, const TosViewOtherInfo& ask, TocViewOtherInfo& reply) {
-              const Player disciple = DiscipleWith(server, ask.actorID);
-              ViewOtherInfo& info = reply.info.Make();
-              info.mainInfo = About<ViewOtherMainInfo>(disciple);
-              info.mainInfo->menpaidiwei = PostIn(server, disciple);
-              for (const CharTotalData& character : disciple.chars)
-                if (character.mainData->pos > 0) info.battleChars.push_back(character);
-            });
+  server.On(isDisciple, true, TellOfDisciple);
 }
 
 // He may be measured against them, too.
@@ -402,28 +412,30 @@ void AnswerDuels(GameServer& server) {
 
 // --- The board ---
 
+void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenPaiTask&) {
+  constexpr ptrdiff_t mostTasks = 10;
+  MenPaiInfo& sect = SectOf(visit);
+  MenPaiTaskInfo& offer =
+      Find(sect.tasks, &MenPaiTaskInfo::id, ask.taskID, RET_MENPAI_NOTHAVEMENPAITASKID);
+  std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
+  if (std::ranges::count(tasks, ask.taskID, &TaskInfo::taskID))
+    throw Refusal{RET_MENPAI_YOUHAVERECVTASKID};
+  if (offer.count < 1) throw Refusal{RET_MENPAI_CANNOTRECVTASK};
+  const auto isOfSect = [&](const TaskInfo& task) {
+    const Task* row = visit.server.tables.taskData.Find(task.taskID);
+    return row && row->type == TaskType::MenpaiFabu;
+  };
+  if (std::ranges::count_if(tasks, isOfSect) >= mostTasks)
+    throw Refusal{RET_MENPAI_MENPAITASKMAXNUMLIMIT};
+  --offer.count;
+  visit.Push(TocUpdateMenPaiSingleInfo{
+      .updateType = VQPACKAGEUPDATETYPE_UPDATE, .type = VQMenPaiInfoType_Task, .tasks = {offer}});
+  tasks.push_back({.taskID = ask.taskID, .status = VQTASKSTATUS_ACTIVE});
+  visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {tasks.back()}});
+}
+
 void AnswerBoard(GameServer& server) {
-  server.On([&server](Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenPaiTask&) {
-    constexpr ptrdiff_t mostTasks = 10;
-    MenPaiInfo& sect = SectOf(visit);
-    MenPaiTaskInfo& offer =
-        Find(sect.tasks, &MenPaiTaskInfo::id, ask.taskID, RET_MENPAI_NOTHAVEMENPAITASKID);
-    std::vector<TaskInfo>& tasks = visit.player.Of<Tasks>().all;
-    if (std::ranges::count(tasks, ask.taskID, &TaskInfo::taskID))
-      throw Refusal{RET_MENPAI_YOUHAVERECVTASKID};
-    if (offer.count < 1) throw Refusal{RET_MENPAI_CANNOTRECVTASK};
-    const auto isOfSect = [&](const TaskInfo& task) {
-      const Task* row = server.tables.taskData.Find(task.taskID);
-      return row && row->type == TaskType::MenpaiFabu;
-    };
-    if (std::ranges::count_if(tasks, isOfSect) >= mostTasks)
-      throw Refusal{RET_MENPAI_MENPAITASKMAXNUMLIMIT};
-    --offer.count;
-    visit.Push(TocUpdateMenPaiSingleInfo{
-        .updateType = VQPACKAGEUPDATETYPE_UPDATE, .type = VQMenPaiInfoType_Task, .tasks = {offer}});
-    tasks.push_back({.taskID = ask.taskID, .status = VQTASKSTATUS_ACTIVE});
-    visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {tasks.back()}});
-  });
+  server.On(TakeFromBoard);
 }
 
 }  // namespace

@@ -401,6 +401,72 @@ void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   }
 }
 
+void StartAffair(Visit& visit, const TosStartMenPaiShiWu& ask, TocStartMenPaiShiWu&) {
+  const ShiwuData* affair = visit.server.tables.shiwuData.Find(ask.shiwuID);
+  if (!affair) throw Refusal{RET_MENPAI_CANNOTFINDSHIWU};
+  if (visit.player.props->MenPaiShiWuID > 0) throw Refusal{RET_MENPAI_YOUHAVESTARTEDSHIWU};
+  if (affair->type == Fought && visit.player.props->ChuansongMapID > 0)
+    throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
+  ChangeStores(visit, Counted(affair->costSourceTypeArr, affair->costNumArr), -1);
+  SetAffair(visit, affair,
+            affair->type == Timed ? int32_t(visit.server.now()) + affair->param1 : 0);
+}
+
+void CancelAffair(Visit& visit, const TosCancelMenPaiShiWu&, TocCancelMenPaiShiWu& reply) {
+  const ShiwuData& affair = AffairOf(visit);
+  reply.shiwuid = affair.id;
+  reply.param = visit.player.props->MenPaiShiWuParam;
+  reply.sources = EndAffair(visit, affair, DoneOf(visit, affair));
+}
+
+void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiWu& reply) {
+  const ShiwuData& affair = AffairOf(visit);
+  if (DoneOf(visit, affair) < 1) throw Refusal{RET_MENPAI_SHIWUCANNOTFINISH};
+  reply.shiwuid = affair.id;
+  reply.sources = EndAffair(visit, affair, 1);
+}
+
+// A charm leads to the cliff where one trains until one leaves.
+void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
+  ActorProps& props = *visit.player.props;
+  const ShiwuData* affair = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
+  if ((ask.mapID > 0) == (props.ChuansongMapID > 0) || (affair && affair->type == Fought))
+    throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
+  if (ask.mapID > 0) {
+    int32_t charm = 0;
+    for (const auto [id, kind] : visit.server.tables.inventory)
+      if (kind->infoTypes == std::vector{InfoType::ChuanSongFu} &&
+          kind->values == std::vector{ask.mapID})
+        charm = id;
+    if (!charm) throw Refusal{RET_FAIL};
+    visit.Take(charm);
+  }
+  props.ChuansongMapID = ask.mapID;
+  visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
+}
+
+// The fights there, and those of an affair, which has a map of its own.
+void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
+                  TocNewChuanSongMapFightReward& reply) {
+  GameServer& server = visit.server;
+  ActorProps& props = *visit.player.props;
+  const MapData* map = server.tables.mapData.Find(props.ChuansongMapID);
+  if (!map || !std::ranges::count(map->combatPointIDs, ask.combatPoint))
+    throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
+  const CombatPoint& point = server.tables.combatPoint[ask.combatPoint];
+  reply.reward = server.Pay(visit, point);
+  reply.reward->MapID = map->mapID;
+  const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
+  if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
+  ++props.MenPaiShiWuParam;
+  visit.PushProps({VQPROPTYPE_MENPAIPARMA});
+  // Whoever fights for his sect gets as much prestige as merit.
+  reply.reward->props->propTypes.push_back(VQPROPTYPE_GONGXIAN);
+  reply.reward->props->MenpaiGongxian = point.gongxian;
+  visit.Gain(VQPROPTYPE_GONGXIAN, point.gongxian);
+  visit.Gain(VQPROPTYPE_MENPAIWEIWANG, point.gongxian);
+}
+
 }  // namespace
 
 void DropAffair(Visit& visit) {
@@ -436,66 +502,11 @@ void AnswerSectPosts(GameServer& server) {
 }
 
 void AnswerAffairs(GameServer& server) {
-  server.On([&server](Visit& visit, const TosStartMenPaiShiWu& ask, TocStartMenPaiShiWu&) {
-    const ShiwuData* affair = server.tables.shiwuData.Find(ask.shiwuID);
-    if (!affair) throw Refusal{RET_MENPAI_CANNOTFINDSHIWU};
-    if (visit.player.props->MenPaiShiWuID > 0) throw Refusal{RET_MENPAI_YOUHAVESTARTEDSHIWU};
-    if (affair->type == Fought && visit.player.props->ChuansongMapID > 0)
-      throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
-    ChangeStores(visit, Counted(affair->costSourceTypeArr, affair->costNumArr), -1);
-    SetAffair(visit, affair, affair->type == Timed ? int32_t(server.now()) + affair->param1 : 0);
-  });
-  server.On([](Visit& visit, const TosCancelMenPaiShiWu&, TocCancelMenPaiShiWu& reply) {
-    const ShiwuData& affair = AffairOf(visit);
-    reply.shiwuid = affair.id;
-    reply.param = visit.player.props->MenPaiShiWuParam;
-    reply.sources = EndAffair(visit, affair, DoneOf(visit, affair));
-  });
-  server.On([](Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiWu& reply) {
-    const ShiwuData& affair = AffairOf(visit);
-    if (DoneOf(visit, affair) < 1) throw Refusal{RET_MENPAI_SHIWUCANNOTFINISH};
-    reply.shiwuid = affair.id;
-    reply.sources = EndAffair(visit, affair, 1);
-  });
-  // A charm leads to the cliff where one trains until one leaves.
-  server.On([&server](Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
-    ActorProps& props = *visit.player.props;
-    const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
-    if ((ask.mapID > 0) == (props.ChuansongMapID > 0) || (affair && affair->type == Fought))
-      throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
-    if (ask.mapID > 0) {
-      int32_t charm = 0;
-      for (const auto [id, kind] : server.tables.inventory)
-        if (kind->infoTypes == std::vector{InfoType::ChuanSongFu} &&
-            kind->values == std::vector{ask.mapID})
-          charm = id;
-      if (!charm) throw Refusal{RET_FAIL};
-      visit.Take(charm);
-    }
-    props.ChuansongMapID = ask.mapID;
-    visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
-  });
-  // The fights there, and those of an affair, which has a map of its own.
-  server.On(VQCommonFightFail_ChuanSongMapReward,
-            [&server](Visit& visit, const TosNewChuanSongMapFightReward& ask,
-                      TocNewChuanSongMapFightReward& reply) {
-              ActorProps& props = *visit.player.props;
-              const MapData* map = server.tables.mapData.Find(props.ChuansongMapID);
-              if (!map || !std::ranges::count(map->combatPointIDs, ask.combatPoint))
-                throw Refusal{RET_MENPAI_CHUANSONGMAPIDERROR};
-              const CombatPoint& point = server.tables.combatPoint[ask.combatPoint];
-              reply.reward = server.Pay(visit, point);
-              reply.reward->MapID = map->mapID;
-              const ShiwuData* affair = server.tables.shiwuData.Find(props.MenPaiShiWuID);
-              if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
-              ++props.MenPaiShiWuParam;
-              visit.PushProps({VQPROPTYPE_MENPAIPARMA});
-              // Whoever fights for his sect gets as much prestige as merit.
-              reply.reward->props->propTypes.push_back(VQPROPTYPE_GONGXIAN);
-              reply.reward->props->MenpaiGongxian = point.gongxian;
-              visit.Gain(VQPROPTYPE_GONGXIAN, point.gongxian);
-              visit.Gain(VQPROPTYPE_MENPAIWEIWANG, point.gongxian);
-            });
+  server.On(StartAffair);
+  server.On(CancelAffair);
+  server.On(FinishAffair);
+  server.On(Travel);
+  server.On(VQCommonFightFail_ChuanSongMapReward, PayFightAfar);
 }
 
 void AnswerPavilion(GameServer& server) {
