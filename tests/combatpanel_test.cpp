@@ -101,6 +101,14 @@ class CombatScreen : public GameTest {
                              .bChuShou = true});
     return fight;
   }
+  // Whether the sheet of that fighter tells his attributes.
+  bool IsKnown(const std::string& unit) {
+    EXPECT_TRUE(Tap("Ground/CombatPanel/CombatShowList/" + unit + "/HeadIcon"));
+    const auto& sheet = stage.Root().At("Dialogs/ComBatTargetItemInfoPanel/view/#Content");
+    const bool isKnown = sheet.Get<Text>()->Get().find("眩晕抗性:") != std::string::npos;
+    EXPECT_TRUE(Tap("Dialogs/ComBatTargetItemInfoPanel/closeBtn"));
+    return isKnown;
+  }
   template <class Reply>
   void Receive(Reply reply) {
     model.DoMessage({.sub = envelopeOf<Reply>.sub,
@@ -335,25 +343,35 @@ TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {
   EXPECT_TRUE(UntilLogged("第3层成功"));
 }
 
+TEST_F(CombatScreen, APartnerInAGameOfOthersIsNotHis) {
+  player.character02 = std::make_shared<CharacterData>();
+  player.character02->id = 1001;
+  for (const auto& [name, isHis] : {std::pair(player.playerName, true), {"苏叶", false}}) {
+    Party().SetManner(CombatManner::SelfBoss);
+    TocFight fight = Sent(true, 31);
+    fight.selfIDs[0].name = name;
+    fight.selfIDs.push_back({.id = 1001, .level = 9, .name = "", .hpMax = 100, .isPlayer = true});
+    fight.infos[0].sPos = 2;
+    Party().SetFightInfos({fight}, {Spoils()}, Spoils());
+    ASSERT_TRUE(UntilLogged("[2]")) << "each has had his turn";
+    EXPECT_EQ(IsKnown("PlayerCharacters/PlayerCharacter02"), isHis) << name;
+    Party().Escape();
+  }
+}
+
 TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
   Party().SetManner(CombatManner::SelfBoss);
-  const std::string units = "Ground/CombatPanel/CombatShowList/";
   TocFight fight = Sent(true, 31);
   fight.selfIDs.push_back(fight.selfIDs[0]);
   fight.selfIDs[1].name = "苏叶";  // another player of the team
   fight.infos[0].sPos = 2;
   Party().SetFightInfos({fight}, {Spoils()}, Spoils());
-  EXPECT_TRUE(Tap(units + "EnemyCharacters/EnemyCharacter01/HeadIcon"));
+  EXPECT_TRUE(Tap("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01/HeadIcon"));
   EXPECT_FALSE(IsShown("Dialogs/ComBatTargetItemInfoPanel")) << "before he has fought";
   ASSERT_TRUE(UntilLogged("[2]")) << "each has had his turn";
-  for (const auto& [unit, isKnown] : {std::pair("PlayerCharacters/PlayerCharacter01", true),
-                                      {"PlayerCharacters/PlayerCharacter02", false},
-                                      {"EnemyCharacters/EnemyCharacter01", true}}) {
-    EXPECT_TRUE(Tap(units + unit + "/HeadIcon"));
-    const auto& sheet = stage.Root().At("Dialogs/ComBatTargetItemInfoPanel/view/#Content");
-    EXPECT_EQ(sheet.Get<Text>()->Get().find("眩晕抗性:") != std::string::npos, isKnown) << unit;
-    EXPECT_TRUE(Tap("Dialogs/ComBatTargetItemInfoPanel/closeBtn"));
-  }
+  EXPECT_TRUE(IsKnown("PlayerCharacters/PlayerCharacter01"));
+  EXPECT_FALSE(IsKnown("PlayerCharacters/PlayerCharacter02"));
+  EXPECT_TRUE(IsKnown("EnemyCharacters/EnemyCharacter01"));
   Party().Escape();
   EXPECT_FALSE(IsFighting());
   EXPECT_NE(Log().find("获得攻击奖励"), std::string::npos) << Log();

@@ -190,10 +190,10 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("名称:", PlainText(fighter.name));
   sheet.Add("类型:", std::string(fighter.id == CharacterData::mainCharacter ? "主角" : "道侣"));
   sheet.Add("等级:", fighter.level);
-  sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  const PlayerInfoForSocket& player = Player();
   // Others have the same heroes, but their realm isn't told.
-  const bool isOwn = unit.pos <= 3 && fighter.jingJieLv > 0;
+  const bool hasRealm = fighter.jingJieLv > 0, isOwn = unit.pos <= 3 && hasRealm;
+  if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
+  const PlayerInfoForSocket& player = Player();
   const CharacterData* own = nullptr;
   for (const auto& character : {player.character01, player.character02, player.character03})
     if (isOwn && character && character->id == fighter.id) own = character.get();
