@@ -8,6 +8,7 @@
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/items/bags.h"
+#include "server.h"
 #include "ui/offers.h"
 
 using namespace GameServerMessage;
@@ -415,6 +416,20 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
     }
   }
   EXPECT_GT(kindsSeen, 15);
+}
+
+TEST_F(ServerTest, WhoLooksAgainAtTheAuctionFindsTheSamePieces) {
+  Enter(1, Progress::End);
+  const auto swords = [this] {
+    std::vector<int64_t> pieces;
+    const auto answers = Answers(TosGetPaiMaiHangItems{.subType = 1, .rootType = 1});
+    for (const PaiMaiItemInfo& listing : Find<TocGetPaiMaiHangItems>(answers)->infos)
+      pieces.push_back(listing.equipInfo->index);
+    return pieces;
+  };
+  const auto first = swords();
+  EXPECT_FALSE(first.empty());
+  EXPECT_EQ(swords(), first);
 }
 
 TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {

@@ -17,15 +17,16 @@ namespace {
 constexpr int32_t money = 12;  // the paired value that is paid with
 constexpr int32_t unbound = 1;
 
-// What he offers himself, what he saw last of the others, and what he bought of them and sold to
-// them today.
+// What he offers himself, what he saw of the others on which day, and what he bought of them and
+// sold to them today.
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;
   std::vector<ItemInfo> sold;
+  int32_t day{};
   static const wire::Schema schema;
 };
-MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold));
+MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, day));
 
 // How many of the level below become one of these.
 int32_t MergedFrom(InventoryType kind) {
@@ -84,15 +85,16 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   return int32_t(worth);
 }
 
-// The others offer each day something of everything that may be traded.
+// The others offer each day something of everything that may be traded. Whoever looks again finds
+// the same pieces.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
-  const std::vector<int64_t>& bought = visit.player.Of<Stall>().bought;
+  const Stall& stall = visit.player.Of<Stall>();
   const int32_t now = int32_t(visit.server.now());
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    if (std::ranges::count(bought, id)) continue;
+    if (std::ranges::count(stall.bought, id)) continue;
     const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
     const bool isPiece = kind->InventoryType == InventoryType::Equip;
     PaiMaiItemInfo listing{.index = id,
@@ -107,7 +109,10 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .rootType = rootType};
     const int64_t worth = WorthOf(visit.server.tables, *kind);
     listing.price = int32_t(worth * listing.count * (100 + id % 5 * 10) / 100);
-    if (isPiece) {
+    if (const auto before = std::ranges::find(stall.seen, id, &PaiMaiItemInfo::index);
+        before != stall.seen.end()) {
+      listing.equipInfo = before->equipInfo;
+    } else if (isPiece) {
       listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
       listing.equipInfo->bindFlag = unbound;
     }
@@ -220,8 +225,11 @@ void AnswerAuction(GameServer& server) {
   });
 
   server.On([](Visit& visit, const TosGetPaiMaiHangItems& ask, TocGetPaiMaiHangItems& reply) {
+    Stall& stall = visit.player.Of<Stall>();
+    if (std::exchange(stall.day, visit.player.today) != visit.player.today) stall.seen.clear();
     reply.infos = GoodsOf(visit, ask.subType, ask.rootType);
-    visit.player.Of<Stall>().seen = reply.infos;
+    for (const PaiMaiItemInfo& listing : reply.infos)
+      FindOrAdd(stall.seen, &PaiMaiItemInfo::index, listing.index) = listing;
     reply.sum = int32_t(reply.infos.size());
     reply.pageIndex = 1;
   });
