@@ -1,9 +1,7 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
-#include "protocol/describe.h"
 #include "protocol/ids.h"
-#include "protocol/welfare.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 

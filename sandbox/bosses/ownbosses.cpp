@@ -3,7 +3,6 @@
 #include "config/csvmanager.h"
 #include "config/inscription.h"
 #include "config/vip.h"
-#include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"

@@ -1,19 +1,15 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
-#include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
-#include "protocol/welfare.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/cultivation/growth.h"
-#include "sandbox/cultivation/titles.h"
 #include "sandbox/rankings.h"
 #include "sandbox/sect/sects.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/people.h"
-#include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

@@ -1,9 +1,7 @@
 #include "config/csvmanager.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"
-#include "protocol/arts.h"
 #include "protocol/ids.h"
-#include "protocol/treasure.h"
 #include "sandbox/partners/parts.h"
 
 using namespace GameServerMessage;

@@ -1,6 +1,5 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
-#include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/partners/parts.h"

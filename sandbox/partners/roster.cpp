@@ -1,8 +1,6 @@
 #include "config/character.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
-#include "player/CharacterData.h"
-#include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/treasures/treasures.h"

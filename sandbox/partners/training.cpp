@@ -2,7 +2,6 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/skill.h"
-#include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/treasures/treasures.h"
