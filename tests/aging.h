@@ -45,10 +45,7 @@ class AgingTest : public GameTest {
   bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.05f) {
     return ::Until(*server, reached, secondsPerFrame);
   }
-  void Wait() {
-    int frames = 40;
-    Until([&] { return --frames == 0; });
-  }
+  void Wait() { ::Wait(*server, 40, 0.05f); }
   bool Tap(const std::string& path) {
     const bool reached = stage.pointer.Tap(path);
     Wait();

@@ -54,10 +54,7 @@ class ContestsTest : public GameTest {
   bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.05f) {
     return ::Until(*server, reached, secondsPerFrame);
   }
-  void Wait() {
-    int frames = 40;
-    Until([&] { return --frames == 0; });
-  }
+  void Wait() { ::Wait(*server, 40, 0.05f); }
   // So many hours after a Monday at six in China.
   void SetTime(double hours) {
     const time_t monday = DateTime{2026, 12, 28, 6}.Seconds() - 8 * hour;

@@ -20,6 +20,18 @@ bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
   return isSo();
 }
 
+// As long as it takes until all that was asked has been answered, which a busy machine does late,
+// and then so many frames. A silent server answers nothing.
+inline void Wait(GameServer& server, int frames, float secondsPerFrame) {
+  LogicModel& model = *LogicModel::Instance;
+  if (!server.isSilent) model.CTosHeartBeat();  // its answer comes after all others
+  Until(
+      server, [&] { return !model.Awaits<GameServerMessage::TosHeartBeat>() || server.isSilent; },
+      secondsPerFrame);
+  Until(
+      server, [&] { return --frames <= 0; }, secondsPerFrame);
+}
+
 // A test may let frames pass without the server, for longer than the client waits for a silent one.
 class ServerIsThere final : public Component {
   void OnFrame(float) override {

@@ -1,3 +1,5 @@
+#include <list>
+
 #include "aging.h"
 #include "config/elixir.h"
 #include "config/equipmentrows.h"
@@ -19,6 +21,19 @@ constexpr int dewSeed = 19201, dew = 19001, vine = 19013;  // which has the eart
 
 class GardenTest : public AgingTest {
  protected:
+  ~GardenTest() override {
+    for (const PeiFangData* recipe : asTheyWere) tables->peifangdata.Replace(recipe->id, recipe);
+  }
+
+  // It always succeeds from now on, or never.
+  void MakeCertain(const PeiFangData& recipe, bool succeeds) {
+    static std::list<PeiFangData> changed;  // the table keeps their addresses
+    constexpr int always = 10'000, never = -always;
+    changed.push_back(recipe);
+    changed.back().resultRates = succeeds ? always : never;
+    tables->peifangdata.Replace(recipe.id, &changed.back());
+    asTheyWere.push_back(&recipe);
+  }
   int Have(int id) { return player.ComputeInventoryNum(id); }
   // Rows share a name: this one gets its own.
   std::string RowAt(const std::string& list, size_t index) {
@@ -41,6 +56,9 @@ class GardenTest : public AgingTest {
     for (int i = 1; i < count; ++i) Tap(amount + "numTextBg/addBtn");
     ASSERT_TRUE(Tap(amount + "sureBtn"));
   }
+
+ private:
+  std::vector<const PeiFangData*> asTheyWere;
 };
 
 TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
@@ -81,12 +99,7 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：0\n火：0\n土：30");
   Tap(fire + "GameObject/addBtn");
   const int elixir = 1101, elixirs = Have(elixir);
-  constexpr int certain = 10'000;
-  const PeiFangData& asItIs = tables->peifangdata[10101];
-  static PeiFangData recipe;  // the table keeps its address
-  recipe = asItIs;
-  recipe.resultRates = certain;
-  tables->peifangdata.Replace(recipe.id, &recipe);
+  MakeCertain(tables->peifangdata[10101], true);
   ASSERT_TRUE(Tap(fire + "lianzhiBtn"));
   EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 1; }));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 9; }));
@@ -95,7 +108,6 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
     if (stack->invetory->id == vine)
       model.CTosLianHuaLuOP({{.index = index, .configID = vine, .count = 1}}, 1);
   EXPECT_TRUE(Until([&] { return Have(elixir) == elixirs + 2; })) << "the same elements";
-  tables->peifangdata.Replace(recipe.id, &asItIs);
 
   // Somebody else plays on the device in between.
   const auto platMainID = player.platMainID;
@@ -229,9 +241,7 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   ASSERT_TRUE(start());
   LetPass(recipe.costTime + 5);
   Wait();
-  uint32_t unlucky = 0;
-  while (Dice(unlucky).Draw(0, 10000) < 9990) ++unlucky;
-  server->dice = Dice(unlucky);
+  MakeCertain(recipe, false);
   ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
   EXPECT_EQ(Have(recipe.resultIDs), elixirs) << "it failed";
   EXPECT_TRUE(player.listLianHuaLuData.empty()) << "and the furnace is free again";

@@ -28,10 +28,7 @@ class InGameTest : public GameTest {
   bool Until(const std::function<bool()>& reached, float secondsPerFrame = 0.005f) {
     return ::Until(server, reached, secondsPerFrame);
   }
-  void Wait() {
-    int frames = 60;
-    Until([&] { return --frames == 0; });
-  }
+  void Wait() { ::Wait(server, 60, 0.005f); }
 
   using GameTest::Tap;
   // What becomes of a request.

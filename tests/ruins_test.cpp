@@ -54,9 +54,7 @@ class RuinsTest : public GameTest {
   }
 
   bool Until(const std::function<bool()>& reached) { return ::Until(*server, reached, 0.05f); }
-  void Wait(int frames = 12) {
-    Until([&] { return --frames <= 0; });
-  }
+  void Wait(int frames = 12) { ::Wait(*server, frames, 0.05f); }
   bool Tap(const std::string& path) {
     const bool reached = stage.pointer.Tap(path);
     Wait();
