@@ -52,7 +52,7 @@ class RichConfirmTest : public ConfirmTest {
     player.linggenLv = 1;
     player.linggenExp = 1'000'000'000;
     player.inventoryNumMax = 48;
-    for (const int stone : {96, 198, 199, 200, 215, 222, 223, 224, 415}) Give(stone, 100);
+    for (const int stone : {96, 198, 199, 200, 215, 216, 222, 223, 224, 415}) Give(stone, 100);
     player.loverData = std::make_shared<LoverData>();
     player.loverData->manID = 5;
     player.loverData->womenID = 6;
@@ -70,6 +70,7 @@ class RichConfirmTest : public ConfirmTest {
     part->index = 78;
     part->strengthLevel = 1;
     wearer->index = 12;
+    wearer->config = &tables->characterLocalInfo[102];
   }
 
   Inventory row{.id = 5000, .name = "青锋剑", .InventoryType = InventoryType::Equip, .quality = 6};
@@ -121,6 +122,8 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"chongzhiSkill", {.parama = 1}, "SkillReset 11 1"},
       {"chongzhitianshu", {}, "SkillReset 11 2"},
       {"dingzhishentong", {.parama = 2, .args = {7, 8}}, "ShenTongDingZhiGuiJieIds 2 7 8"},
+      {"guijie", {}, "ShenTongGuiJie 12"},
+      {"SureGuiJie", {}, "NewShenTongGuiJie 12"},
       {"tupofashen", {.parama = 3}, "FaShenOp 3 3"},
       {"tupolinggen", {}, "LingGenOp 2 0"},
       {"changeDongfuState", {.parama = 1}, "DongFuFinish 1"},
@@ -159,6 +162,8 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
       {"chanchu", {.parama = 2}, "YaoYuanOP 7 2 1"},
       {"addspeed", {.parama = 2}, "YaoYuanOP 3 2 1"},
   };
+  for (const char* page : {"ShenTongPanel", "GuiJiePanel"})
+    MyLauncher::BaseCreatorShow(page, wearer);
   for (const auto& [key, about, sent, staysOpen] : cases) {
     SCOPED_TRACE(key);
     if (key == std::string("jiefeng")) piece->fengYinFlag = 1;

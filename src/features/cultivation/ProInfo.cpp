@@ -6,6 +6,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/cultivation/cultivation.h"
+#include "features/home/InquireElixirPanel.h"
 #include "player/CharacterData.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -226,6 +227,10 @@ class ProInfo final : public OlderPanel<ProInfo> {
     proText.SetText(Identity(*hero) + Attributes(stats) + CombatValues(stats) + Bonuses(stats) +
                     Elements(stats) + Privileges());
     view.ScrollToTop();
+  }
+  // Nobody calls it yet.
+  static std::string GetDanYaoStr() {
+    return Heading("丹药信息") + "\n" + InquireElixirPanel::TakenElixirs();
   }
 
  private:

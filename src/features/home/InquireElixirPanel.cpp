@@ -9,10 +9,7 @@
 #include "protocol/bag.h"
 #include "ui/screen.h"
 
-namespace {
-
-// By the groups of the elixirs, each where its first one was taken.
-std::string TakenElixirs() {
+std::string InquireElixirPanel::TakenElixirs() {
   std::vector<std::pair<uint32_t, std::map<int, std::string>>> groups;
   for (const auto& [itemID, taken] : Player().listDanYaoInfo) {
     const Inventory* item = Tables().inventory.Find(itemID);
@@ -26,14 +23,11 @@ std::string TakenElixirs() {
         fmt::format("{}：{}{}\n", elixir->name, taken->count,
                     elixir->nums >= 1 ? fmt::format("/{}", elixir->nums) : "");
   }
-  if (groups.empty()) return "尚未服用丹药";
-  std::string text = "丹药信息总览\n\n";
+  std::string text;
   for (const auto& [type, elixirs] : groups)
     for (const auto& [id, line] : elixirs) text += line;
   return text;
 }
-
-}  // namespace
 
 void ItemElixirUI::SetInfo(int itemID, const char* verb) {
   elixir = itemID;
@@ -54,7 +48,8 @@ void InquireElixirPanel::Show(Mode shown) {
   mode = shown;
   const bool isRecipes = mode != Taken;
   tileText.SetText(isRecipes ? "配方信息" : "丹药信息");
-  proText.SetText(isRecipes ? "" : TakenElixirs());
+  const std::string taken = isRecipes ? "" : TakenElixirs();
+  proText.SetText(isRecipes ? "" : taken.empty() ? "尚未服用丹药" : "丹药信息总览\n\n" + taken);
   std::vector<int> elixirs;
   for (const auto& [elixir, herbs] : LocalCacheData::dic_WuXingLianDanLocalInfo)
     if (Tables().inventory.Find(elixir)) elixirs.push_back(elixir);

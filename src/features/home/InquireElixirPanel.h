@@ -29,6 +29,9 @@ class InquireElixirPanel final : public OlderPanel<InquireElixirPanel> {
   void Show(Mode shown);
   void Use(int elixir);  // where it was opened
 
+  // A line for each, by their groups, which stand where their first one was taken.
+  static std::string TakenElixirs();
+
  private:
   Mode mode = Taken;
 

@@ -37,6 +37,7 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
   void OnAccepted(int charIndex);
+  void DealGuiJie();
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters, PlayerChange::Bag}); }
@@ -47,7 +48,6 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   int Threshold() const;
   std::string WhyNoPill(int pills, const char* action) const;
   void OnGuiJieBtnClick();
-  void DealGuiJie();
   void Roll(bool isForGrade);
   void OnTiHuanBtnClick();
   void DealTiHuan();
@@ -224,4 +224,7 @@ void LogicModel::STocShenTongGuiJieConfirm(
 
 void RegisterAptitudeRolls() {
   MyLauncher::Add<GuiJiePanel>("GuiJiePanel", "归劫");
+  SureDialoguePanel::AddAction("SureGuiJie", [] {
+    if (GuiJiePanel::_instance) GuiJiePanel::_instance->DealGuiJie();
+  });
 }

@@ -6,7 +6,6 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/realm/DuJiePanel.h"
-#include "features/realm/JingJiePanel.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/gameparam.h"
@@ -29,6 +28,7 @@ float OwnSpirit() {
 }  // namespace
 
 void DuJieSurePanel::OnCreate() {
+  Btn_checkBtn.SetActive(false);  // the realm's page has one
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
   UpdateOn({PlayerChange::Tribulation});

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "features/realm/JingJiePanel.h"
 #include "ui/OlderPanel.h"
 
 struct LeiJieData;
@@ -35,5 +36,6 @@ class DuJieSurePanel final : public OlderPanel<DuJieSurePanel> {
   Input InputField_InputField{this, "caozuoBg/#InputField", "在此输入"};
   Button Button_dujieBtn{this, "caozuoBg/#dujieBtn", &DuJieSurePanel::OnButton_dujieBtnClick,
                          "渡劫"};
+  Button Btn_checkBtn{this, "#cheackBtn", JingJiePanel::OnHuiguBtnClick, "回顾"};
   Button Button_closeBtn{this, "#closeBtn", &DuJieSurePanel::OnButton_closeBtnClick};
 };

@@ -26,6 +26,7 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
 
   // A tribulation that the player has not passed yet.
   static bool IsDuJiePending();
+  static void OnHuiguBtnClick();  // shows how the last one went
 
  private:
   enum class Section { Tasks, ZhuanShi, DuJie, DaCheng };
@@ -42,7 +43,6 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   std::string WhyNot() const;
   void OnTupoBtnClick();
   void OnXiulianBtnClick();
-  void OnHuiguBtnClick();
   void OnGetBtnClick();
 
   std::map<int, WuxingData> WuXingDic = WuxingData::All();
@@ -55,7 +55,7 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   Label daohangText{this, "lines/daohangText"};
   Label xiulianText{this, "lines/xiulianText"};
   Label jieduanText{this, "lines/jieduanText"};
-  Button huiguBtn{this, "lines/jieduanText/chakanBtn", &JingJiePanel::OnHuiguBtnClick, "回顾"};
+  Button huiguBtn{this, "lines/jieduanText/chakanBtn", OnHuiguBtnClick, "回顾"};
   Label proText{this, "shuxingBg/desc"};
   Label lingenTipsText{this, "shuxingBg/tips"};
   Button xiulianBtn{this, "xiulianBtn", &JingJiePanel::OnXiulianBtnClick, "灵根"};

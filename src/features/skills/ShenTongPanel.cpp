@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
+#include "ui/CommonDutiaoManager.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -56,8 +57,19 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
 
 // --- The page ---
 
+constexpr int pill = 216;  // for re-rolls
+
 // A partner's dao womb: its aptitudes, its slots, and the ways to raise them.
 class ShenTongPanel final : public BaseUI {
+ public:
+  // Draws the aptitudes anew and keeps what comes. GuiJiePanel lets the player see it first, so no
+  // question and no bar leads here yet.
+  void DealGuijieBtnClick() const {
+    if (!character) return;
+    if (Player().ComputeInventoryNum(pill) < 1) return MessageManger::Show("归劫丹不足，无法归劫");
+    Model().CTosShenTongGuiJie(character->index);
+  }
+
  private:
   void OnCreate() override {
     shenTongBgInfo->OnTap({this, &ShenTongPanel::OnSlotClick});
@@ -111,7 +123,6 @@ class ShenTongPanel final : public BaseUI {
   int PriceOfReset() const { return (character->daotaiLingqi + 9) / 10; }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
-    constexpr int pill = 216;
     if (!character) return "请先选择道侣";
     if (character->daotaiLingqi < 100) return "洗髓值不足100";
     const std::string missing = Cost().Item(pill, PriceOfReset()).Missing();
@@ -166,6 +177,11 @@ class ShenTongPanel final : public BaseUI {
   Shared<CharacterData> character;
 };
 
+void Reroll(int) {
+  if (const auto* page = dynamic_cast<ShenTongPanel*>(MyUiManger::GetUI("ShenTongPanel")))
+    page->DealGuijieBtnClick();
+}
+
 // The talents of a partner stand on his own sheet. This page and its items do nothing yet.
 class TianFuPanel final : public OlderPanel<TianFuPanel> {
  private:
@@ -174,11 +190,18 @@ class TianFuPanel final : public OlderPanel<TianFuPanel> {
 
 }  // namespace
 
-// The new level comes before it, and the page redraws itself then.
+// What is new comes before them, and the page redraws itself then.
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
+void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 
 void RegisterWombs() {
   MyLauncher::Add<ShenTongPanel>("ShenTongPanel", "神通");
   MyLauncher::Add<ShenTongSkillInfoDescPanel>("ShenTongSkillInfoDescPanel", "神胎");
   MyLauncher::Add<TianFuPanel>("TianFuPanel", "天赋");
+  SureDialoguePanel::AddAction("guijie", [] {
+    if (Player().ComputeInventoryNum(pill) < 1) return Refuse("归劫丹不足，无法洗髓");
+    Reroll(0);
+    return true;
+  });
+  CommonDutiaoManager::AddEvent(DUtiaoType::Guijie, Reroll);
 }
