@@ -30,7 +30,8 @@ constexpr const char* usage =
     "[PATH | PATH=TEXT | SECONDS]...\n"
     "In a PATH list/3 is the third row.\n"
     "With - for the panel it reads a step from each line, or one of these:\n"
-    "  +HOURS      the servers' clock goes on\n"
+    "  +HOURS      the servers' clock goes on while he plays\n"
+    "  away HOURS  ends it; the kept player comes back so much later\n"
     "  show PANEL  opens it by its name\n"
     "  hide        closes all pages and windows\n"
     "  ?           the texts in sight and the keys that can be tapped\n"
@@ -233,10 +234,9 @@ int main(int count, char** arguments) {
     walk.Save(name);
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
   };
-  const auto passHours = [&](double hours) {
-    ahead += time_t(hours * 3600);
+  const auto passHours = [&](const std::string& hours) {
+    ahead += time_t(std::strtod(hours.c_str(), nullptr) * 3600);
     Files::Write(clock, std::to_string(ahead));
-    walk.Rest(secondsToHearOfIt);
   };
   const auto obey = [&](const std::string& line) {
     if (line == "?")
@@ -250,12 +250,14 @@ int main(int count, char** arguments) {
     else if (line.starts_with("~"))
       Steps(walk, line.substr(1));
     else if (line.starts_with("+"))
-      passHours(std::strtod(line.c_str(), nullptr));
+      passHours(line), walk.Rest(secondsToHearOfIt);
     else
       Take(walk, panelPath, line) && walk.Rest(1);
   };
   if (readsLines) {
+    const std::string away = "away ";
     for (std::string line; std::getline(std::cin, line);) {
+      if (line.starts_with(away)) return passHours(line.substr(away.size())), 0;
       obey(line);
       fmt::print("done: {}\n", line);
       std::fflush(stdout);
