@@ -41,6 +41,7 @@ class CombatScreen : public GameTest {
     player.vipLevel = 1;
     player.character01 = std::make_shared<CharacterData>();
     player.character01->id = CharacterData::mainCharacter;
+    player.characterData[CharacterData::mainCharacter] = player.character01;
     player.character01->job = 1;
     player.character01->lv = 9;
     BattleProperty& stats = player.character01->battleProperty;
@@ -344,7 +345,7 @@ TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {
 }
 
 TEST_F(CombatScreen, APartnerInAGameOfOthersIsNotHis) {
-  player.character02 = std::make_shared<CharacterData>();
+  player.character02 = player.characterData[1001] = std::make_shared<CharacterData>();
   player.character02->id = 1001;
   for (const auto& [name, isHis] : {std::pair(player.playerName, true), {"苏叶", false}}) {
     Party().SetManner(CombatManner::SelfBoss);

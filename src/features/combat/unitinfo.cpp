@@ -190,15 +190,13 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("名称:", PlainText(fighter.name));
   sheet.Add("类型:", std::string(fighter.id == CharacterData::mainCharacter ? "主角" : "道侣"));
   sheet.Add("等级:", fighter.level);
-  // Others have the same heroes, but their realm isn't told.
-  const bool hasRealm = fighter.jingJieLv > 0, isOwn = unit.pos <= 3 && hasRealm;
+  const bool hasRealm = fighter.jingJieLv > 0;
   if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  const PlayerInfoForSocket& player = Player();
-  const CharacterData* own = nullptr;
-  for (const auto& character : {player.character01, player.character02, player.character03})
-    if (isOwn && character && character->id == fighter.id) own = character.get();
-  if (own)
-    DescribeOwn(sheet, *own);
+  // Others have the same heroes, but their realm isn't told.
+  const auto& heroes = Player().characterData;
+  const auto own = heroes.find(fighter.id);
+  if (unit.pos <= 3 && hasRealm && own != heroes.end())
+    DescribeOwn(sheet, *own->second);
   else
     sheet.Add("气血:", std::llround(unit.Hp()));
   sheet.AddRows("状态:", unit.Buffs());
