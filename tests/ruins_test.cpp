@@ -12,6 +12,9 @@
 #include "game.h"
 #include "look.h"
 #include "noon.h"
+#include "player/CharacterData.h"
+#include "player/InventoryItem.h"
+#include "player/records/MagicWeaopnItem.h"
 #include "protocol/castle.h"
 #include "ui/SureDialoguePanel.h"
 
@@ -128,8 +131,12 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   EXPECT_FALSE(IsShown("Bars/FightInfoPanel"));
   ASSERT_EQ(Map().Position(), (Cell{2, 1}));
 
+  const auto treasure = std::make_shared<MagicWeaopnItem>();
+  player.character01->magicWeaponItem = std::make_shared<InventoryItem>();
+  player.character01->magicWeaponItem->magicWeaponItem = treasure;
   Walk("RUUU");
   EXPECT_EQ(Map().Position(), (Cell{3, 4})) << "where the monster was";
+  EXPECT_GT(treasure->exp, 0);
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({8, 4})) << "another one has heard it";
   Walk("DDRRR");

@@ -2,15 +2,12 @@
 
 #include "battle/CombatManager.h"
 #include "config/boss.h"
-#include "config/magicweapon.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
-#include "player/CharacterData.h"
-#include "player/records/MagicWeaopnItem.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
 #include "ui/screen.h"
@@ -25,14 +22,6 @@ constexpr int lastContestFloor = 39, mostSectBossFights = 20;
 void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
-}
-
-// The treasures that the party wears grow with its fights, if the hero leads with his.
-void GrowTreasures(int magicExp) {
-  if (!Player().character01 || !Player().character01->magicWeaponItem) return;
-  for (const auto& character : {Player().character01, Player().character02, Player().character03})
-    if (character && character->magicWeaponItem && character->magicWeaponItem->magicWeaponItem)
-      character->magicWeaponItem->magicWeaponItem->exp += magicExp;
 }
 
 }  // namespace
@@ -119,6 +108,7 @@ void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
   if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
   // For a fight before this one: the party keeps it, and goes on with what it does.
   if (list.empty() || !list.front().IsSuccess) return;
+  GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
   TellItems(list.front());
 }
@@ -133,13 +123,12 @@ void Adventure::SetCombatResult(const std::vector<TocFightReward>& list,
   if (!reward.IsSuccess) return SetFailedResult();
   TocFightReward told = reward;
   if (combatpoint) told.combatpointID = combatpoint->id;
+  GrowTreasures(told);
   const std::string gains = ToolManager::GetRewardSourceStr(told);
   CombatInfoTextShow::Add("战斗胜利\n" + gains);
-  if (combatpoint) {
+  if (combatpoint)
     MainTitlePanel::CombatInfoTextShowAdd(
         fmt::format("遇见了{0}\n与{0}战斗胜利\n{1}", PointName(), gains));
-    GrowTreasures(combatpoint->magicExp);
-  }
   TellItems(reward);
   EndWonFight(paramReward);
   SetWaitNextCombat();

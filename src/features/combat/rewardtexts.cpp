@@ -4,6 +4,7 @@
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
+#include "player/records/MagicWeaopnItem.h"
 #include "player/sales.h"
 #include "protocol/dungeon.h"
 #include "ui/screen.h"
@@ -74,6 +75,14 @@ std::string ToolManager::GetRewardSourceStr(const GameServerMessage::TocFightRew
   if (point && point->magicExp > 0 && hero && hero->magicWeaponItem)
     text += "\n" + Gain("法宝成长度", point->magicExp, Battle_Pink);
   return text;
+}
+
+void GrowTreasures(const GameServerMessage::TocFightReward& reward) {
+  const CombatPoint* point = Tables().combatPoint.Find(reward.combatpointID);
+  if (!point || !Player().character01 || !Player().character01->magicWeaponItem) return;
+  for (const auto& character : {Player().character01, Player().character02, Player().character03})
+    if (character && character->magicWeaponItem && character->magicWeaponItem->magicWeaponItem)
+      character->magicWeaponItem->magicWeaponItem->exp += point->magicExp;
 }
 
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward) {

@@ -15,6 +15,10 @@ namespace ToolManager {
 std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& l);
 }  // namespace ToolManager
 
+// The treasures that the party wears grow with each fight that it has won and the player has seen,
+// if the hero leads with his.
+void GrowTreasures(const GameServerMessage::TocFightReward& reward);
+
 // What taking part gave, even where the fight was lost.
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 

@@ -213,6 +213,7 @@ void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
   tileDataID = fought.tileDataID;
   gains.clear();
   if (fought.fightReward) {
+    GrowTreasures(*fought.fightReward);
     gains = WonItems(fought.fightReward->itemRewards);
     gains.insert(gains.begin(), ToolManager::GetRewardSourceStr(*fought.fightReward));
   }
