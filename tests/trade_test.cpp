@@ -229,6 +229,10 @@ TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
   EXPECT_EQ(helps.Get(), "每日上限：50/50");
   Press(inn + "keys/zhurenBtn");
   EXPECT_EQ(toasts, "今日助人为乐剩余0次\n");
+  for (const auto& [index, it] : player.daojuItemList)
+    if (it->invetory->id == 205) it->count = 0;
+  Press(inn + "keys/shilianBtn");
+  EXPECT_FALSE(IsShown("Details/BuyPanel")) << "tickets that are good for nothing today";
   passed = 24 * 3600;  // he stays in the game
   EXPECT_TRUE(Until([&] { return helps.Get() == "每日上限：0/50"; }));
 }

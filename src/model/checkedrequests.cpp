@@ -96,10 +96,9 @@ namespace {
 
 // Whether so many more are allowed today.
 bool FitsToday(std::string_view what, int limitID, int done, int more) {
-  const int left = GameParamNumber(limitID) - done;
-  if (left >= more) return true;
-  MessageManger::Show(fmt::format("今日{}剩余{}次", what, left));
-  return false;
+  const std::string refusal = TooManyToday(what, limitID, done, more);
+  if (!refusal.empty()) MessageManger::Show(refusal);
+  return refusal.empty();
 }
 
 }  // namespace

@@ -13,6 +13,11 @@ int GameParamNumber(int id) {
   return number;
 }
 
+std::string TooManyToday(std::string_view what, int limitID, int done, int more) {
+  const int left = GameParamNumber(limitID) - done;
+  return more > left ? fmt::format("今日{}剩余{}次", what, left) : "";
+}
+
 int ThunderResistance(int failures) {
   constexpr int factor = 6;
   return failures < 1 ? 0 : std::min(50 + GameParamNumber(factor) * (failures - 10) / 100, 90);

@@ -10,6 +10,7 @@
 #include "features/sect/MenpanLogPanel.h"
 #include "features/trade/trade.h"
 #include "features/treasures/DaojuTimesShowPanel.h"
+#include "features/treasures/treasures.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/gameparam.h"
@@ -38,13 +39,6 @@ void OfferTickets() {
   constexpr int ticketOffer = 1007;
   MessageManger::Show("通灵券不足，是否购买");
   BuyPanel::Show(Tables().shopItemData[ticketOffer]);
-}
-
-// The keys for one draw and for ten are ready as long as the day allows so many.
-void ShowDay(const Label& text, const Button& once, const Button& tenTimes, int today, int most) {
-  text.SetText("每日上限：{}/{}", today, most);
-  once.SetReady(today < most);
-  tenTimes.SetReady(today + 10 <= most);
 }
 
 std::string LineOfTickets() {
@@ -215,16 +209,23 @@ class KezhanPanel final : public OlderPanel<KezhanPanel> {
     const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
     Cost().Item(ticket, tickets).Ask("助人为乐", "连续十次", {this, help});
   }
+  // Before he buys tickets for nothing.
+  static Hindrance TooMany(int more) {
+    return [more] { return TooManyToday("助人为乐", mostADay, Player().todayKeZhanTimes, more); };
+  }
   static void Help(CmdDuShiKeZhanType type, int tickets, bool isFree) {
     if (!isFree && Player().ComputeInventoryNum(ticket) < tickets) return OfferTickets();
     Model().CTosKeZhan(type);
   }
 
+  static constexpr int mostADay = 10;  // among the game's parameters
+
   Rows<KezhanHeroItemUI> heroList{this, "heroList", 4};
   Label freeTimesText{this, "freeTimesText"};
   Label TextTimes{this, "TextTimes"};
-  Button zhurenBtn{this, "keys/zhurenBtn", &KezhanPanel::OnZhurenBtnClick, "助人为乐"};
-  Button shilianBtn{this, "keys/shilianBtn", &KezhanPanel::OnShilianBtnClick, "连续十次"};
+  Button zhurenBtn{this, "keys/zhurenBtn", &KezhanPanel::OnZhurenBtnClick, "助人为乐", TooMany(1)};
+  Button shilianBtn{this, "keys/shilianBtn", &KezhanPanel::OnShilianBtnClick, "连续十次",
+                    TooMany(10)};
 };
 
 void KezhanPanel::UpdateShow() {
@@ -239,7 +240,7 @@ void KezhanPanel::UpdateShow() {
   const int free = Player().kezhanFreeTimes;
   freeTimesText.SetText(free < 1 ? "每次通灵券x48，" + LineOfTickets()
                                  : fmt::format("剩余免费刷新次数：{}", free));
-  ShowDay(TextTimes, zhurenBtn, shilianBtn, Player().todayKeZhanTimes, GameParamNumber(10));
+  TextTimes.SetText("每日上限：{}/{}", Player().todayKeZhanTimes, GameParamNumber(mostADay));
 }
 
 std::string NameOfHero(int id) {
@@ -294,8 +295,10 @@ class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
   Label costText{this, "Bg/costText"};
   Label leftTimesText{this, "LeftTimesBg/Text"};
   Label TextTimes{this, "TextTimes"};
-  Button buguaBtn{this, "keys/buguaBtn", &SuanGuaPanel::OnBuGuaBtnClick, "卜卦"};
-  Button shilianBtn{this, "keys/shilianBtn", &SuanGuaPanel::OnShilianBtnClick, "卜卦十次"};
+  Button buguaBtn{this, "keys/buguaBtn", &SuanGuaPanel::OnBuGuaBtnClick, "卜卦",
+                  [] { return TooManyDraws(1); }};
+  Button shilianBtn{this, "keys/shilianBtn", &SuanGuaPanel::OnShilianBtnClick, "卜卦十次",
+                    [] { return TooManyDraws(10); }};
   Button lunhuizhiBtn{this, "keys/lunhuizhiBtn", &SuanGuaPanel::OnLunhuizhiBtnClick, "番外篇"};
 };
 
@@ -307,11 +310,12 @@ void SuanGuaPanel::UpdateShow() {
       "{0}卦消耗：通灵券x{4}（聚宝阁购买金钱礼包赠送通灵券）",
       chosen.name, chosen.miss, chosen.partner, chosen.hit, chosen.cost);
   leftTimesText.SetText(LineOfTickets());
-  ShowDay(TextTimes, buguaBtn, shilianBtn, Player().todaySuanGuaTimes, GameParamNumber(11));
+  TextTimes.SetText("每日上限：{}/{}", Player().todaySuanGuaTimes, GameParamNumber(11));
 }
 
 void SuanGuaPanel::Cast(int times) {
-  if (Player().ComputeInventoryNum(ticket) < times * Chosen().cost) return OfferTickets();
+  const bool isPaid = Player().ComputeInventoryNum(ticket) >= times * Chosen().cost;
+  if (!isPaid && TooManyDraws(times).empty()) return OfferTickets();
   constexpr int fortune = 0;
   Model().CTosSuanGua(toggles.Chosen() + 1, times, fortune);
 }

@@ -29,8 +29,7 @@ void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int
 
 std::string TooManyDraws(int count) {
   constexpr int mostADay = 11;
-  const int left = GameParamNumber(mostADay) - Player().todaySuanGuaTimes;
-  return count > left ? fmt::format("今日算卦剩余{}次", left) : "";
+  return TooManyToday("算卦", mostADay, Player().todaySuanGuaTimes, count);
 }
 
 void AskForDraws(int row, int count, int kind) {

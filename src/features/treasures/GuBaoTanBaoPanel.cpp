@@ -91,16 +91,19 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
 
 // What the second pool takes is sold at once to whoever lacks it.
 std::string GuBaoTanBaoPanel::WhyNot(int count) const {
+  if (const std::string refusal = TooManyDraws(count); !refusal.empty()) return refusal;
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
-  if (Player().ComputeInventoryNum(pool.costID) >= cost) return TooManyDraws(count);
-  return OfferOf(pool) ? "" : fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost);
+  const bool isPaid = Player().ComputeInventoryNum(pool.costID) >= cost;
+  return isPaid || OfferOf(pool)
+             ? ""
+             : fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost);
 }
 
 void GuBaoTanBaoPanel::Draw(int count) {
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
-  if (Player().ComputeInventoryNum(pool.costID) >= cost)
+  if (Player().ComputeInventoryNum(pool.costID) >= cost || !TooManyDraws(count).empty())
     return AskForDraws(firstPool + tabs.Chosen(), count, 2);
   MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost));
   if (const ShopItemData* offer = OfferOf(pool)) BuyPanel::Show(*offer);
