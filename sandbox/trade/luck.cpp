@@ -78,6 +78,15 @@ struct Inn : wire::Message {
 };
 MESSAGE(Inn, REP(1, heroes));
 
+// One of those whom the inn shows.
+KeZhanInfoData& AnyGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
+  constexpr int32_t neverThere = 109;
+  KeZhanInfoData* hero;
+  do hero = &heroes[size_t(dice.Draw(0, int(heroes.size())))];
+  while (hero->id == neverThere);
+  return *hero;
+}
+
 void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   const bool isSingle = ask.type == VQDuShiKeZhan_OneTimes;
   const int32_t times = isSingle ? 1 : 10;
@@ -93,7 +102,7 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   TocUpdateKeZhanInfo helped;
   std::vector<KeZhanInfoData>& heroes = visit.player.Of<Inn>().heroes;
   for (int32_t i = 0; i < times; ++i) {
-    KeZhanInfoData& hero = heroes[size_t(visit.server.dice.Draw(0, int(heroes.size())))];
+    KeZhanInfoData& hero = AnyGuest(visit.server.dice, heroes);
     ++hero.times;
     reply.datas.push_back(hero);
     helped.infos.push_back(hero);
