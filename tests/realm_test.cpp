@@ -247,8 +247,8 @@ TEST_F(RealmTest, WithoutAServerTheGearWearsDown) {
   LocalThunder::ReduceLingLiForMaigc(1000);
   EXPECT_EQ(LocalThunder::ComputeMagicWeaponAllLingQi(true), 0);
 
-  const DuJieMemInfo worn{.equipIDs = {1, 2, 0, 4}};
-  EXPECT_EQ(LocalThunder::getAvgEquipCount(&worn), 2) << "without the weapon";
+  const DuJieMemInfo worn{.equipIDs = {1, 2, 0, 4, 0, 0, 0, 8, 9}};
+  EXPECT_EQ(LocalThunder::getAvgEquipCount(&worn), 3) << "without weapon and treasure";
 }
 
 // The server knows how it ends before the first bolt.

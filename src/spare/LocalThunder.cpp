@@ -75,7 +75,8 @@ float LocalThunder::ComputeMagicWeaponAllLingQi(bool dangqian) {
 
 int LocalThunder::getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo) {
   if (!memInfo || memInfo->equipIDs.empty()) return 0;
-  const auto others = std::span(memInfo->equipIDs).subspan(1);  // the weapon comes first
+  const std::span ids = memInfo->equipIDs;  // the weapon comes first, treasures may follow
+  const auto others = ids.first(std::min(ids.size(), std::size(gear))).subspan(1);
   return int(std::ranges::count_if(others, [](int id) { return id > 0; }));
 }
 
