@@ -13,6 +13,7 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
 #include "ui/BaseUI.h"
@@ -427,7 +428,7 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
     Wait();
   };
   lock();
-  model.CTosCastleNpcOP(12, {1}, swords);
+  model.CTosCastleNpcOP(PeopleOp::ForgeRebirth, {1}, swords);
   lock();
   EXPECT_EQ(count(kind), 5);
   EXPECT_EQ(player.ComputeInventoryNum(1801), iron);

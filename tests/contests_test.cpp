@@ -15,6 +15,7 @@
 #include "player/CharacterData.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/treasure.h"
 #include "server.h"
@@ -322,7 +323,7 @@ TEST_F(ContestsTest, WhoeverIsWeakForHisLevelStillWinsSomeChallenges) {
     for (CharTotalData& fighter : his.player.chars)
       fighter.mainData->lv = 50, fighter.equips.clear();
   });
-  model.CTosLeiTaiSaiOP(1, {CharacterData::mainCharacter}, 0, {0, 0, 0, 0, 0});
+  model.CTosLeiTaiSaiOP(ContestOp::SignUp, {CharacterData::mainCharacter}, 0, {0, 0, 0, 0, 0});
   ASSERT_TRUE(Until([&] { return player.LeiTaiApply == 1; }));
   SetTime(2 * 24 + 3);
   const int before = player.LeiTaiLocalScore;
