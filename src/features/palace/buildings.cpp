@@ -22,8 +22,7 @@ std::string JianZaoInfo::WhyNotRaised() const {
   const JIanZaoData* next = GetNextData();
   if (!next) return "等级上限，无法升级";
   if (Player().daochangAnima + now.animaValue < next->animaValue) return "灵气不足";
-  const std::string missing = PriceOf(*next).Missing();
-  return missing.empty() ? "" : missing + "不足";
+  return PriceOf(*next).Lack();
 }
 
 void JianZaoInfo::UpVerify() const {

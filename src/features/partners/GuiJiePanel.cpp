@@ -133,8 +133,7 @@ int GuiJiePanel::Threshold() const {
 
 std::string GuiJiePanel::WhyNoPill(int pills, const char* action) const {
   if (!character) return "请先选择道侣";
-  const std::string missing = Cost().Item(pill, pills).Missing();
-  return missing.empty() ? "" : missing + "不足" + action;
+  return Cost().Item(pill, pills).Lack(std::string("{}不足") + action);
 }
 
 void GuiJiePanel::OnGuiJieBtnClick() {

@@ -106,11 +106,11 @@ bool JieYinChiPanel::HasBreath() const {
 
 std::string JieYinChiPanel::WhyNot() const {
   if (!character) return "请先选择道侣";
-  const std::string missing = Cost()
-                                  .Items({438, 1801, 1802, 1803, 1807, 1814, 111, 416},
-                                         {1, 999, 999, 999, 49, 99, 9999, 29999})
-                                  .Missing();
-  if (!missing.empty()) return missing + "不足";
+  const std::string lack = Cost()
+                               .Items({438, 1801, 1802, 1803, 1807, 1814, 111, 416},
+                                      {1, 999, 999, 999, 49, 99, 9999, 29999})
+                               .Lack();
+  if (!lack.empty()) return lack;
   return HasBreath() ? "" : "尚无" + character->config->name + "的气息";
 }
 

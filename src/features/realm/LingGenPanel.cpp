@@ -47,8 +47,7 @@ bool HasGrown(const LingGenData& root) {
 std::string WhyNoPrice(const LingGenData& root) {
   constexpr int skyPill = 415;
   if (!HasGrown(root)) return "灵根经验不足，无法突破";
-  const std::string missing = Cost().Item(skyPill, root.butiandan).Missing();
-  return missing.empty() ? "" : missing + "不足，无法突破";
+  return Cost().Item(skyPill, root.butiandan).Lack("{}不足，无法突破");
 }
 
 }  // namespace

@@ -100,8 +100,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
       if (body.skills.at(size_t(drop.Chosen())) == taught) return "此格已是这个神通";
     }
     constexpr int crystals[] = {0, 25, 400};
-    const std::string missing = Cost().Item(crystal, crystals[modes.Chosen()]).Missing();
-    return missing.empty() ? "" : missing + "不足";
+    return Cost().Item(crystal, crystals[modes.Chosen()]).Lack();
   }
 
   void OnButton_xuexiBtnClick() {

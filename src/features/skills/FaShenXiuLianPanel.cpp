@@ -62,8 +62,7 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
       cost.Other("经验", Player().character01->exp, 100'000 * times).Coin(250'000 * times);
     else
       cost.Other("修为", Player().jingjieCurrentXiuwei, 200 * times).Item(pearl, 3 * times);
-    const std::string missing = cost.Missing();
-    return missing.empty() ? "" : missing + "不足，无法修炼";
+    return cost.Lack("{}不足，无法修炼");
   }
   void Train(int kind) { Model().CTosFaShenOp(Cultivate, kind, chosen, 0, 0).ShowMask(); }
 

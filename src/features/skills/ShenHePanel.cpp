@@ -56,8 +56,7 @@ class ShenHePanel final : public BaseUI {
     if (character01->daotaiShentongIds == character02->daotaiShentongIds &&
         character01->daotaiProExPs == character02->daotaiProExPs)
       return "两位道侣的神通并无分别，无需交换";
-    const std::string missing = Cost().Item(crystal, price).Missing();
-    return missing.empty() ? "" : missing + "不足";
+    return Cost().Item(crystal, price).Lack();
   }
 
   void OnButton_shenheBtnClick() {

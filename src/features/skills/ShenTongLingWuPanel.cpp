@@ -150,8 +150,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     }
     constexpr int crystal = 7007;
     if (character->daotaiExp < 500) return "道胎经验小于500";
-    const std::string missing = Cost().Coin(100'000'000).Item(crystal, 10).Missing();
-    return missing.empty() ? "" : missing + "不足";
+    return Cost().Coin(100'000'000).Item(crystal, 10).Lack();
   }
 
   std::string WhyNoStar() const {

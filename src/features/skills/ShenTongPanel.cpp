@@ -125,8 +125,7 @@ class ShenTongPanel final : public BaseUI {
   std::string WhyNoReset() const {
     if (!character) return "请先选择道侣";
     if (character->daotaiLingqi < 100) return "洗髓值不足100";
-    const std::string missing = Cost().Item(pill, PriceOfReset()).Missing();
-    return IsResetFree() || missing.empty() ? "" : missing + "不足";
+    return IsResetFree() ? "" : Cost().Item(pill, PriceOfReset()).Lack();
   }
 
   void OnXiSuiChongZhiClick() {

@@ -224,10 +224,7 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
 std::string SkillInfoShowPanel::WhyNot() const {
   if (!Tables().skillData.Find(chosen) || !Player().character01) return "请先选择功法";
   const Skill* next = SkillLine(chosen).Next();
-  if (!next) return "技能已经达到可学习上限";
-  if (const char* obstacle = ObstacleOf(*next)) return obstacle;
-  const std::string missing = PriceOf(*next).Missing();
-  return missing.empty() ? "" : missing + "不足";
+  return next ? WhyNotLearned(*next) : "技能已经达到可学习上限";
 }
 
 std::string SkillInfoShowPanel::WhyNoBook() {

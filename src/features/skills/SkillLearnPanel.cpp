@@ -117,11 +117,7 @@ std::string SkillLearnItemUIShow::WhyNot() const {
   if (!next) return "技能已经达到可学习上限";
   const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
   if (kind == Fairy) return "";
-  if (kind == TianshuSkill) {
-    if (const char* obstacle = ObstacleOf(*next)) return obstacle;
-    const std::string missing = PriceOf(*next).Missing();
-    return missing.empty() ? "" : missing + "不足";
-  }
+  if (kind == TianshuSkill) return WhyNotLearned(*next);
   if (Player().menpaiWeiwang < next->weiwang) return "门派威望不足，无法学习";
   if (Player().jingjieLevel < next->jingjieLv) return "境界不足，无法学习";
   return Player().character01->skillPoint < next->skillPointCost ? "技能点不足，无法学习" : "";

@@ -64,16 +64,6 @@ const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded) {
   return (withAdded ? known->GetFinalSkillID() : known->localSkillId) >= skillID ? known : nullptr;
 }
 
-const char* ObstacleOf(const Skill& next) {
-  if (Player().character01->lv < next.characterLv) return "等级不足";
-  if (Player().jingjieLevel < next.jingjieLv) return "境界不足";
-  const bool isReady = next.upRequiredskillID == 0 || LearnedUpTo(next.upRequiredskillID, true);
-  return isReady && std::ranges::all_of(next.needSkillIDs,
-                                        [](int id) { return id == 0 || LearnedUpTo(id, false); })
-             ? nullptr
-             : "请先升级前置技能";
-}
-
 Cost PriceOf(const Skill& next) {
   Cost price;
   const auto add = [&price](const char* what, int64_t owned, int64_t amount) {
@@ -86,6 +76,16 @@ Cost PriceOf(const Skill& next) {
   add("经验", Player().character01->exp, next.reqExp);
   add("金钱", Player().coin, next.reqCoin);
   return price.Items(next.inventoryIDs, next.inventoryNums);
+}
+
+std::string WhyNotLearned(const Skill& next) {
+  if (Player().character01->lv < next.characterLv) return "等级不足";
+  if (Player().jingjieLevel < next.jingjieLv) return "境界不足";
+  const bool isReady = next.upRequiredskillID == 0 || LearnedUpTo(next.upRequiredskillID, true);
+  if (!isReady || !std::ranges::all_of(next.needSkillIDs,
+                                       [](int id) { return id == 0 || LearnedUpTo(id, false); }))
+    return "请先升级前置技能";
+  return PriceOf(next).Lack();
 }
 
 void ShowSkill(const Image& icon, const Skill& row) {

@@ -34,10 +34,10 @@ class SkillLine {
 // add or without.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
-// The next level of a line of the heavenly books: why it can't be learned, nothing when it can; and
-// all that it takes. What was reached before takes only the books' points again.
-const char* ObstacleOf(const Skill& next);
+// The next level of a line of the heavenly books: all that it takes, and why it can't be learned.
+// What was reached before takes only the books' points again.
 Cost PriceOf(const Skill& next);
+std::string WhyNotLearned(const Skill& next);
 
 // A skill as a seal: the higher the realm that it asks for, the better its colour.
 void ShowSkill(const class Image& icon, const Skill& row);

@@ -73,8 +73,7 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
         .Other("威望", Player().menpaiWeiwang, int64_t{row.weiwang} * steps);
     for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
       if (id > 0) cost.Item(id, int64_t{count} * steps);
-    const std::string missing = cost.Missing();
-    return missing.empty() ? "" : missing + "不足";
+    return cost.Lack();
   }
   void Train(int steps) {
     Model()
