@@ -380,6 +380,11 @@ void HuaiTaiShiYuePanel::ShowPage(Page page) {
 }
 
 void HuaiTaiShiYuePanel::UpdateShow() {
+  if (shown != Doctor && !Couple::Pregnancy()) {  // it is over, or the two have parted
+    shown = Doctor;
+    tabs.Choose(Doctor);
+    doctor->UpdataShow(Nothing);
+  }
   doctor.SetActive(shown == Doctor);
   birth.SetActive(shown == Birth);
   help.SetActive(shown == Help);
