@@ -35,6 +35,7 @@ namespace {
 
 constexpr int threeDays = 3 * 24 * 3600, leastGraduate = 90;
 constexpr int youngestPupil = 15, oldestPupil = 74;  // by their levels
+constexpr int lastBoss = 5;                          // of those before the graduation
 
 bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= threeDays;
@@ -160,6 +161,10 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
 
   void OnCardClick();
   static void ShowGifts() { MyLauncher::Show("TanKuangLibaoPanel"); }
+  static std::string WhyNoBoss() {
+    if (!HasMaster()) return WhyNoMaster();
+    return Player().shituBossIndex > lastBoss ? "师徒首领已全部击败" : "";
+  }
   static std::string WhyNoGraduation() {
     return MainLevel() < leastGraduate ? "等级不足90，无法出师！" : WhyNoMaster();
   }
@@ -187,7 +192,7 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   Button chushiBtn{this, "panelForShimen/BtnList/chushiBtn", &ShiTuPanel::OnChushiBtnClick, "出师",
                    WhyNoGraduation};
   Button ownBossBtn{this, "panelForShimen/BtnList/shitushoulingBtn", [] { RaiseShiTuBoss(false); },
-                    "师徒首领", WhyNoMaster};
+                    "师徒首领", WhyNoBoss};
   Button eventsBtn{this, "panelForShimen/BtnList/shijianBtn", &ShiTuPanel::ShowEvents, "事件",
                    WhyNoMaster};
   Button leaveBtn{this, "panelForShimen/BtnList/jiechuBtn", &ShiTuPanel::OnTudiJiechuBtnClick,
@@ -327,7 +332,6 @@ void ShiTuPanel::OnCardClick() {
 }
 
 void ShiTuPanel::OnChushiBtnClick() {
-  constexpr int lastBoss = 5;
   if (Player().shiTuChuShiBoss != 0)
     return SureDialoguePanel::Show("出师", "你将自动出师，得到丰厚的奖励。", "shituChushi");
   if (Player().shituBossIndex > lastBoss) return RaiseShiTuBoss(true);
