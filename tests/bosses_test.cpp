@@ -18,6 +18,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/people.h"
 #include "server.h"

@@ -10,6 +10,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/attempts.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/social/chats.h"

@@ -7,6 +7,7 @@
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/mails.h"

@@ -1,3 +1,5 @@
+#include "sandbox/bosses/attack.h"
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"

@@ -7,6 +7,7 @@
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
 #include "sandbox/bosses/Hitters.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/chats.h"
 

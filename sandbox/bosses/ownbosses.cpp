@@ -7,6 +7,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/attempts.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
 
 using namespace GameServerMessage;

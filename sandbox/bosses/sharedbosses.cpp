@@ -3,6 +3,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/rankings.h"

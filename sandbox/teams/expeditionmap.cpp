@@ -8,6 +8,7 @@
 #include "config/taskrows.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/others.h"
 #include "sandbox/social/people.h"

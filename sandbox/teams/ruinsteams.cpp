@@ -9,6 +9,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/others.h"
 #include "sandbox/social/people.h"

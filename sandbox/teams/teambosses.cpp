@@ -7,6 +7,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/social/others.h"
