@@ -1,0 +1,79 @@
+#pragma once
+
+#include "protocol/contest.h"
+#include "sandbox/GameServer.h"
+
+// What the files of the weekly contest share.
+
+namespace ContestPair {
+enum : int32_t { Score = 45, Attempts = 46, Applied = 47, Edition = 49 };
+}
+constexpr int32_t contestAttempts = 10;        // of a day
+constexpr int32_t hour = 60, day = 24 * hour;  // in minutes
+
+// What the contest is at. Its week begins on Monday at six, in China.
+struct ContestMoment {
+  explicit ContestMoment(time_t now);
+  bool TakesEntries() const { return minute < 4 * day + 6 * hour; }
+  bool HasChallenges() const { return minute >= 2 * day && minute < 5 * day; }
+  bool HasFinals() const { return minute >= 5 * day; }
+  // How many stages of the finals have been fought or are being fought, and which one goes on.
+  int32_t StagesBegun() const { return StagesAfter(0); }
+  int32_t Stage() const { return std::min(StagesAfter(hour) + 1, 4); }
+
+  int32_t week = 0, minute = 0;
+
+ private:
+  int32_t StagesAfter(int32_t later) const;
+};
+
+// Who meets the player there, as strong as he was at that level.
+struct ContestRival : wire::Message {
+  int32_t id{}, level{};
+  static const wire::Schema schema;
+};
+
+// Whom the player has sent to an edition.
+struct ContestEntry : wire::Message {
+  int32_t week{};
+  std::vector<int32_t> heroes;
+  int32_t gamesPaid{};  // that he won in the finals
+  int32_t list{};
+  bool isHonoured{}, isOver{};  // he has the title of the last sixteen, or all that he can get
+  int32_t score{}, won{};       // his points when he signed up, and what challenges have added
+  std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // of his finals, as far as fought
+  std::vector<ContestRival> rivals;
+  static const wire::Schema schema;
+};
+
+struct ContestBet : wire::Message {
+  int32_t edition{};
+  Maybe<GameServerMessage::LeiTaiSaiYaBaoInfo> info;
+  bool isOver{};
+  static const wire::Schema schema;
+};
+
+struct Contest : wire::Message {
+  int32_t firstWeek{};  // of the editions that he can look back to
+  int32_t shownWeek{};  // of the one that he looks at
+  std::vector<ContestEntry> entries;
+  std::vector<ContestBet> bets;
+  static const wire::Schema schema;
+};
+
+// None while he hasn't signed up, or not for that list.
+ContestEntry* EntryOf(const Player& player, int32_t week);
+ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
+int32_t EditionAt(const Player& player, const ContestMoment& now);
+
+struct Contender {
+  Player player;
+  int32_t score = 0;
+};
+
+// The best first, as they stand at that minute of the week.
+std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
+
+// The parts of the topic.
+void AnswerChallenges(GameServer& server);
+void AnswerFinals(GameServer& server);
