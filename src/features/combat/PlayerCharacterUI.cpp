@@ -7,6 +7,7 @@
 #include "config/character.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "engine/Layout.h"
 #include "engine/Schedule.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/unitinfo.h"
@@ -106,7 +107,6 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
     const bool isAdded = change.cmdType == GameServerMessage::VQPACKAGEUPDATETYPE_UPDATE;
     if (isAdded && buff && buff->isShow && shown == buffs.end()) {
       SceneObject& icon = buffList.Object().Make("buff");
-      icon.SetSize({24, 24});  // four of them beside his picture
       icon.Add<Picture>().SetName((buff->ConTainTag(BuffTag::Harmful) ? "bad " : "good ") +
                                   buff->name);
       if (buff->times == 1) Blink(icon);
@@ -116,6 +116,21 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
       buffs.erase(shown);
     }
   }
+  ArrangeBuffs();
+}
+
+// They stand beside his picture, and end above his name: the more there are, the smaller.
+void PlayerCharacterUI::ArrangeBuffs() {
+  constexpr float width = 50, height = 88, most = 24;
+  auto& layout = *buffList.Object().Get<Layout>();
+  Layout::Settings grid = layout.Get();
+  const int count = static_cast<int>(buffs.size());
+  grid.columns = count > 8 ? 3 : 2;
+  layout.Set(grid);
+  const int lines = std::max(1, (count + grid.columns - 1) / grid.columns);
+  const float size = std::min(
+      {most, width / static_cast<float>(grid.columns), height / static_cast<float>(lines)});
+  for (const auto& [index, buff] : buffs) buff.icon->SetSize({size, size});
 }
 
 std::vector<const Buff*> PlayerCharacterUI::Buffs() const {
@@ -132,6 +147,7 @@ void PlayerCharacterUI::UpdateBuffTimes() {
     if (buff.times == 0) buff.icon->Destroy();
     entry = buff.times == 0 ? buffs.erase(entry) : std::next(entry);
   }
+  ArrangeBuffs();
 }
 
 void PlayerCharacterUI::PlayFlyText(FlyTextType type, float value) {

@@ -57,6 +57,7 @@ class PlayerCharacterUI final : public Component {
   void OnTap();
   void Move(float seconds);
   void ShowHp();
+  void ArrangeBuffs();
 
   Slider hpSlider{this, "hpSlider"};
   Slider magicSlider{this, "magicSlider"};
