@@ -258,6 +258,7 @@ TEST_F(RealmTest, ANewRealmIsToldAfterTheStorm) {
   ASSERT_TRUE(Stand(103, 0).isSuccess);
   Wait();
   EXPECT_EQ(player.jingjieLevel, before);
+  EXPECT_EQ(player.duJiePlayerinfo->CurDuJieProcessFlag, 0) << "or his page offers the next step";
   LetPass(25);
   EXPECT_TRUE(Until([&] { return player.jingjieLevel == before + 1; }));
 }

@@ -182,31 +182,35 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
 }
 
+// What comes of it is his at once, and he hears of it after the storm.
 void Pass(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;
   visit.Count(TaskManner::DuGuoTianJie);
-  if (state.CurDuJieID == lastOfMortals) {
+  const bool isAscending = state.CurDuJieID == lastOfMortals;
+  if (isAscending) {
     state.DaChengFlag = 1;
-    Proclaim(visit.server, News::Tribulation, {visit.player.props->ActorName});
-    return;
+  } else {
+    state.CurDuJieID = 0;
+    ++visit.player.props->JingjieLevel;
   }
-  state.CurDuJieID = 0;
-  ++visit.player.props->JingjieLevel;
   visit.Later(
-      [](Visit& later) {
+      [isAscending](Visit& later) {
+        if (isAscending) Proclaim(later.server, News::Tribulation, {later.player.props->ActorName});
+        Tell(later);
         later.PushProps({VQPROPTYPE_JINGJIELV});
         later.PushStats(later.player.chars.at(0));
       },
       thunderLasts);
 }
 
-void Fail(DuJiePlayerInfo& state, int32_t now) {
+void Fail(Visit& visit, DuJiePlayerInfo& state, int32_t now) {
   state.FailTime = now;
   auto times = std::ranges::find(state.DuJieTimesMap, state.CurDuJieID, &ItemInfo::id);
   if (times == state.DuJieTimesMap.end())
     times = state.DuJieTimesMap.insert(times, {.id = state.CurDuJieID});
   ++times->count;
+  Tell(visit);
 }
 
 void AnswerThunder(GameServer& server) {
@@ -227,8 +231,7 @@ void AnswerThunder(GameServer& server) {
               if (fight.isSuccess)
                 Pass(visit, state);
               else
-                Fail(state, fight.failTime = now);
-              Tell(visit);
+                Fail(visit, state, fight.failTime = now);
               auto& records = player.Of<TocViewDuJieInfo>().recentInfos;
               records = {fight};
               reply.info = std::move(fight);
