@@ -9,6 +9,7 @@
 #include "features/combat/CombatUI.h"
 #include "features/contests/week.h"
 #include "features/items/PackageInventoryInfo.h"
+#include "features/social/chats.h"
 #include "game.h"
 #include "look.h"
 #include "noon.h"
@@ -408,6 +409,11 @@ TEST_F(ContestsTest, PostsOfTheEvening) {
   EXPECT_TRUE(WasTold("恭喜你，成功占领职位！"));
   EXPECT_EQ(player.yushiJobFlag, 1);
   Look("Pages/ZhiWeiFightPanel", "evening");
+  model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, "肃静", 0, 0, false, {});
+  Wait();
+  EXPECT_TRUE(std::ranges::any_of(Chats::world.Lines(), [&](const ChatChannel::Line& line) {
+    return line->sendActorID == player.actorID && line->jobFlag == 1;
+  })) << "his words bear the mark of his post";
   ASSERT_TRUE(Tap(posts + "InfoBg/clearBtn"));
   EXPECT_EQ(player.yushiJobFlag, 0);
   EXPECT_FALSE(IsShown(posts + "InfoBg/clearBtn"));

@@ -1,5 +1,7 @@
 // The posts that are fought for in the evening.
 
+#include "sandbox/contests/evening.h"
+
 #include <algorithm>
 
 #include "core/DateTime.h"
@@ -68,6 +70,10 @@ void Challenge(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
 }
 
 }  // namespace
+
+bool IsCensor(const Player& player, int32_t actorID) {
+  return std::ranges::count(player.Of<Evening>().holders, actorID) > 0;
+}
 
 void AnswerEvening(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {

@@ -20,6 +20,7 @@
 #include "protocol/sect.h"
 #include "protocol/welfare.h"
 #include "sandbox/bosses/bosses.h"
+#include "sandbox/contests/evening.h"
 #include "sandbox/social/friends.h"
 #include "sandbox/social/others.h"
 #include "sandbox/teams/teams.h"
@@ -137,7 +138,8 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
   talk.saidAt = int32_t(server.now());
-  const TocTextInfos line = Speak(server, speaker, ++talk.said);
+  TocTextInfos line = Speak(server, speaker, ++talk.said);
+  line.jobFlag = IsCensor(visit.player, line.sendActorID);
   if (IsMuted(visit.player, line.sendActorID)) return nullptr;
   Keep(server, line);
   return &talk.lines.back();
@@ -204,6 +206,7 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
   for (const int32_t number : ask.params) line.systemParams.push_back(std::to_string(number));
   for (const int64_t number : ask.param64s) line.systemParams.push_back(std::to_string(number));
   line.bKuaFu = ask.bKuaFu;
+  line.jobFlag = IsCensor(player, line.sendActorID);
   server.PushToAll(line);
   if (ask.type == VQTEXTINFOTYPE_WORLD) {
     Keep(server, line);

@@ -6,6 +6,7 @@
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "sandbox/bonds/couples.h"
+#include "sandbox/contests/evening.h"
 #include "sandbox/social/others.h"
 
 using namespace GameServerMessage;
@@ -25,7 +26,6 @@ MESSAGE(Friends, REP(1, all), REP(2, requests), REP(3, blocked), REP(4, asked), 
         OPT(6, answersAt));
 
 constexpr int32_t goneID = 9000900;  // a friend who has left the world
-constexpr int32_t censorFlag = 43;
 constexpr size_t mostFriends = 20, mostBlocked = 50;
 constexpr int32_t friendsAreFull = 1690, blockedAreFull = 1691;
 
@@ -176,7 +176,7 @@ void AnswerFriends(GameServer& server) {
   server.On([](Visit& visit, const TosLaHei& ask, TocLaHei&) {
     Friends& friends = visit.player.Of<Friends>();
     if (ask.managerFlag == 1) {
-      if (visit.Pair(censorFlag) != 1) throw Refusal{RET_FAIL};
+      if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
       if (std::erase(friends.muted, ask.targetID) == 0) friends.muted.push_back(ask.targetID);
       return;
     }
