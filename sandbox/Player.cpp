@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "protocol/describe.h"
+#include "sandbox/lists.h"
 
 using namespace GameServerMessage;
 
@@ -31,8 +32,4 @@ std::string Player::ToFile() {
   for (const auto& [schema, loaded] : states)
     FindOrAdd(saved, &TopicState::name, schema->name).bytes = loaded.write(loaded.state);
   return Encode(*this);
-}
-
-void AddUp(std::vector<ItemInfo>& sums, const ItemInfo& item) {
-  FindOrAdd(sums, &ItemInfo::id, item.id).count += item.count;
 }

@@ -5,18 +5,11 @@
 #include <string>
 #include <vector>
 
-#include "engine/Shared.h"
-#include "player/records/BattleProperty.h"
 #include "protocol/bag.h"
-#include "protocol/castle.h"
 #include "protocol/codec.h"
 #include "protocol/marriage.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
-
-class CharacterData;
-class CsvManager;
-class Dice;
 
 // How far a player has come who is made ready to play.
 enum class Progress {
@@ -78,47 +71,3 @@ struct Player : wire::Message {
 
   mutable std::map<const wire::Schema*, Loaded> states;
 };
-
-// The entry of a list that has this number in this field. Without one it begins at the end.
-template <class List, class Field, class Id>
-auto& FindOrAdd(List& list, Field field, const Id& id) {
-  for (auto& entry : list)
-    if (entry.*field == id) return entry;
-  auto& entry = list.emplace_back();
-  entry.*field = id;
-  return entry;
-}
-
-// A new player with what the tables give at that point.
-Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,
-                 Progress progress, int now);
-
-// At least so many of an item, for whoever is made ready to play.
-void Bring(Player& player, int32_t id, int32_t count);
-
-// A new piece, which is in no bag yet. How far it can be enhanced, its holes and its extra
-// properties are drawn, so no two are alike.
-GameServerMessage::EquipInfo MakeEquip(const CsvManager& tables, Player& player,
-                                       const struct Inventory& kind);
-GameServerMessage::MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player,
-                                                int32_t id);
-
-// A character of that level, who wears the best that he can. He takes the next place of the party.
-GameServerMessage::CharTotalData NewCharacter(const CsvManager& tables, Player& player,
-                                              int32_t hero, int32_t level);
-
-// The combat stats of a character, from its level, its realm and what it wears.
-BattleProperty StatsOf(const CsvManager& tables, const Player& player,
-                       const GameServerMessage::CharTotalData& character);
-// The one number that sums them up.
-int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats);
-// What the simulator of fights needs to know of a character.
-Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
-                              const GameServerMessage::CharTotalData& character);
-// What a drop box gives this time.
-std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& dice,
-                                              int32_t dropBox);
-// One more of its kind.
-void AddUp(std::vector<GameServerMessage::ItemInfo>& sums, const GameServerMessage::ItemInfo& item);
-// All of them, as the server tells them.
-GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);

@@ -11,8 +11,10 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/items/bags.h"
+#include "sandbox/newpieces.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/partners/partners.h"
+#include "sandbox/stats.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;

@@ -11,7 +11,9 @@
 #include "protocol/envelopes.h"
 #include "protocol/frame.h"
 #include "sandbox/Player.h"
+#include "sandbox/lists.h"
 
+class CsvManager;
 class GameServer;
 enum class InfoType : int32_t;
 enum class TaskManner : int32_t;

@@ -1,4 +1,4 @@
-// How a piece of gear or a treasure is made: what is drawn for it.
+#include "sandbox/newpieces.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-// What a new player has: nothing yet, or all that somebody has who has come so far.
+#include "sandbox/newplayers.h"
 
 #include <algorithm>
 
@@ -12,6 +12,7 @@
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
 #include "sandbox/cultivation/growth.h"
+#include "sandbox/newpieces.h"
 
 using namespace GameServerMessage;
 

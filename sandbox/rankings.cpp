@@ -3,6 +3,7 @@
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/drops.h"
 #include "sandbox/social/mails.h"
 
 using namespace GameServerMessage;

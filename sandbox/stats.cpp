@@ -1,3 +1,5 @@
+#include "sandbox/stats.h"
+
 #include <algorithm>
 
 #include "config/character.h"
@@ -145,11 +147,6 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
 int32_t LeastLevel(const CsvManager& tables, const CharTotalData& character) {
   const bool isHero = character.mainData->configID == CharacterData::mainCharacter;
   return LeastOf(InventoryType::Equip, isHero ? 8 : 1, tables, character);
-}
-
-const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
-  constexpr int32_t rootLevel = 6;
-  return tables.lingGenData.Find(player.Pair(rootLevel));
 }
 
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,

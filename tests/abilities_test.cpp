@@ -14,6 +14,8 @@
 #include "config/skill.h"
 #include "game.h"
 #include "player/CharacterData.h"
+#include "sandbox/combat/arena.h"
+#include "sandbox/newplayers.h"
 #include "server.h"
 
 using namespace GameServerMessage;

@@ -16,6 +16,8 @@
 #include "protocol/operations.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/newplayers.h"
+#include "sandbox/stats.h"
 #include "ui/BaseUI.h"
 
 using namespace GameServerMessage;

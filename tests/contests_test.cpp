@@ -19,6 +19,7 @@
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/treasure.h"
+#include "sandbox/newplayers.h"
 #include "server.h"
 
 using namespace GameServerMessage;

@@ -8,6 +8,7 @@
 #include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/loginservice.h"
+#include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
 // Frames of the client and the server side by side, until it is so.

@@ -26,8 +26,12 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/combat/arena.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/drops.h"
+#include "sandbox/newplayers.h"
+#include "sandbox/stats.h"
 #include "sandbox/treasures/treasures.h"
 #include "server.h"
 

@@ -30,6 +30,9 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/Player.h"
+#include "sandbox/combat/arena.h"
+#include "sandbox/drops.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/quests/tasks.h"
 #include "server.h"
 

@@ -13,6 +13,7 @@
 #include "player/records/palacerecords.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
+#include "sandbox/newplayers.h"
 #include "server.h"
 
 using namespace GameServerMessage;

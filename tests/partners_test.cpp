@@ -14,7 +14,10 @@
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
 #include "player/wombgains.h"
+#include "protocol/partner.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/quests/tasks.h"
+#include "sandbox/stats.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
 

@@ -16,6 +16,7 @@
 #include "player/InventoryItem.h"
 #include "player/records/MagicWeaopnItem.h"
 #include "protocol/castle.h"
+#include "sandbox/newplayers.h"
 #include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;

@@ -7,6 +7,7 @@
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
+#include "sandbox/newpieces.h"
 #include "sandbox/sect/sects.h"
 
 using namespace GameServerMessage;

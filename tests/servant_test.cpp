@@ -5,6 +5,7 @@
 #include "player/LocalCacheData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/ruins.h"
+#include "sandbox/newpieces.h"
 
 using namespace GameServerMessage;
 

@@ -14,6 +14,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/newpieces.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

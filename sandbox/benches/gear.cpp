@@ -12,6 +12,7 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/benches/pieces.h"
+#include "sandbox/newpieces.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;

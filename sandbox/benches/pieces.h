@@ -50,10 +50,6 @@ std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
           const std::vector<GameServerMessage::ItemInfo>& into, int32_t times, int64_t coins = 0);
 
-// The enhancement that all gear of a character has reached; the player himself needs a piece in
-// each place.
-int32_t LeastLevel(const CsvManager& tables, const GameServerMessage::CharTotalData& character);
-
 // So many different skills of a pool.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);
 bool IsPart(const Inventory& kind);

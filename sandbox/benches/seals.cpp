@@ -16,6 +16,7 @@
 #include "protocol/ruins.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/home/home.h"
+#include "sandbox/newpieces.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

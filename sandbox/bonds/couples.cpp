@@ -13,6 +13,7 @@
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/drops.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/friends.h"
 #include "sandbox/social/mails.h"

@@ -3,6 +3,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/treasure.h"
+#include "sandbox/drops.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/others.h"
 #include "sandbox/treasures/treasures.h"

@@ -10,6 +10,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/drops.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

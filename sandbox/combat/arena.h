@@ -9,6 +9,10 @@
 #include "protocol/fight.h"
 #include "sandbox/GameServer.h"
 
+// What the simulator of fights needs to know of a character.
+Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
+                              const GameServerMessage::CharTotalData& character);
+
 // Fights whose sides don't meet at full strength: what an earlier fight has left of them, or
 // monsters that grow from floor to floor.
 //

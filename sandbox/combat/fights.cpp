@@ -20,6 +20,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
+#include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
@@ -27,6 +28,7 @@
 #include "sandbox/combat/arena.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/drops.h"
 #include "sandbox/festivals/festivals.h"
 #include "sandbox/map/castles.h"
 #include "sandbox/offers/packs.h"
@@ -34,6 +36,7 @@
 #include "sandbox/partners/partners.h"
 #include "sandbox/skills/skills.h"
 #include "sandbox/social/others.h"
+#include "sandbox/stats.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -68,22 +71,6 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
   }
   fighter->abilityList = AbilitiesOf(tables, player, character);
   return fighter;
-}
-
-std::vector<ItemInfo> Draw(const CsvManager& tables, Dice& dice, int32_t dropBox) {
-  std::vector<ItemInfo> drawn;
-  const DropBox* box = tables.dropbox.Find(dropBox);
-  if (!box) return drawn;
-  for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
-    const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
-    if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
-    const size_t place = size_t(
-        std::ranges::upper_bound(group->itemInfoArray_weight, dice.Draw(0, group->totalWeight)) -
-        group->itemInfoArray_weight.begin());
-    drawn.push_back(
-        {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
-  }
-  return drawn;
 }
 
 namespace {

@@ -49,6 +49,11 @@ void TellLevel(Visit& visit, const CharMainData& main) {
 
 }  // namespace
 
+const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
+  constexpr int32_t rootLevel = 6;
+  return tables.lingGenData.Find(player.Pair(rootLevel));
+}
+
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted) {
   int32_t last = 0;
   for (const auto [key, row] : tables.jingJieData)

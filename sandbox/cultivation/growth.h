@@ -2,6 +2,7 @@
 
 #include "sandbox/Player.h"
 
+class CsvManager;
 struct LingGenData;
 
 // What makes the player's gains grow.

@@ -9,6 +9,7 @@
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "core/DateTime.h"
+#include "player/records/BattleProperty.h"
 #include "player/sales.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"

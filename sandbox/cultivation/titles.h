@@ -2,6 +2,8 @@
 
 #include "sandbox/Visit.h"
 
+class BattleProperty;
+
 // What titles bring beside the columns of their rows, mostly in percent; cultivation by so much for
 // each victory. A player has all of them at once, but of a series only the best one.
 struct TitleGains {

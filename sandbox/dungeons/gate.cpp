@@ -14,7 +14,9 @@
 #include "protocol/partner.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
+#include "sandbox/drops.h"
 #include "sandbox/social/others.h"
+#include "sandbox/stats.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

@@ -2,9 +2,11 @@
 
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"
+#include "player/records/BattleProperty.h"
 #include "protocol/ids.h"
 #include "protocol/treasure.h"
 #include "sandbox/festivals/festivals.h"
+#include "sandbox/newplayers.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

@@ -13,6 +13,7 @@
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/festivals/festivals.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 

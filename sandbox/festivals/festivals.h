@@ -2,6 +2,8 @@
 
 #include "sandbox/GameServer.h"
 
+class BattleProperty;
+
 // What the snowman that won yesterday adds to the gains of a fight, in percent.
 enum Snowman { ExperienceSnowman = 1, DropSnowman };
 int32_t SnowmanBonus(GameServer& server, Snowman which);

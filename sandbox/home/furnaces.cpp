@@ -15,6 +15,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
+#include "sandbox/newpieces.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;

@@ -14,6 +14,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/drops.h"
 #include "sandbox/home/home.h"
 #include "sandbox/social/chats.h"
 

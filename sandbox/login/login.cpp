@@ -12,7 +12,9 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/items/bags.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/partners/partners.h"
+#include "sandbox/stats.h"
 
 using namespace GameServerMessage;
 

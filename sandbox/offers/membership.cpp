@@ -3,6 +3,7 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/vip.h"
+#include "player/records/BattleProperty.h"
 #include "protocol/describe.h"
 #include "protocol/partner.h"
 #include "sandbox/GameServer.h"

@@ -8,6 +8,7 @@
 #include "config/cultivationrows.h"
 #include "config/home.h"
 #include "config/monster.h"
+#include "player/records/BattleProperty.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "sandbox/cultivation/titles.h"

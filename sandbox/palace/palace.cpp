@@ -7,6 +7,7 @@
 #include "protocol/contest.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "protocol/welfare.h"
 #include "sandbox/palace/grounds.h"
 
 using namespace GameServerMessage;

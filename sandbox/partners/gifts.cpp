@@ -4,6 +4,7 @@
 #include "config/skill.h"
 #include "player/CharacterData.h"
 #include "sandbox/partners/partners.h"
+#include "sandbox/stats.h"
 
 using namespace GameServerMessage;
 

@@ -2,7 +2,9 @@
 
 #include "sandbox/Player.h"
 
+class BattleProperty;
 class CharacterData;
+class CsvManager;
 class Visit;
 
 // As the game itself reckons with a partner.

@@ -23,6 +23,7 @@
 #include "sandbox/partners/partners.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/mails.h"
+#include "sandbox/stats.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

@@ -14,6 +14,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/map/castles.h"
+#include "sandbox/stats.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

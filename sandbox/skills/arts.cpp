@@ -7,6 +7,7 @@
 #include "config/cultivationrows.h"
 #include "config/shentong.h"
 #include "config/skill.h"
+#include "player/records/BattleProperty.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/ruins.h"

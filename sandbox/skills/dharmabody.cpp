@@ -9,7 +9,9 @@
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/skills/skills.h"
+#include "sandbox/stats.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;

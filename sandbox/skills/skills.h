@@ -7,6 +7,8 @@
 struct Ability;
 struct ShentaiStarExpData;
 struct Skill;
+class BattleProperty;
+class CsvManager;
 class Visit;
 
 // --- What a character has learned ---

@@ -11,6 +11,7 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/social/people.h"
 
 using namespace GameServerMessage;

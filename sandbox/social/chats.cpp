@@ -21,6 +21,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/contests/evening.h"
+#include "sandbox/offers/payments.h"
 #include "sandbox/social/friends.h"
 #include "sandbox/social/others.h"
 #include "sandbox/teams/teams.h"

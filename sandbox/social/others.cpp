@@ -18,9 +18,12 @@
 #include "protocol/welfare.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/newpieces.h"
+#include "sandbox/newplayers.h"
 #include "sandbox/sect/sects.h"
 #include "sandbox/social/friends.h"
 #include "sandbox/social/people.h"
+#include "sandbox/stats.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;

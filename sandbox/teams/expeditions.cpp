@@ -11,6 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "sandbox/attempts.h"
+#include "sandbox/drops.h"
 #include "sandbox/map/castles.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/people.h"

@@ -8,6 +8,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/newpieces.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

@@ -6,8 +6,10 @@
 #include "config/gubao.h"
 #include "config/item.h"
 #include "core/ToolManager.h"
+#include "player/records/BattleProperty.h"
 #include "protocol/ids.h"
 #include "protocol/treasure.h"
+#include "protocol/welfare.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;

@@ -2,6 +2,8 @@
 
 #include "sandbox/GameServer.h"
 
+class BattleProperty;
+
 // Gives a new treasure its skills, and a part the hidden properties of its level.
 void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
 // A part has one from level 10 on, and a second one from level 20 on.

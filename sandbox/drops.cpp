@@ -1,0 +1,25 @@
+#include "sandbox/drops.h"
+
+#include <algorithm>
+
+#include "battle/Dice.h"
+#include "config/csvmanager.h"
+#include "config/monster.h"
+
+using namespace GameServerMessage;
+
+std::vector<ItemInfo> Draw(const CsvManager& tables, Dice& dice, int32_t dropBox) {
+  std::vector<ItemInfo> drawn;
+  const DropBox* box = tables.dropbox.Find(dropBox);
+  if (!box) return drawn;
+  for (size_t i = 0; i < box->itemInfoArray.size(); ++i) {
+    const DropGoodGroup* group = tables.dropGoodGroup.Find(box->itemInfoArray[i]);
+    if (!group || group->totalWeight < 1 || !dice.CheckRate(box->uutputParamArray[i])) continue;
+    const size_t place = size_t(
+        std::ranges::upper_bound(group->itemInfoArray_weight, dice.Draw(0, group->totalWeight)) -
+        group->itemInfoArray_weight.begin());
+    drawn.push_back(
+        {.id = group->itemInfoArray_id[place], .count = group->itemInfoArray_num[place]});
+  }
+  return drawn;
+}
