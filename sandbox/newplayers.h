@@ -1,11 +1,9 @@
 #pragma once
 
+#include "protocol/welfare.h"
 #include "sandbox/Player.h"
 
 class CsvManager;
-namespace GameServerMessage {
-struct TosSetChar;
-}
 
 // A new player with what the tables give at that point.
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,

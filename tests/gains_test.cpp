@@ -26,6 +26,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/combat/abilities.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"

@@ -1,4 +1,4 @@
-// What works for a character in fights by itself, and the arts that a worn treasure lends.
+#include "sandbox/combat/abilities.h"
 
 #include <algorithm>
 #include <map>

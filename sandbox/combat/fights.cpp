@@ -25,6 +25,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
+#include "sandbox/combat/abilities.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"

@@ -1,3 +1,5 @@
+#include "sandbox/dungeons/dungeons.h"
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -17,7 +19,6 @@
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/map/castles.h"
 #include "sandbox/palace/palace.h"
-#include "sandbox/teams/teams.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

@@ -1,4 +1,4 @@
-// What is bought with real money, and what it brings each day.
+#include "sandbox/offers/payments.h"
 
 #include <fmt/format.h>
 
@@ -16,7 +16,6 @@
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/offers/membership.h"
 #include "sandbox/social/others.h"
-#include "sandbox/trade/lots.h"
 #include "sandbox/trade/shops.h"
 #include "sandbox/welfare/pass.h"
 

@@ -4,7 +4,6 @@
 
 #include "sandbox/Player.h"
 
-struct Ability;
 struct ShentaiStarExpData;
 struct Skill;
 class BattleProperty;
@@ -20,11 +19,6 @@ void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
                   const std::function<bool(const Skill&)>& isForgotten);
 
 // --- What characters gain by it ---
-
-// All that works for a character in fights by itself: his arts and titles, what he wears, a
-// partner's talents.
-std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& player,
-                                        const GameServerMessage::CharTotalData& character);
 
 // By the aptitudes of a partner's dao womb, which let him grow faster once all its slots are
 // filled.

@@ -25,7 +25,6 @@
 #include "sandbox/social/friends.h"
 #include "sandbox/social/others.h"
 #include "sandbox/teams/teams.h"
-#include "sandbox/trade/lots.h"
 
 using namespace GameServerMessage;
 

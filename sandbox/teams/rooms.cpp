@@ -8,6 +8,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "sandbox/combat/arena.h"
+#include "sandbox/dungeons/dungeons.h"
 #include "sandbox/social/others.h"
 #include "sandbox/social/people.h"
 #include "sandbox/teams/teams.h"

@@ -9,6 +9,7 @@
 #include "protocol/partner.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
+#include "sandbox/dungeons/dungeons.h"
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/social/others.h"
 #include "sandbox/teams/teams.h"

@@ -6,7 +6,6 @@
 #include "sandbox/GameServer.h"
 
 struct CombatPoint;
-struct FubenData;
 
 using Team = GameServerMessage::MultipleInstanceTeamData;
 using Member = GameServerMessage::MultipleInstanceUserData;
@@ -29,14 +28,6 @@ GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const 
 // --- Bosses that teams attack ---
 
 GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID);
-
-// --- Dungeons for several players ---
-
-// Whether the dungeon still gives him something today. Helping others costs nothing.
-bool HasAttempt(const Player& player, const FubenData& dungeon);
-void UseAttempt(Visit& visit, const FubenData& dungeon);
-// Takes one for a dungeon that he has cleared, and gives what it is known for.
-GameServerMessage::TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon);
 
 // --- Expeditions ---
 

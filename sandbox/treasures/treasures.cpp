@@ -11,6 +11,7 @@
 #include "config/skill.h"
 #include "player/InventoryItem.h"
 #include "protocol/ids.h"
+#include "sandbox/combat/abilities.h"
 #include "sandbox/partners/partners.h"
 
 using namespace GameServerMessage;

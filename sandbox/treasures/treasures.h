@@ -15,8 +15,6 @@ const GameServerMessage::EquipInCharData* TreasureOf(
     const CsvManager& tables, const GameServerMessage::CharTotalData& character);
 // Those that the party wears grow with its fights, if the player wears one himself.
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen);
-// While he wears a treasure, a character has its art, and others at a higher level.
-void LendArts(Visit& visit);
 
 // Fragments are kept with the treasure that they belong to. False for other items.
 bool KeepFragments(Visit& visit, const struct Inventory& kind, int32_t count);
