@@ -94,6 +94,7 @@ void ChongZhuAddPanel::OnSlotClick() {
 
 std::string ChongZhuAddPanel::WhyNot() const {
   if (CountOf(Stone()) < 1) return "道具不足，无法操作";
+  if (it->strengthLevel < 40) return "淬炼等级低于40，无法追加重铸属性";
   return IsReforged(*it) ? "" : "不满足追加重铸属性条件";
 }
 
