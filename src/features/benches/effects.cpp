@@ -179,7 +179,8 @@ void EquipFengYinSkillPanel::Inject() {
 // Passes the special effects of a piece on to one of the next realm.
 class EquipJiChengTeXiaoSkillPanel final : public Bench {
  public:
-  EquipJiChengTeXiaoSkillPanel() : Bench("特效传承", "请选择传承装备") {}
+  EquipJiChengTeXiaoSkillPanel()
+      : Bench("特效传承", "请选择传承装备", "须已注入特效；穿在身上的请先卸下") {}
 
  private:
   static constexpr int perTime = 15, stone = 459, stones = 20'000;
@@ -257,7 +258,7 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   for (const Label* label : {&textDesc, &dazaoTimes, &chuanchengTimes}) label->SetText("");
   cost.SetActive(target.it != nullptr);
   targetCard.SetActive(true);
-  targetCard->Show(target.it.get(), "请选择接受传承的装备");
+  targetCard->Show(target.it.get(), "请选择接受传承的装备", "须已解封、同部位、高一个大境界");
   if (!target.it) return;
   const Inventory& row = *target.it->invetory;
   textDesc.SetText("每打造15件{}境界装备可获得1次传承次数",

@@ -20,7 +20,7 @@ namespace {
 // Sets souls into a sacrificed piece of the bag.
 class LingPoXiangQianPanel final : public Bench {
  public:
-  LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备") {}
+  LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
 
  private:
   void OnOpen(Any, Any) override { souls->Forget(); }
