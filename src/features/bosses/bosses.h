@@ -9,6 +9,7 @@ void RegisterBosses();
 struct QuantityOffer;
 QuantityOffer FieldFights();  // more of them in the field
 int FieldCharms();            // each stands for one
+std::string WhyNoFieldFight(int bossID);
 
 void RegisterOwnBosses();     // in the hub
 void RegisterSharedBosses();  // fought by everybody

@@ -29,6 +29,17 @@ constexpr int priceOfFight = 50;
 
 constexpr int restSeconds = 20, levelsOfBoss = 30;
 
+int GetLengQueLeftTime() {  // seconds since the last attack
+  return Main::_instance->GetCurrentTime() - Player().lastChallengTime;
+}
+
+std::string WhyBeyond(const BossData& boss) {
+  if (boss.jingJieLv > 0)
+    return Player().jingjieLevel < boss.jingJieLv ? "境界不足  ，无法挑战" : "";
+  if (MainLevel() < boss.lv) return fmt::format("等级不足 {} ，无法挑战", boss.lv);
+  return MainLevel() >= boss.lv + levelsOfBoss ? "您的等级超过怪物太多了" : "";
+}
+
 class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
  public:
   void UpdateShow() override;
@@ -43,17 +54,12 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
   void BossInfoUpdateShow();
   void OnBossTap(int id);
   void OnAtkBtnClick();
-  std::string WhyNoFight() const;
+  std::string WhyNoFight() const { return WhyNoFieldFight(chosen); }
   static std::string WhyNoPurchase();
   void OnBuyBtnClick();
   void OnToggleBtnClick();
-  static int GetLengQueLeftTime();  // seconds since the last attack
   static std::string Requirement(const BossData& boss);
   static std::string NoteOf(const BossItem& boss);
-  static std::string WhyBeyond(const BossData& boss);
-  static bool MayFight(const BossItem& boss) {
-    return Player().yewaiBossAtkTimes > 0 || boss.isEffective || FieldCharms() > 0;
-  }
 
   Nested<BossCard> card{this, "BossHp"};
   Label tiaozhanTips{this, "tiaozhanTips"};
@@ -71,10 +77,6 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
 
   int chosen = 5001;
 };
-
-int YewaiShouLingPanel::GetLengQueLeftTime() {
-  return Main::_instance->GetCurrentTime() - Player().lastChallengTime;
-}
 
 void YewaiShouLingPanel::UpdateShow() {
   const std::vector<int> ids = KnownBosses(BossType::YewaiBoss);
@@ -152,23 +154,6 @@ void YewaiShouLingPanel::OnBossTap(int id) {
   UpdateShow();
 }
 
-std::string YewaiShouLingPanel::WhyBeyond(const BossData& boss) {
-  if (boss.jingJieLv > 0)
-    return Player().jingjieLevel < boss.jingJieLv ? "境界不足  ，无法挑战" : "";
-  if (MainLevel() < boss.lv) return fmt::format("等级不足 {} ，无法挑战", boss.lv);
-  return MainLevel() >= boss.lv + levelsOfBoss ? "您的等级超过怪物太多了" : "";
-}
-
-std::string YewaiShouLingPanel::WhyNoFight() const {
-  const BossItem* boss = StateOfBoss(chosen);
-  if (!boss) return "野外尚无首领出没";
-  const std::string why = WhyBeyond(*boss->bossData);
-  return FirstOf({{!why.empty(), why},
-                  {!MayFight(*boss), "参与次数不足，无法再挑战"},
-                  {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
-                  {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}});
-}
-
 void YewaiShouLingPanel::OnAtkBtnClick() {
   if (AttackBoss(chosen)) Hide();
 }
@@ -194,6 +179,17 @@ void YewaiShouLingPanel::OnBuyBtnClick() {
 }
 
 }  // namespace
+
+std::string WhyNoFieldFight(int bossID) {
+  const BossItem* boss = StateOfBoss(bossID);
+  if (!boss) return "野外尚无首领出没";
+  const bool mayFight = Player().yewaiBossAtkTimes > 0 || boss->isEffective || FieldCharms() > 0;
+  const std::string why = WhyBeyond(*boss->bossData);
+  return FirstOf({{!why.empty(), why},
+                  {!mayFight, "参与次数不足，无法再挑战"},
+                  {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
+                  {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}});
+}
 
 int FieldCharms() {
   constexpr int forAnyBoss = 441, forTheField = 442;

@@ -4,6 +4,7 @@
 #include "config/monster.h"
 #include "config/realms.h"
 #include "core/MessageManger.h"
+#include "features/bosses/bosses.h"
 #include "features/combat/Fights.h"
 #include "features/map/map.h"
 #include "player/CharacterData.h"
@@ -94,6 +95,10 @@ void FightBoss(int boss) {
   if (!Fights::CheckCurrentFight(CombatManner::SelfBoss)) return;
   if (const int left = Player().GetLengQueLeftTime(); left >= 1)
     return MessageManger::Show(fmt::format("{}秒后方可挑战", left));
+  const BossData* row = Tables().bossData.Find(boss);
+  const bool isInField = row && row->type == BossType::YewaiBoss;
+  if (const std::string why = isInField ? WhyNoFieldFight(boss) : ""; !why.empty())
+    return MessageManger::Show(why);
   Fights::OnSelfBossBtnClick(boss, 0).Watch();
 }
 
