@@ -4,6 +4,7 @@
 
 #include "config/boss.h"
 #include "config/item.h"
+#include "config/itemnames.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/rewardtexts.h"
@@ -110,9 +111,9 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   else if (props.Jiyuan >= 1)
     add("天机机缘", props.Jiyuan, 5);
   if (l.paramRewards) {
-    text += "\n通关奖励如下：\n";
-    for (const std::string& line : WonItems(l.paramRewards->itemRewards)) text += line + "，";
-    text += "通关奖励发放完毕。\n";
+    const std::string prize = ItemNames(l.paramRewards->itemRewards, Ink::Quality, "，");
+    text += "\n通关奖励如下：\n" + (prize.empty() ? "" : "获得 " + prize + "，") +
+            "通关奖励发放完毕。\n";
   }
   for (const std::string& line : WonItems(l.itemRewards)) text += line + "\n";
   const auto sold = CountGear(l.sellItems);
