@@ -118,7 +118,10 @@ void LingPuPanel::OnAnswered(Series::End end) {
 
 void LingPuPanel::Step() {
   if (LingPuIds.empty()) return Finish();
-  if (!HasRoomForSpoils(",结束任务")) return Clear();
+  if (!HasRoomForSpoils(",结束任务")) {
+    Clear();
+    return SayInterrupted(Series::End::Refused);
+  }
   _newType = LingPuIds.back().type;
   _newMonsterID = LingPuIds.back().EndID;
   if (const std::optional<Request> request = Ask())
