@@ -159,7 +159,7 @@ void ChakanInfoPanel::UpdateShowKeys() {
   chatBtn.SetText(IsFriend() ? "删除好友" : "加为好友");
   laheiBtn.SetText(IsBlocked() ? "取消屏蔽" : "屏蔽此人");
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
-  jinyanBtn.SetActive(isCensor || isMute);
+  jinyanBtn.SetActive((isCensor && !IsSelf()) || isMute);
   jinyanBtn.SetText(!isMute ? "禁言此人" : isCensor ? "解禁此人" : "被禁言");
   daochangBtn.SetActive(Player().XianJieStep == 1 && who.jingjieLv >= firstRealmWithField &&
                         !IsSelf() && Player().XianFanMapFlag == 1);
