@@ -356,4 +356,23 @@ TEST_F(SectTest, LeavingTakesFourAnswersInARow) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+// The clock shows 0:53 in China when he enters.
+TEST_F(SectTest, ADayForJoiningBeginsAtSix) {
+  constexpr int sect = 1001, hour = 3600;
+  Enter(Progress::Middle);
+  const auto join = [&] {
+    model.CTosJoinMenPai(sect);
+    Wait();
+    return player.menpaiId == sect;
+  };
+  ASSERT_TRUE(join());
+  model.CTosLeaveMenPai();
+  LetPass(5 * hour);
+  EXPECT_EQ(WhyNotJoin(sect), "一天只能加入一次门派");
+  EXPECT_FALSE(join());
+  LetPass(hour / 4);
+  EXPECT_EQ(WhyNotJoin(sect), "");
+  EXPECT_TRUE(join());
+}
+
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include "config/guide.h"
 #include "config/menpai.h"
+#include "core/DateTime.h"
+#include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/mainscreen/HomePanel.h"
@@ -156,6 +158,13 @@ void OpenSect() {
   HomePanel::Instance().OnMenpaiBtnClick();
 }
 
+// A day begins at six.
+static bool HasJoinedToday() {
+  constexpr int dawn = 6 * 3600;
+  const auto dayOf = [](int time) { return DateTime::InChina(time - dawn).DayText(); };
+  return dayOf(Player().joinMenpaiTimes) == dayOf(Main::_instance->GetGameServerTime());
+}
+
 std::string WhyNotJoin(int id) {
   const MenpaiData* row = Tables().menpaiData.Find(id);
   const int level = Player().character01 ? Player().character01->lv : 0;
@@ -165,8 +174,9 @@ std::string WhyNotJoin(int id) {
   if (level < row->addLevel) return fmt::format("{}级方可加入该门派", row->addLevel);
   if (row->mingshengType == MingshengType::Lower && fame > row->mingshengValue)
     return "你的恶名还不足，无法加入";
-  const bool isUnknown = row->mingshengType == MingshengType::Greater && fame < row->mingshengValue;
-  return isUnknown ? "名声不足，无法加入" : "";
+  if (row->mingshengType == MingshengType::Greater && fame < row->mingshengValue)
+    return "名声不足，无法加入";
+  return HasJoinedToday() ? "一天只能加入一次门派" : "";
 }
 
 void JoinSect(int id, bool isShowDialogue) {
