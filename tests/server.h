@@ -10,30 +10,42 @@
 #include "noon.h"
 #include "protocol/fight.h"
 #include "protocol/frame.h"
+#include "protocol/ruins.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
 // Talks to the stand-in server without the client's model.
 class ServerTest : public testing::Test {
  protected:
-  ServerTest() { server.now = FromNoon; }
+  ServerTest() {
+    using namespace GameServerMessage;
+    server.now = FromNoon;
+    server.On(&TosCastleNpcOP::opType, isThatAll,
+              [](Visit&, const TosCastleNpcOP&, TocCastleNpcOP&) { throw Refusal{}; });
+  }
   ~ServerTest() override { CsvManager::_instance = nullptr; }
 
+  // All that it says until it answers the next question, which is always the same.
   template <class Ask>
   std::vector<Received> Answers(const Ask& ask) {
-    std::string frame;
-    writer.Append(frame, GameServerMessage::envelopeOf<Ask>.header, Encode(ask));
-    while (!connection.Send(frame)) server.Step(1);
+    using namespace GameServerMessage;
+    std::string frames;
+    writer.Append(frames, envelopeOf<Ask>.header, Encode(ask));
+    writer.Append(frames, envelopeOf<TosCastleNpcOP>.header,
+                  Encode(TosCastleNpcOP{.opType = isThatAll}));
+    while (!connection.Send(frames)) server.Step(1);
     std::vector<Received> all;
-    // Until the first one comes, and then until no more do. The machine may be busy.
-    for (int quiet = -5000; quiet < 20; ++quiet) {
+    for (int patience = 0; patience < 5000; ++patience) {
       server.Step(1);
       for (Received& each : connection.Collect()) {
         EXPECT_EQ(each.complaint, "");
+        if (each.sub == envelopeOf<TocCastleNpcOP>.sub &&
+            static_cast<const TocCastleNpcOP*>(each.message.get())->opType == isThatAll)
+          return all;
         all.push_back(std::move(each));
-        quiet = 0;
       }
     }
+    ADD_FAILURE() << "the server has stopped answering";
     return all;
   }
 
@@ -64,6 +76,7 @@ class ServerTest : public testing::Test {
     return tables;
   }
 
+  static constexpr int32_t isThatAll = -1;
   CsvManager tables{"assets"};
   GameServer server{NewFolder(), Load(tables)};
   Connection connection{"127.0.0.1", server.Port()};
