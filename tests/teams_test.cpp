@@ -317,6 +317,8 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   }));
   YiJiTanXianPanel::_instance->baotuFight = false;
   Wait();
+  MyUiManger::CloseBtnClick("YiJiBossPanel");  // shown by an answer that came after the last step
+  Wait();
 
   ASSERT_TRUE(TapBetweenSteps(RowsOf(ruin + "view/map/points").at(2)));
   const std::string eye = "Dialogs/YiJiZhenYanPanel/";
@@ -350,8 +352,8 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
 
   YiJiTanXianPanel::_instance->baotuFight = true;  // it may have come to the last point by now
   ASSERT_TRUE(TapBetweenSteps(ruin + "infoPanel/#duiwuBtn"));
-  ASSERT_TRUE(Tap(page + "MyYiJiDuiWuInfoPanel/line02/#leaveBtn"));
-  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  ASSERT_TRUE(TapBetweenSteps(page + "MyYiJiDuiWuInfoPanel/line02/#leaveBtn"));
+  ASSERT_TRUE(TapBetweenSteps("Questions/SureDialoguePanel/keys/sureBtn"));
   EXPECT_TRUE(Hears("你离开了队伍"));
   EXPECT_FALSE(IsShown(ruin));
   EXPECT_FALSE(team);
