@@ -1,9 +1,9 @@
 #include "features/combat/CombatPanel.h"
 
-#include "battle/CombatManager.h"
 #include "config/boss.h"
 #include "config/monster.h"
 #include "ear.h"
+#include "features/combat/CombatUI.h"
 #include "features/combat/LixianPanel.h"
 #include "features/combat/combat.h"
 #include "features/combat/combatlog.h"
@@ -75,7 +75,7 @@ class CombatScreen : public GameTest {
   // The party fights on the mountain again.
   bool IsBack() {
     return Adventure::Manner() == CombatManner::Normal && IsFighting() &&
-           CombatManager::_instance->combatInfo->selfIDs.at(0)->hpMax == 500000;
+           CombatUI::_instance->Record()->selfIDs.at(0)->hpMax == 500000;
   }
   bool Until(const std::function<bool()>& isSo) {
     for (int i = 0; i < 4000 && !isSo(); ++i) stage.Frame(0.05f);

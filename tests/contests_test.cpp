@@ -2,7 +2,6 @@
 #include <fstream>
 
 #include "app/features.h"
-#include "battle/CombatManager.h"
 #include "engine/TextField.h"
 #include "entered.h"
 #include "features/combat/Adventure.h"
@@ -345,7 +344,7 @@ TEST_F(ContestsTest, ADuelIsFoughtOut) {
   ASSERT_TRUE(Tap(pages + "PKPanel/fightBtn"));
   ASSERT_TRUE(Until([] { return CombatUI::_instance->IsRunning(); }));
   EXPECT_EQ(Adventure::Manner(), CombatManner::Pk);
-  const CombatInfo& fight = *CombatManager::_instance->combatInfo;
+  const CombatInfo& fight = *CombatUI::_instance->Record();
   EXPECT_NE(fight.At(1)->combatIcon, fight.At(4)->combatIcon);
   ASSERT_TRUE(FightOn());
   EXPECT_TRUE(IsShown("Ground/CombatPanel"));

@@ -1,6 +1,5 @@
 #include "sandbox/partners/partners.h"
 
-#include "battle/CombatManager.h"
 #include "config/ability.h"
 #include "config/character.h"
 #include "config/guide.h"
@@ -9,6 +8,7 @@
 #include "config/taskrows.h"
 #include "core/ToolManager.h"
 #include "engine/TextField.h"
+#include "features/combat/CombatUI.h"
 #include "features/equipment/equipment.h"
 #include "guided.h"
 #include "player/CharacterData.h"
@@ -73,7 +73,7 @@ TEST_F(PartnersTest, TheGuideLeadsToAFriendWhoStandsInTheNextFight) {
   EXPECT_TRUE(player.stepBtrue().at(guide)->bTrue);
   EXPECT_EQ(player.chuZhanChars, (std::vector{101, shi}));
   EXPECT_TRUE(Until([&] {
-    const auto fight = CombatManager::_instance ? CombatManager::_instance->combatInfo : nullptr;
+    const auto fight = CombatUI::_instance ? CombatUI::_instance->Record() : nullptr;
     return fight && std::ranges::any_of(fight->selfIDs,
                                         [](const auto& unit) { return unit->name == "石阿磐"; });
   }));

@@ -1,9 +1,9 @@
 #include "protocol/sect.h"
 
 #include "aging.h"
-#include "battle/CombatManager.h"
 #include "config/taskrows.h"
 #include "features/combat/Adventure.h"
+#include "features/combat/CombatUI.h"
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
@@ -155,7 +155,7 @@ TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   constexpr int line = 300001, raised = line + 1;
   EXPECT_TRUE(Until(
       [&] {
-        const auto& fight = CombatManager::_instance->combatInfo;
+        const auto& fight = CombatUI::_instance->Record();
         return fight && std::ranges::count(fight->infos, raised, &::RoundInfo::skill) > 0;
       },
       0.5f));

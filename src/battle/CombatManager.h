@@ -27,7 +27,7 @@ class CombatManager : public Living {
                        const CombatPoint& combatPoint, int32_t mapID, bool isConitueState);
   Event<> onFinished;  // its record stands in combatInfo
 
-  Shared<CombatInfo> combatInfo;  // of the last fight, or of the one that is being replayed
+  Shared<CombatInfo> combatInfo;  // of the last fight
   Dice dice;                      // for the player's fights
 
   // --- The fight that goes on, for its fighters ---

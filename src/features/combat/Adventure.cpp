@@ -102,7 +102,8 @@ void Adventure::OnCreate() {
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, [this] {
                            // Another fight may have come between.
-                           if (stage == Stage::Preparing) SetCombatInfoAndShowCombat();
+                           if (stage == Stage::Preparing)
+                             SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
   Notifier::Reg("refused", {this, &Adventure::OnErrCode});
 }
@@ -181,8 +182,7 @@ void Adventure::ShowServerFight() {
   lastRecord =
       GetRecord(*record, rewardInfos.empty() ? Maybe<TocFightReward>{} : Maybe(rewardInfos.front()),
                 fightInfos.empty() ? paramRewards : Maybe<TocFightReward>{});
-  CombatManager::_instance->combatInfo = std::move(record);
-  SetCombatInfoAndShowCombat();
+  SetCombatInfoAndShowCombat(record);
 }
 
 void Adventure::SetLocalCombatPointData() {
@@ -212,27 +212,26 @@ void Adventure::SetLocalCombatPointData() {
                                             map->mapID, isContinued);
 }
 
-void Adventure::SetCombatInfoAndShowCombat() {
-  const Shared<CombatInfo> record = CombatManager::_instance->combatInfo;
+void Adventure::SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record) {
   stage = Stage::Fighting;
   awaited = Prize::None;
   mapID = record->MapID;
   const bool hasPoint =
       plan.manner != Pk && plan.manner != MenpaiDiweiPk && plan.manner != TianjiZhizheng;
   combatpoint = hasPoint ? Tables().combatPoint.Find(record->combatPointID) : nullptr;
-  SetFindCombatpointText();
+  SetFindCombatpointText(record->isOwn);
   changed.Fire();
   begun(record);
 }
 
-void Adventure::SetFindCombatpointText() {
+void Adventure::SetFindCombatpointText(bool isOwn) {
   const auto found = [](const std::string& name) { return "你发现了 " + name + " 并发起了攻击"; };
   switch (plan.manner) {
     case Pk:
       CombatInfoTextShow::WaitShow("准备斗法", WaitShowMode::ConnectServer);
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
-      if (!CombatManager::_instance->combatInfo->isOwn) return;
+      if (!isOwn) return;
       // "准备争夺灵眼" becomes "争夺灵眼".
       if (constexpr std::string_view ready = "准备"; plan.text.starts_with(ready))
         CombatInfoTextShow::WaitShow(plan.text.substr(ready.size()), WaitShowMode::ConnectServer);

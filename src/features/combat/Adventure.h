@@ -67,7 +67,7 @@ class Adventure final : public Component {
   Callback<Shared<CombatInfo>> begun;
   Callback<> stopped;  // without an end
   Callback<> skipped;  // to its end at once
-  void OnReplayed(bool isWon);
+  void OnReplayed(const Shared<CombatInfo>& fight);
 
   // --- What the player does ---
   void Begin(FightPlan newPlan);
@@ -112,8 +112,8 @@ class Adventure final : public Component {
   void SetFightCombatToServer();
   void ShowServerFight();
   void SetLocalCombatPointData();
-  void SetCombatInfoAndShowCombat();
-  void SetFindCombatpointText();
+  void SetCombatInfoAndShowCombat(const Shared<CombatInfo>& record);
+  void SetFindCombatpointText(bool isOwn);
   void RequestFight();
   void SetWaitNextCombat();
   void TellEnd();

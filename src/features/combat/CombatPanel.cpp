@@ -35,7 +35,8 @@ void CombatPanel::OnCreate() {
                       }};
   adventure->stopped = {this, [this] { replay->SetEscapeInCobatUIShow(); }};
   adventure->skipped = {this, [this] { replay->SkipCombatShowResult(); }};
-  replay->finished = {this, [this](bool isWon) { adventure->OnReplayed(isWon); }};
+  replay->finished = {this,
+                      [this](const Shared<CombatInfo>& fight) { adventure->OnReplayed(fight); }};
   teamShow.Object().GetOrAdd<TeamShow>();
   chatShow.Object().GetOrAdd<ChatShow>();
   menPaiChatShow.Object().GetOrAdd<MenPaiChatShow>();

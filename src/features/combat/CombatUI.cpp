@@ -259,7 +259,7 @@ void CombatUI::Finish() {
     CombatInfoTextShow::Add("回合已尽，未能取胜");
   SetEscapeInCobatUIShow();
   if (!IsQuick()) effects->Proclaim(isWon ? "胜" : "败");
-  finished(isWon);
+  finished(combatinfo);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {

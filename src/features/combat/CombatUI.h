@@ -19,7 +19,9 @@ class CombatUI final : public Component {
   void PlaceAll();                // anew when the stage has another size
   bool IsRunning() const { return isAttackStarted; }
 
-  Callback<bool> finished;  // hears whether the fight was won
+  const Shared<CombatInfo>& Record() const { return combatinfo; }  // of the fight that it shows
+
+  Callback<Shared<CombatInfo>> finished;
 
  private:
   void BeforeCreate() override { _instance = this; }

@@ -1,6 +1,6 @@
 // How fights end: what was won, and what comes next.
 
-#include "battle/CombatManager.h"
+#include "battle/CombatInfo.h"
 #include "config/boss.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
@@ -26,12 +26,11 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
 
 }  // namespace
 
-void Adventure::OnReplayed(bool isWonNow) {
+void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   if (stage != Stage::Fighting) return;
-  isWon = isWonNow;
-  if (const CombatInfo& fight = *CombatManager::_instance->combatInfo;
-      plan.manner == MenpaiDiweiPk && !fight.isOwn) {
-    Tell(WhoWon(fight));
+  isWon = fight->IsSuccess;
+  if (plan.manner == MenpaiDiweiPk && !fight->isOwn) {
+    Tell(WhoWon(*fight));
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
