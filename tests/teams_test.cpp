@@ -544,6 +544,46 @@ TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   EXPECT_EQ(point, hidden + 1);
 }
 
+TEST_F(ServerTest, WhomACaptainSendsAwayStaysAway) {
+  constexpr int32_t dungeon = 10001, ruin = 1, ofRuins = 1;
+  time_t now = FromNoon();
+  server.now = [&] { return now; };
+  Enter(1, Progress::Middle);
+  // Each time that somebody turns up he is sent away.
+  std::set<int32_t> seen;
+  const auto founded = Answers(
+      TosCreateMultipleInstanceTeam{.fubenID = dungeon, .name = "独行", .psw = "", .bKuaFu = true});
+  const int32_t room = Find<TocSelfMultipleInstanceTeamInfo>(founded)->info->teamID;
+  for (int guests = 0; guests < 3; ++guests) {
+    now += 5;
+    const auto answers = Answers(TosHeartBeat{});
+    const auto* joined = Find<TocSelfMultipleInstanceTeamInfo>(answers);
+    ASSERT_TRUE(joined && joined->info->users.size() == 2) << guests;
+    const int32_t guest = joined->info->users[1].userID;
+    EXPECT_TRUE(seen.insert(guest).second) << guest << " has come back";
+    Answers(TosMultipleInstanceTeamOp{.teamID = room,
+                                      .actorID = guest,
+                                      .opType = VQTeamOpTYPE_KICK,
+                                      .fubenID = dungeon,
+                                      .bKuaFu = true});
+  }
+
+  seen.clear();
+  Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  for (int applicants = 0; applicants < 2; ++applicants) {
+    now += 5;
+    Answers(TosHeartBeat{});
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = ofRuins});
+    const MultipleInstanceTeamData& team = *Find<TocSelfMultipleInstanceTeamInfo>(answers)->info;
+    ASSERT_EQ(team.requestUsers.size(), 1U) << applicants;
+    EXPECT_TRUE(seen.insert(team.requestUsers[0].userID).second);
+    Answers(TosMultipleInstanceTeamOp{.teamID = team.teamID,
+                                      .strParam = team.requestUsers[0].actorKey,
+                                      .iParam = int32_t(RuinsOp::Refuse),
+                                      .fubenTypeFlag = ofRuins});
+  }
+}
+
 TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
   constexpr int32_t ruin = 1, ofRuins = 1;
   time_t now = DateTime{2026, 12, 24, 4}.Seconds();

@@ -19,7 +19,7 @@
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
-MESSAGE(Expedition, OPT(1, team), REP(2, points), OPT(3, movedAt));
+MESSAGE(Expedition, OPT(1, team), REP(2, points), OPT(3, movedAt), REP(4, sentAway));
 MESSAGE(Explorer, REP(1, castles), REP(2, applications), OPT(3, teamID), REP(4, points),
         REP(5, bought));
 

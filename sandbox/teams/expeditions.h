@@ -12,7 +12,8 @@ struct YiJiTanXianData;
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  int32_t movedAt{};  // when somebody whom nobody plays did something last
+  int32_t movedAt{};                  // when somebody whom nobody plays did something last
+  std::vector<std::string> sentAway;  // whom the captain doesn't want, by their keys
   static const wire::Schema schema;
 };
 

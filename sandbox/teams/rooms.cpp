@@ -24,9 +24,10 @@ constexpr const char* password = "888";
 struct Rooms : wire::Message {
   std::vector<Team> all;
   int32_t last{};
+  std::vector<Member> sentAway;  // by the captain, from the room that he has
   static const wire::Schema schema;
 };
-MESSAGE(Rooms, REP(1, all), OPT(2, last));
+MESSAGE(Rooms, REP(1, all), OPT(2, last), REP(3, sentAway));
 
 bool IsIn(const Team& room, int32_t actor) {
   return std::ranges::count(room.users, actor, &Member::userID) > 0;
@@ -170,8 +171,10 @@ void GoOn(Visit& visit) {
   if (!room || server.now() < room->createTime + joinSeconds) return;
   const FubenData* dungeon = server.tables.fubendata.Find(room->fubenID);
   if (std::ssize(room->users) < seats) {
+    Team unwanted = Everybody(server);
+    std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
     const Player* other = std::string(room->psw).empty() && dungeon
-                              ? Newcomer(server, Everybody(server), dungeon->lv)
+                              ? Newcomer(server, unwanted, dungeon->lv)
                               : nullptr;
     if (!other) return;
     Add(server, *room, *other);
@@ -201,7 +204,8 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       return Leave(visit);
     case VQTeamOpTYPE_KICK:
       checkCaptain();
-      Find(room.users, &Member::userID, ask.actorID, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER);
+      server.World().Of<Rooms>().sentAway.push_back(Find(
+          room.users, &Member::userID, ask.actorID, RET_MULTIPLEINSTANCE_CANNOTFINDTHISMEMBER));
       std::erase_if(room.users, [&](const Member& each) { return each.userID == ask.actorID; });
       room.userNum = int32_t(room.users.size());
       room.createTime = int32_t(server.now());
@@ -308,6 +312,7 @@ void AnswerRooms(GameServer& server) {
         if (!tables.fubendata.Find(ask.fubenID))
           throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
         Leave(visit);
+        server.World().Of<Rooms>().sentAway.clear();
         Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
       });
   server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, 0,

@@ -94,7 +94,8 @@ const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
     const int32_t realm = other.props->JingjieLevel;
     const std::string key = KeyOf(server, other);
     const auto isTaken = [&](const Expedition& each) {
-      return IsIn(each.team->users, key) || IsIn(each.team->requestUsers, key);
+      return IsIn(each.team->users, key) || IsIn(each.team->requestUsers, key) ||
+             std::ranges::count(each.sentAway, key) > 0;
     };
     return realm >= ruin.jingjie && realm <= ruin.jingjieMax &&
            std::ranges::none_of(AllExpeditions(server), isTaken);
@@ -270,6 +271,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInst
       break;
     }
     case Refuse:
+      expedition.sentAway.push_back(ask.strParam);
       std::erase_if(team.requestUsers, isMeant);
       return Tell(visit, team, TeamPart::Requests);
     case Leave:
@@ -279,6 +281,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInst
       return;
     case Remove:
       if (ask.strParam == own || team.startTime > 0) throw Refusal{RET_FAIL};
+      expedition.sentAway.push_back(ask.strParam);
       std::erase_if(team.users, isMeant);
       team.userNum = int32_t(team.users.size());
       break;
