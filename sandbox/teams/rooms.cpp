@@ -7,6 +7,7 @@
 #include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/dungeons/dungeons.h"
 #include "sandbox/social/others.h"
@@ -185,6 +186,16 @@ void GoOn(Visit& visit) {
     visit.Push(FightOut(visit, *room));
 }
 
+// As its card says, also for whoever follows a call. What stands on the map asks for a realm.
+void CheckLevel(const Visit& visit, int32_t id) {
+  constexpr int32_t lastOnCards = 10005;
+  const FubenData* dungeon = visit.server.tables.fubendata.Find(id);
+  if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
+  if (dungeon->type == FubenData::OfTeam && dungeon->commonID <= lastOnCards &&
+      LevelOf(visit.player) < dungeon->lv)
+    throw Refusal{RET_FIGHT_LEVELLIMIT};
+}
+
 void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   GameServer& server = visit.server;
   const int32_t own = visit.player.role->ActorID;
@@ -197,6 +208,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
       if (std::ssize(room.users) >= seats) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
+      CheckLevel(visit, room.fubenID);
       Leave(visit);
       Add(server, RoomWith(server, ask.teamID), visit.player);
       break;
@@ -309,8 +321,7 @@ void AnswerRooms(GameServer& server) {
   server.On(
       &TosCreateMultipleInstanceTeam::fubenTypeFlag, 0,
       [&](Visit& visit, const TosCreateMultipleInstanceTeam& ask, TocCreateMultipleInstanceTeam&) {
-        if (!tables.fubendata.Find(ask.fubenID))
-          throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
+        CheckLevel(visit, ask.fubenID);
         Leave(visit);
         server.World().Of<Rooms>().sentAway.clear();
         Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
