@@ -285,6 +285,11 @@ int YiJiBossPanel::SecondsToRest() const {
 }
 
 void YiJiBossPanel::OnSecond() {
+  // The others may have felled it while the player looks at it.
+  if (const YiJiTeamData* team = Team(); IsAlive() && team && team->curPoint > _info.index) {
+    _info.bossInfo->leftHP = 0;
+    return UpdateShow();
+  }
   const int left = SecondsToRest();
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
