@@ -154,6 +154,13 @@ class PanTaoYuanPanel final : public BuildingPage {
     const bool isFree = IsUnderWay() || Player().PanTaoYuanTimes != 0;
     return isFree || Player().diamond >= price ? "" : "灵石不足";
   }
+  static std::string WhyNoLastTask() {
+    if (Player().PanTaoYuanFengNuValue < most) return "尚未激活";
+    const auto last = Player().taskItemDic.find(Player().PanTaoYuanOverTaskID);
+    const bool hasIt = last != Player().taskItemDic.end() &&
+                       last->second->step != GameServerMessage::VQTASKSTATUS_REWARD;
+    return hasIt ? "已接取该任务" : "";
+  }
 
   Label tileText{this, "#tileText"};
   Image scene{this, "scene"};
@@ -161,7 +168,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   Bar hpSlider{this, "trouble/#hpSlider"};
   Label taskText{this, "trouble/#taskText"};
   Button xiangfuBtn{this, "trouble/#xiangfuBtn", &PanTaoYuanPanel::OnXiangfuBtnClick, "降服",
-                    [] { return Player().PanTaoYuanFengNuValue < most ? "尚未激活" : ""; }};
+                    WhyNoLastTask};
   Button qiyuBtn{this, "keys/#qiyuBtn", &PanTaoYuanPanel::OnQiyuBtnClick, "桃园奇遇", WhyNoTask};
   Button upBtn{this, "keys/#upBtn", [this] { Raise(); }, "升级", &PanTaoYuanPanel::WhyNotRaised};
   Nested<BuildingFacts> facts{this, "facts"};
