@@ -244,6 +244,20 @@ TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 4}));
 }
 
+// The step onto the monster's place was told before, and isn't taken twice.
+TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
+  ASSERT_TRUE(Enter());
+  Walk("RUU");
+  stage.pointer.Press(Map().GridPosTrunLoacalPos(Map().Position() + stepWays[1]));
+  stage.Frame(0.01f);
+  stage.pointer.Release();
+  ASSERT_TRUE(Until([] { return TileMapInfoPanel::_instance->GetIsFighting(); }));
+  LoseConnection();
+  ASSERT_TRUE(Until([&] { return !TileMapInfoPanel::_instance->GetIsFighting() && IsIdle(); }));
+  EXPECT_EQ(Map().Position(), (Cell{3, 4}));
+  EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
+}
+
 TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   ASSERT_TRUE(Enter());
   Walk("RUUUUUUL");

@@ -142,6 +142,7 @@ void LogicModel::STocUpdateTileInfos(const TocUpdateTileInfos& reply) {
   visit.is_Reconnection = true;
   if (Stage::Get().scenes.Active() != scene || !MyTileMapManager::_instance)
     return Stage::Get().scenes.Load(scene);
+  cacheMoveMsgList.clear();  // he stands where those steps have led
   TileMapInfoPanel::_instance->Forget(visit.YiJiMinMapId);
   MyTileMapManager::_instance->LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
 }
