@@ -85,11 +85,11 @@ const JindiData* GroundOfSect() {
 }
 
 std::string WhyNoGround() {
-  constexpr int innerDisciple = 3;
   const JindiData* ground = GroundOfSect();
-  const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
-  if (!ground || !post || post->lv < innerDisciple) return "内门弟子以上职位方可进行扫荡！";
-  return Player().CheckMaxFloor(ground->challengeID) ? "已经通过最高层，请重置后再来" : "";
+  if (!ground) return "内门弟子以上职位方可进行扫荡！";
+  return Player().CheckMaxFloor(ground->challengeID)
+             ? "已经通过最高层，请重置后再来"
+             : FloorChallenge(ground->challengeID).WhyNothingSwept();
 }
 
 constexpr int floorsOfGate = 40;
@@ -151,6 +151,8 @@ std::string LingPuClickItemUI::WhyNot() const {
       return AtkBosses().empty() ? noBosses : "";
     case TeamDungeons:
       return OnDuoRenFuBen().empty() ? noDungeons : "";
+    case QuickFights:
+      return WhyNoQuickFight();
     default:
       return "";
   }

@@ -58,6 +58,11 @@ bool HasRoomForSpoils(const char* more) {
   return false;
 }
 
+std::string WhyNoQuickFight() {
+  const bool isEnough = SettingOf(ServantSetting::QuickFights) < Player().saodangBuyTimes;
+  return isEnough ? "已达到设置快速战斗次数限制" : "";
+}
+
 void LingPuPanel::OnUpdateShow(Any, Args) {
   std::vector<const LingPuData*> rows;
   for (const auto [id, row] : Tables().lingPuData) rows.push_back(row);
@@ -161,8 +166,7 @@ std::optional<Request> LingPuPanel::Ask() {
       return SaoDangChallengeData(task.EndID);
     case QuickFights: {
       constexpr int price = 50;
-      if (SettingOf(ServantSetting::QuickFights) < Player().saodangBuyTimes)
-        return End("已达到设置快速战斗次数限制"), std::nullopt;
+      if (const std::string why = WhyNoQuickFight(); !why.empty()) return End(why), std::nullopt;
       std::optional<Request> request = Fights::AskQuickFight(price);
       if (!request) Clear();
       return request;

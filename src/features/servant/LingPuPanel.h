@@ -110,3 +110,6 @@ inline constexpr const char* noBosses = "暂无Boss可攻击";
 
 // Whether the bags can take what a run brings; says which one can't.
 bool HasRoomForSpoils(const char* more = "");
+
+// He fights at once only as often a day as he is told.
+std::string WhyNoQuickFight();
