@@ -96,8 +96,7 @@ void MapInfoPanel::OnAttackBtnClick() {
 }
 
 void MapInfoPanel::OnExploreBtnClick() {
-  Fights::ChanggeMap(Tables().mapData[Tables().castleData[id].mapID]);
-  Leave();
+  if (Fights::ChanggeMap(Tables().mapData[Tables().castleData[id].mapID])) Leave();
 }
 
 // Back to the adventure, where it goes on.
