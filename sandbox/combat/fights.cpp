@@ -256,13 +256,14 @@ void TellGains(Visit& visit) {
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
   // What everybody gains these days, in thousandths.
-  const int32_t times = HasDoubleGain(visit) ? 2 : 1, twice = 1000 * (times - 1);
+  const DoubleGain gain = DoubleGainOf(visit);
+  const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
   ActorProps& props = *visit.player.props;
   const auto tell = [&visit](int32_t& rate, int32_t value, CmdPropType type) {
     if (std::exchange(rate, value) != value) visit.PushProps({type});
   };
-  tell(props.ServerExpRate, twice + 10 * times * snow, VQPROPTYPE_SERVEREXPRATE);
+  tell(props.ServerExpRate, 1000 * (gain.exp - 1) + 10 * gain.exp * snow, VQPROPTYPE_SERVEREXPRATE);
   tell(props.ServerCoinRate, twice, VQPROPTYPE_SERVERCOINRATE);
   tell(props.ServerEquipRate, twice + 10 * SnowmanBonus(visit.server, DropSnowman),
        VQPROPTYPE_SERVEREQUIPRATE);
@@ -398,23 +399,23 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 
 // Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
-  const int32_t times = HasDoubleGain(visit) ? 2 : 1;
+  const DoubleGain gain = DoubleGainOf(visit);
   const TitleGains titles = GainsOf(visit.player);
   // Immortals win so much that the message can't hold more.
   constexpr int64_t most = std::numeric_limits<int32_t>::max();
-  const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * times, visit), most));
+  const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * gain.exp, visit), most));
   TocFightReward reward{
       .MapID = visit.player.props->MapID,
       .IsSuccess = true,
       .itemRewards = Spoils(visit, point),
       .props = ActorProps{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI},
                           .Exp = point.xiuwei,
-                          .Coin = int64_t{point.coin} * times * (100 + titles.coins) / 100,
-                          .JingjieCurrentXiuwei = Cultivation(visit, point) + 2 * (times - 1),
+                          .Coin = int64_t{point.coin} * gain.others * (100 + titles.coins) / 100,
+                          .JingjieCurrentXiuwei = Cultivation(visit, point) + 2 * (gain.others - 1),
                           .TodayDaguaiNum = EnemiesAt(point)},
       .combatpointID = point.id,
       .charExp1 = exp};
-  if (times > 1)
+  if (gain.others > 1)
     for (const ItemInfo& item : Draw(tables, dice, point.dropID))
       reward.itemRewards.push_back(item);
   AddMoonShards(*this, 1, reward.itemRewards);
@@ -456,12 +457,11 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   CountToward(visit, veteran, victories);
   GrowTreasures(visit, report.times / 3 + 1, false);
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
-  if (HasDoubleGain(visit)) {
-    won.Coin *= 2;
-    won.JingjieCurrentXiuwei += 2 * report.times;
-    exp *= 2;
-    for (ItemInfo& item : report.itemRewards) item.count *= 2;
-  }
+  const DoubleGain gain = DoubleGainOf(visit);
+  exp *= gain.exp;
+  won.Coin *= gain.others;
+  won.JingjieCurrentXiuwei += 2 * (gain.others - 1) * report.times;
+  for (ItemInfo& item : report.itemRewards) item.count *= gain.others;
   AddMoonShards(*this, victories, report.itemRewards);
   won.Coin = won.Coin * (100 + GainsOf(visit.player).coins) / 100;
   const int64_t charExp = Experience(exp, visit);

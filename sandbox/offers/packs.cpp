@@ -221,15 +221,15 @@ void TakeSecondPlan(Visit& visit, TocYueKaReward& reply) {
 }  // namespace
 
 // The later he came, the longer it lasts.
-bool HasDoubleGain(const Visit& visit) {
+DoubleGain DoubleGainOf(const Visit& visit) {
   const int32_t created = visit.player.props->ActorCreateTime, opened = visit.Pair(ServerStart);
   const auto now = int32_t(visit.server.now());
   constexpr int32_t most = 45;
   const int32_t late = (created - opened) / day;
-  const int32_t days = now - opened < 30 * day ? 3
-                       : late < 28             ? 15
-                                               : std::min(15 + (late - 30) / 3, most);
-  return opened > 0 && now < created + days * day;
+  const bool isYoung = now - opened < 30 * day;
+  const int32_t days = isYoung ? 3 : late < 28 ? 15 : std::min(15 + (late - 30) / 3, most);
+  if (opened == 0 || now >= created + days * day) return {};
+  return {.exp = 2, .others = isYoung ? 1 : 2};
 }
 
 void AnswerPacks(GameServer& server) {

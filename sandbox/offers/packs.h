@@ -2,5 +2,9 @@
 
 #include "sandbox/Visit.h"
 
-// Whether these are still the first days of a character, in which fights bring twice as much.
-bool HasDoubleGain(const Visit& visit);
+// How many times as much fights bring in the first days of a character. While the server is young,
+// only experience is doubled.
+struct DoubleGain {
+  int32_t exp = 1, others = 1;
+};
+DoubleGain DoubleGainOf(const Visit& visit);
