@@ -152,13 +152,11 @@ bool ComesBound(const ShopItemData& offer) {
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
-// Two shops have their days in the calendar.
+// The exchange of the month has its days in the calendar.
 bool IsInTime(const GameServer& server, int32_t offer) {
-  constexpr std::pair<int32_t, int32_t> activities[] = {{107, 107}, {116, 102}};
-  return std::ranges::none_of(activities, [&](const auto& each) {
-    const ShopData* shop = server.tables.shopData.Find(each.first);
-    return shop && std::ranges::count(shop->shopItemArray, offer) && !server.IsOn(each.second);
-  });
+  constexpr int32_t monthly = 107;  // both the shop and its activity
+  const ShopData* shop = server.tables.shopData.Find(monthly);
+  return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthly);
 }
 
 // A soul of some partner, where an offer doesn't say what it gives.

@@ -13,12 +13,11 @@ namespace {
 // What falls from the moon is exchanged there: a page of the encounters.
 class YueGongPanel final : public OlderPanel<YueGongPanel> {
  public:
+  // What fell while the moon was open is exchanged on other days, too.
   void UpdateShow() override {
     constexpr int event = 102, shop = 116;
     if (const HuoDongData* activity = Tables().huodongdata.Find(event)) ShowEvent(*activity);
-    rows.Fill(OffersOf(shop), [](DuihuanItemUI& row, const ShopItemData* offer) {
-      row.SetInfoFor(Period(event).IsOpen(), offer);
-    });
+    rows.Fill(OffersOf(shop), &DuihuanItemUI::SetInfo);
   }
 
  private:
