@@ -74,10 +74,15 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
   stage.Root().At("Dialogs/JiYuPanel/InputField").Get<TextField>()->Set("愿山高水长");
   Tap("Dialogs/JiYuPanel/sureBtn");
   ASSERT_TRUE(Until([&] { return player.hedengIndex == 7; }));
+  Tap(river + "backBtn");
+  openRiver();
   Tap(river + "BtnList/throwBtn");
   Tap(question + "keys/sureBtn");
   ASSERT_TRUE(Until([&] { return player.hedengIndex == 8; }));
   EXPECT_TRUE(WasTold("祈福成功！"));
+  Tap(river + "myhedeng/myHeDeng/Button");
+  EXPECT_EQ(TextOf(wish + "desc"), "愿山高水长");
+  Tap(wish + "closeBtn");
 
   // The server keeps it among those of the others.
   Tap(river + "backBtn");

@@ -87,6 +87,11 @@ void AnswerRiverLanterns(GameServer& server) {
     const std::string& name = visit.player.props->ActorName;
     if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
     reply = river;
+    // He may float it before he asks again. The first wish of each name counts.
+    if (visit.Pair(Step) == Float) {
+      reply.names.insert(reply.names.begin(), name);
+      reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);
+    }
     for (size_t i = 0; i < std::min(std::size(wishes), server.Others().size()); ++i) {
       reply.names.push_back(server.Others()[i].props->ActorName);
       reply.words.emplace_back(wishes[i]);
