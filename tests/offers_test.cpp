@@ -200,6 +200,7 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   ASSERT_TRUE(Tap(page + "lingquBtn"));
   EXPECT_TRUE(Until([&] { return player.diamond == diamond + 4000; })) << player.diamond;
   EXPECT_EQ(player.zhuanyiedu, 50);
+  EXPECT_TRUE(Until([&] { return WasTold("灵石+4000"); }));
   EXPECT_TRUE(
       Until([&] { return TextOf(page + "tipsBg/Text").find("冷却时间") != std::string::npos; }));
 

@@ -19,6 +19,9 @@ struct Claim {
 };
 OfRole<Claim> claim;
 
+// What the requests of one tap have brought so far. It is told as one sum.
+OfRole<TocLingQuQingHaoLingShi> claimed;
+
 // What an account that began anew may still claim of its former role, every eight hours.
 class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChongzhiPanel> {
  public:
@@ -74,16 +77,23 @@ void LogicModel::STocUpdateQingHaoLingShiInfo(const TocUpdateQingHaoLingShiInfo&
 }
 
 void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) {
-  if (!reply.bSuccess) return;
+  if (reply.bSuccess) {
+    claimed->bSuccess = true;
+    claimed->diamond += reply.diamond;
+    claimed->chongzhijifen += reply.chongzhijifen;
+    claimed->zhuanyijifen += reply.zhuanyijifen;
+  }
+  if (!claimed->bSuccess || Awaits<TosLingQuQingHaoLingShi>()) return;
+  const auto all = std::exchange(*claimed, {});
   const auto tell = [](const char* what, int amount) {
     MessageManger::Show(fmt::format("{}+{}", what, amount));
   };
-  if (reply.chongzhijifen > 0) {
-    tell("灵石", reply.diamond);
-    tell("充值积分", reply.chongzhijifen);
-    tell("会员经验", reply.chongzhijifen);
+  if (all.chongzhijifen > 0) {
+    tell("灵石", all.diamond);
+    tell("充值积分", all.chongzhijifen);
+    tell("会员经验", all.chongzhijifen);
   }
-  if (reply.zhuanyijifen > 0) tell("转移积分", reply.zhuanyijifen);
+  if (all.zhuanyijifen > 0) tell("转移积分", all.zhuanyijifen);
   MessageManger::Show("领取成功");
   CTosUpdateQingHaoLingShiInfo();  // what is left
 }
