@@ -274,10 +274,7 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    if (props.YuekaLeftDays > 0) {
-      --props.YuekaLeftDays;
-      ++props.YuekaLeftRewardTimes;
-    }
+    if (props.YuekaLeftDays > 0 && --props.YuekaLeftDays > 0) ++props.YuekaLeftRewardTimes;
     int32_t& fate = player.Of<FateDays>().left;
     if (fate > 0 && --fate == 0) player.SetPair(FateCard, 0);
     player.SetPair(FateClaimed, 0);
