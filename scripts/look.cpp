@@ -127,13 +127,14 @@ void PrintKeys() {
     if (Stage::Get().pointer.CanTap(path)) fmt::print("  {}\n", path);
 }
 
-// Leaves the fight and the bars that belong to the scene.
+// Leaves the notes, the fight and the bars that belong to the scene.
 void HideAll() {
   for (const std::string& name : MyLauncher::Names()) {
     Panel* panel = MyUiManger::GetUI(name);
     if (!panel || !panel->IsShown()) continue;
     const std::string path = panel->Object().Path();
-    if (!path.starts_with("Ground/") && !path.starts_with("Bars/")) panel->Hide();
+    const std::string_view layer = std::string_view(path).substr(0, path.find('/'));
+    if (layer != "Ground" && layer != "Bars" && layer != "Notices") panel->Hide();
   }
 }
 
