@@ -164,7 +164,6 @@ class XuYuanPanel final : public BaseUI {
     MessageManger::Show("请勾选主要愿望");
   }
   void OnButton_UpdateShowBtnClick() {
-    if (!Cost().Diamond(100).CanPay()) return;
     SureDialoguePanel::Show("愿望刷新",
                             "是否愿意消耗灵石x100，刷新愿望？心愿仓库中的物品会一并取出。",
                             {this, [] { Ask(NewOffers); }});
@@ -173,7 +172,7 @@ class XuYuanPanel final : public BaseUI {
   Many<Toggle> toggles{
       this, "GameObject/#Toggle01", {"", "", "", "", "", "", "", ""}, &XuYuanPanel::OnToggleClick};
   Button updateShowBtn{this, "keys/#UpdateShowBtn", &XuYuanPanel::OnButton_UpdateShowBtnClick,
-                       "刷新愿望"};
+                       "刷新愿望", [] { return Cost().Diamond(100).Lack(); }};
   Button xuyuanBtn{this, "keys/#xuyuanBtn", &XuYuanPanel::OnButton_xuyuanBtnClick, "许愿"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };

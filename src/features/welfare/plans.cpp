@@ -2,6 +2,7 @@
 
 #include "core/Main.h"
 #include "core/TextManager.h"
+#include "ui/Cost.h"
 #include "ui/screen.h"
 
 namespace {
@@ -83,12 +84,14 @@ std::string Plans::SecondTips() {
 }
 
 std::string Plans::WhyNoSecond() {
-  return WhyNot(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
+  const std::string why =
+      WhyNot(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
+  return why.empty() ? Cost().Diamond(secondPrice).Lack() : why;
 }
 
 // Only the first few are announced by a dot.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
-  return Player().diamond >= secondPrice && Player().chushengTime - secondBeginning >= restTime &&
+  return Player().chushengTime - secondBeginning >= restTime &&
          Player().houJinRewardTimes02 < announced && WhyNoSecond().empty();
 }
