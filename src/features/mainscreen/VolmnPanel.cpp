@@ -9,7 +9,7 @@
 
 namespace {
 
-// The settings: eight of the device, and which qualities of equipment are sold at once.
+// The settings: nine of the device, and which qualities of equipment are sold at once.
 class VolmnPanel final : public OlderPanel<VolmnPanel> {
  public:
   void UpdateShow() override;
@@ -26,7 +26,7 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
     return {{this, path, [&value](bool on) { value = on; }, caption}, &value};
   }
 
-  Setting settings[8] = {
+  Setting settings[9] = {
       {{this, "list/Toggle01/Toggle",
         [](bool on) {
           LocalCacheData::isBgmOpen = on;
@@ -49,6 +49,13 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
        &LocalCacheData::hideTuiTuReward},
       Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
+      {{this, "list/Toggle09/Toggle",  // the key leads to the page that hides it
+        [](bool on) {
+          LocalCacheData::Is_CloseMengXinBtn = on;
+          if (CombatPanel::_instance) CombatPanel::_instance->CloseMengXinBtn(on);
+        },
+        "隐藏新手攻略"},
+       &LocalCacheData::Is_CloseMengXinBtn},
   };
   // By quality, from 1.
   Many<Toggle> equipSell{
