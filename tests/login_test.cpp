@@ -176,16 +176,45 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Tap(forgotten + "verifyCode/#countDown"));
   ASSERT_TRUE(Until([&] { return web.accounts.codes.contains(next); }));
   ASSERT_TRUE(Type(forgotten + "verifyCode/#verifyCode", web.accounts.codes[next]));
-  ASSERT_TRUE(Type(forgotten + "userName/#userName", "云舟"));
+  ASSERT_TRUE(Type(forgotten + "userName/#userName", "云中"));
   ASSERT_TRUE(Type(forgotten + "identity/#identity", card));
   ASSERT_TRUE(Type(forgotten + "password/#password", "another1"));
   ASSERT_TRUE(Type(forgotten + "password02/#passwordTwo", "another1"));
   ASSERT_TRUE(Tap(forgotten + "#sureBtn"));
+  EXPECT_TRUE(Says(hint, "实名信息与注册填写不符"));
+  ASSERT_TRUE(Type(forgotten + "userName/#userName", "云舟"));
+  ASSERT_TRUE(Tap(forgotten + "#sureBtn")) << "with the same code";
   EXPECT_TRUE(Says(hint, "修改密码成功"));
   ASSERT_TRUE(Type("Dialogs/BrennicPanel/input/userName", phone));
   ASSERT_TRUE(Type("Dialogs/BrennicPanel/input/password", "another1"));
   ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
   EXPECT_TRUE(Until([&] { return !IsShown("Dialogs/BrennicPanel"); }));
+}
+
+// Whoever is tired of trying registers in three steps, and may ask for the code once more.
+TEST_F(Login, AGuestRegistersStepByStep) {
+  Start();
+  const std::string phone = "13800138000", enter = "Dialogs/InputCodePanel/",
+                    choose = "Dialogs/SetaPasswordPanel/";
+  ASSERT_TRUE(Tap(screen + "loginChoseShowPanel/shenheLoginBtn"));
+  ASSERT_TRUE(Tap("Dialogs/BrennicPanel/shiwanBtn"));
+  ASSERT_TRUE(Tap("Dialogs/YouKeShiWanPanel/Button"));
+  ASSERT_TRUE(Type("Dialogs/EnrollPanel/form/userName", phone));
+  ASSERT_TRUE(Tap("Dialogs/EnrollPanel/form/Toggle"));
+  ASSERT_TRUE(Tap("Dialogs/EnrollPanel/form/sureBtn"));
+  ASSERT_TRUE(Until([&] { return stage.pointer.CanTap(enter + "getcodeBtn"); }, 70));
+  web.accounts.now = [] { return time(nullptr) + 70; };
+  ASSERT_TRUE(Tap(enter + "getcodeBtn"));
+  EXPECT_TRUE(Says(enter + "dowanTiemText", "重新发送（59）"));
+  ASSERT_TRUE(Type(enter + "code", web.accounts.codes[phone]));
+  ASSERT_TRUE(Tap(enter + "sureBtn"));
+  ASSERT_TRUE(Tap(choose + "closeBtn"));
+  ASSERT_TRUE(Tap(enter + "sureBtn")) << "the way back leads here again";
+  ASSERT_TRUE(Type(choose + "form/userName", "secret1"));
+  ASSERT_TRUE(Type(choose + "form/userPassword", "secret1"));
+  ASSERT_TRUE(Tap(choose + "form/sureBtn"));
+  ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
+  EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", phone));
 }
 
 // Each fault stops the update with a notice; its button goes on where it stood.

@@ -244,6 +244,7 @@ void AccountService::BindPhone(const json& ask, json&) {
 
 void AccountService::UseCode(const std::string& phone) {
   Require(verified.erase(phone), "-6");
+  codes.erase(phone);
 }
 
 void AccountService::EnterServer(const json& ask, json& reply) {
@@ -284,11 +285,11 @@ void AccountService::SendCode(const json& ask, json&) {
   onSms(phone, codes[phone]);
 }
 
+// The code holds until it has served: what the form says beside it may be wrong at first.
 void AccountService::CheckCode(const json& ask, json&) {
   const std::string phone = Text(ask, "mobile");
   Require(codes.contains(phone), "-2");
   Require(codes[phone] == Text(ask, "code"), "-5");
-  codes.erase(phone);
   verified[phone] = true;
 }
 

@@ -11,6 +11,8 @@ void InputCodePanel::Show(AccoutHandleType newType, const std::string& number) {
   type = newType;
   mobile = number;
   desc01.SetText(number.size() == 11 ? number.substr(0, 3) + "****" + number.substr(7) : number);
+  code.SetText("");  // the last one is worth nothing now
+  OnTyped();
   getcodeBtn.SetActive(false);
   dowanTiemText.SetText("重新发送（{}）", dowantime);
   dowanTiemText.SetActive(true);

@@ -38,6 +38,11 @@ void HideIfThere() {
   if (P::_instance) P::_instance->Hide();
 }
 
+template <class P>
+bool IsThereAndShown() {
+  return P::_instance && P::_instance->IsShown();
+}
+
 void TooOld(const std::string& group) {
   HideIfThere<BrennicPanel>();
   TipsTanKuangPanel::Show(
@@ -130,8 +135,8 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
                            AccoutHandleType type, const Callback<>& errCall) {
   if (reply.IsOk()) {
     HintPanel::Show("发送成功");
-    const bool isEnrolling = EnrollPanel::_instance && EnrollPanel::_instance->IsShown();
-    if (type != AccoutHandleType::ChangedBind && !isEnrolling) return;
+    const bool isInOwnPanel = IsThereAndShown<EnrollPanel>() || IsThereAndShown<InputCodePanel>();
+    if (type != AccoutHandleType::ChangedBind && !isInOwnPanel) return;
     HideIfThere<ChongZhiMiMaPanel>();
     HideIfThere<EnrollPanel>();
     return InputCodePanel::Instance().Show(type, mobile);
@@ -153,7 +158,7 @@ void NetManager::OnCsmsVerify(const AccountReply& reply, const std::string& mobi
     return HintPanel::Show(reply.ret == "-2"   ? "手机号失效"
                            : reply.ret == "-5" ? "验证码输入错误"
                                                : "请输入正确的验证码");
-  const bool isInOwnPanel = InputCodePanel::_instance && InputCodePanel::_instance->IsShown();
+  const bool isInOwnPanel = IsThereAndShown<InputCodePanel>();
   HideIfThere<InputCodePanel>();
   switch (type) {
     case AccoutHandleType::ZhuChe:
