@@ -16,7 +16,11 @@ namespace {
 
 class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
  private:
-  void OnRandBtnClick() { inputField.SetText(NetManager::_instance->RandomName()); }
+  void OnRandBtnClick() {
+    NetManager& service = *NetManager::_instance;
+    service.sexIndex = Player().sexIndex;
+    inputField.SetText(service.RandomName());
+  }
   void OnBtnClick() {
     const std::string& name = inputField.GetText();
     if (name.empty()) return MessageManger::Show("请点击输入框输入姓名");

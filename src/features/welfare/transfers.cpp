@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "features/welfare/welfare.h"
 #include "http/oldsaves.h"
+#include "login/texts.h"
 #include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
 #include "ui/Dropdown.h"
@@ -110,8 +111,8 @@ class LaoHaoZhuanYiPanel final : public OlderPanel<LaoHaoZhuanYiPanel> {
     if (chosen < 0 || chosen >= std::ssize(areas)) return MessageManger::Show("区服参数选择错误！");
     constexpr size_t shortest = 6;
     const std::string account(Trim(actorIDInput.GetText())), password(Trim(nameInput.GetText()));
-    if (account.size() < shortest) return MessageManger::Show("账号长度必须大于6位");
-    if (password.size() < shortest) return MessageManger::Show("密码长度必须大于6位");
+    if (LengthOf(account) < shortest) return MessageManger::Show("账号长度必须大于6位");
+    if (LengthOf(password) < shortest) return MessageManger::Show("密码长度必须大于6位");
     OldSaves::PostZhuanYiDataLoginInfo(areas[chosen].platform, account, password, "account/login");
   }
 
