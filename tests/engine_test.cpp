@@ -763,8 +763,9 @@ TEST_F(EngineTest, MusicPlaysWhileItsObjectIsActive) {
   EXPECT_FALSE(isHeardAfter([&] { music.Play(); }));
 
   std::vector<float> second(Sounds::rate);
-  for (const char* name : {"", "combat"}) {
-    EXPECT_TRUE(ComposeMusic(name)(second.data(), Sounds::rate));
+  for (const char* name : {"", "combat", "blow", "help"}) {
+    std::ranges::fill(second, 0.0f);
+    EXPECT_EQ(ComposeMusic(name)(second.data(), Sounds::rate), std::string("blow") != name);
     const auto [low, high] = std::ranges::minmax(second);
     EXPECT_TRUE(low > -2 && low < -0.05f && high > 0.05f && high < 2) << low << " to " << high;
   }

@@ -93,9 +93,36 @@ class Musician {
   int count = 0, note = 10;
 };
 
+// A drum in a gust of air.
+Sounds::Voice ComposeBlow() {
+  return [force = 1.0f, turn = 0.0f, air = 0.0f, random = std::minstd_rand(std::random_device{}())](
+             float* into, int count) mutable {
+    std::uniform_real_distribution<float> noise(-1, 1);
+    for (int i = 0; i < count; ++i) {
+      force *= 0.9996f;
+      turn += (60 + 160 * force) / rate * 6.2832f;
+      air += (noise(random) - air) * 0.3f;
+      into[i] += force * (0.5f * std::sin(turn) + air * force);
+    }
+    return force > 0.001f;
+  };
+}
+
+// Two strings that ring together.
+Sounds::Voice ComposeHelp() {
+  std::minstd_rand random{std::random_device{}()};
+  return [low = String(587, 0.8f, random), high = String(880, 0.6f, random)](float* into,
+                                                                             int count) mutable {
+    for (int i = 0; i < count; ++i) into[i] += low.Next() + high.Next();
+    return !low.IsOver();
+  };
+}
+
 }  // namespace
 
 Sounds::Voice ComposeMusic(std::string_view name) {
+  if (name == "blow") return ComposeBlow();
+  if (name == "help") return ComposeHelp();
   const auto musician = std::make_shared<Musician>(name == "combat");
   return [musician](float* into, int count) {
     musician->Play(into, count);

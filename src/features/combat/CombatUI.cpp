@@ -4,6 +4,7 @@
 
 #include "config/skill.h"
 #include "core/MessageManger.h"
+#include "engine/Stage.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/unitinfo.h"
 #include "features/mainscreen/MainTitlePanel.h"
@@ -208,6 +209,8 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
     effects->Strike(from.Heart() + from.Forward() * 34, to.Heart(), color,
                     LocalCacheData::isEffectOpen ? force : force * 0.6f);
   }
+  if (isHit && LocalCacheData::isSoundOpen)
+    Stage::Get().sounds.Play(isHelp ? "help" : "blow", isCritical ? 0.8f : 0.5f);
   if (!isHelp) to.ShowDamaged();
   if (isHit) to.Flash();
   switch (step.damageType) {
