@@ -108,9 +108,10 @@ void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 }
 
 void Rename(Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
-  if (!HasName(visit.player) || ask.name.empty()) throw Refusal{RET_FAIL};
+  std::string& name = PalaceOf(visit.player).name;
+  if (!HasName(visit.player) || ask.name.empty() || ask.name == name) throw Refusal{RET_FAIL};
   visit.Take(nameCard);
-  PalaceOf(visit.player).name = ask.name;
+  name = ask.name;
   TellAll(visit);
 }
 

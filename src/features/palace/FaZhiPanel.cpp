@@ -28,6 +28,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const std::string& name = InputField_InputField.GetText();
   const auto length = std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
   if (length != 2 && length != 3) return MessageManger::Show("请输入2或3个字的道号");
+  if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (isRenaming)
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
   else if (!Grounds::HaveName())
