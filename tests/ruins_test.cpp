@@ -6,6 +6,7 @@
 #include "app/features.h"
 #include "config/worldmap.h"
 #include "entered.h"
+#include "features/combat/Adventure.h"
 #include "features/ruins/MyTileMapManager.h"
 #include "features/ruins/TileMapInfoPanel.h"
 #include "features/ruins/YiJiInfoPanel.h"
@@ -96,6 +97,14 @@ class RuinsTest : public GameTest {
   }
   void LoseConnection() {
     server->cutAfter = 0;
+    ComeBack();
+  }
+  void LoseAnswerTo(const std::string& key) {
+    server->cutAfter = 1;  // with the first byte of it
+    ASSERT_TRUE(Tap(key));
+    ComeBack();
+  }
+  void ComeBack() {
     ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
     SureDialoguePanel::Instance().Hide();
     model.bDaunWangChongLian = true;
@@ -256,6 +265,31 @@ TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
   ASSERT_TRUE(Until([&] { return !TileMapInfoPanel::_instance->GetIsFighting() && IsIdle(); }));
   EXPECT_EQ(Map().Position(), (Cell{3, 4}));
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
+}
+
+// The server has let him in, and out, and its answers never came. An entry that it refused before
+// is over.
+TEST_F(RuinsTest, AnAnswerThatIsLostAtTheDoorLeavesHimOnOneSideOfIt) {
+  const auto isWithin = [&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); };
+  constexpr int ruin = 15;
+  YiJiInfoPanel::Instance().Show(ruin);
+  server->refuseWith = 1;
+  ASSERT_TRUE(Tap("Dialogs/YiJiInfoPanel/prodeBtn"));
+  server->refuseWith = 0;
+  // The adventure asks for nothing meanwhile.
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  LoseAnswerTo("Dialogs/YiJiInfoPanel/prodeBtn");
+  ASSERT_TRUE(Until(isWithin));
+  Wait(60);
+  ASSERT_TRUE(isWithin());
+  Walk("RU");
+  EXPECT_EQ(Map().Position(), (Cell{3, 2}));
+
+  ASSERT_TRUE(Tap(status + "keys/huichengBtn"));
+  LoseAnswerTo("Questions/TileMapSurePanel/keys/sureBtn");
+  Wait(60);
+  EXPECT_EQ(stage.scenes.Active(), "003");
+  EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0) << "questions are asked again";
 }
 
 TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {

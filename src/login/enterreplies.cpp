@@ -166,6 +166,8 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   CTosHeartBeat();
   // Whoever was in a ruin goes on there: its map is on the way.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
+  PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};  // it may have let him out unheard
+  ClearCacheMoveMsgList();
   // Members of a ruin's team too: they go on into it from there.
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();

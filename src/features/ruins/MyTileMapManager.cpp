@@ -74,7 +74,7 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  mode = PlayerMode::Idle;
+  if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;  // it goes on after a lost connection
   HomeEvent();
 }
 

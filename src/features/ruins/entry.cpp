@@ -15,7 +15,6 @@
 #include "features/ruins/panels.h"
 #include "login/LoginPanel.h"
 #include "player/InventoryItem.h"
-#include "player/OfRole.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/ruins.h"
@@ -26,7 +25,6 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* scene = "tilemap";
-OfRole<bool> isAsked;  // the player wants to go in
 
 PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
@@ -111,15 +109,14 @@ std::string YiJiInfoPanel::WhyNot() const {
 void YiJiInfoPanel::OnProdeBtnClick() {
   // The fights of the world above end when he leaves it.
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
-  *isAsked = true;
   Model().CTosEnterYiJi(Tables().castleData[id].param1).ShowMask();
 }
 
 // --- What the server says ---
 
-// One that nobody asked for belongs to a visit that goes on.
+// At the login it belongs to a visit that goes on.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
-  const bool isFresh = std::exchange(*isAsked, false);
+  const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;
   auto& visit = State().TilePlayerPosInfo;
   visit.enterYiJiID = reply.yijiId;
