@@ -271,7 +271,8 @@ void PackageInventoryInfo::OnSellBtnClick() {
   if (row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo)
     SellItemPanel::Sell(it);
   else
-    SureDealPanel::Show("chushou", {this, [sold = it] { SellItemPanel::Sell(sold); }});
+    SureDealPanel::Show("chushou", {&SureDealPanel::Instance(),  // it outlives this sheet
+                                    [sold = it] { SellItemPanel::Sell(sold); }});
   Hide();
 }
 
