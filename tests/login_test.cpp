@@ -185,9 +185,7 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Type(forgotten + "userName/#userName", "云舟"));
   ASSERT_TRUE(Tap(forgotten + "#sureBtn")) << "with the same code";
   EXPECT_TRUE(Says(hint, "修改密码成功"));
-  ASSERT_TRUE(Type("Dialogs/BrennicPanel/input/userName", phone));
-  ASSERT_TRUE(Type("Dialogs/BrennicPanel/input/password", "another1"));
-  ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
+  ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn")) << "the new password is filled in";
   EXPECT_TRUE(Until([&] { return !IsShown("Dialogs/BrennicPanel"); }));
 }
 

@@ -182,7 +182,8 @@ class NetManager final : public Component {
                       const std::string& password);
   void OnNewZhuCe(const AccountReply& reply, const std::string& phone, const std::string& password);
   void OnChangePhonePassword(const AccountReply& reply);
-  void OnForgetPass(const AccountReply& reply);
+  void OnForgetPass(const AccountReply& reply, const std::string& account,
+                    const std::string& password);
   void OnIphoneBind(const AccountReply& reply, const std::string& phone);
   void OnCsmsGet(const AccountReply& reply, const std::string& mobile, AccoutHandleType type,
                  const Callback<>& errCall);

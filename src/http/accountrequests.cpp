@@ -94,7 +94,7 @@ void NetManager::PostForgetPass(const std::string& phone, const std::string& use
       PostForm{{"name", userName}, {"code", identity}} + Store() +
       Identity(ToolManager::RandomRange(1000000, 999999999), userName, identity) + device;
   Ask(AccountUrl("Account/changePhonePassword"), form,
-      [this](const AccountReply& reply) { OnForgetPass(reply); });
+      [=, this](const AccountReply& reply) { OnForgetPass(reply, account, psaaword); });
 }
 
 void NetManager::PostIphoneBind(const std::string& phone, const std::string& userName,

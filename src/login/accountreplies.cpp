@@ -93,7 +93,8 @@ void NetManager::OnChangePhonePassword(const AccountReply& reply) {
   HintPanel::Show("修改密码成功");
 }
 
-void NetManager::OnForgetPass(const AccountReply& reply) {
+void NetManager::OnForgetPass(const AccountReply& reply, const std::string& account,
+                              const std::string& password) {
   constexpr Refusal refusals[] = {{"-2", "手机号码格式不正确"},
                                   {"-101", "用户验证数据格式错误"},
                                   {"-102", "身份信息名字或身份证格式不正确"},
@@ -107,7 +108,7 @@ void NetManager::OnForgetPass(const AccountReply& reply) {
   if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
   HideIfThere<ForgetPassPanel>();
   HideIfThere<AccountInfoPanel>();
-  BrennicPanel::Instance().Show();
+  LogInWith(account, password);
   HintPanel::Show("修改密码成功");
 }
 
