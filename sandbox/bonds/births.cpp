@@ -72,6 +72,7 @@ void BringIntoTheWorld(Visit& visit) {
                      .name = NameOf(visit.PlayerWith(bond.manID).props->ActorName, sex),
                      .sex = sex,
                      .bornTime = int32_t(server.now()),
+                     .menpaiID = player.props->MenpaiId,
                      .groupRate = 1000 + birth.taierJianKangValue * 6,
                      .xueMaiLv = std::max(realm, 1),
                      .tianFuSkillID = birth.taierZiZhi,
