@@ -126,7 +126,8 @@ void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish
   gain(VQPROPTYPE_XIUWEI, &ActorProps::JingjieCurrentXiuwei,
        double(cultivation) * (100 + PracticeBonus(visit.player)) / 100);
   gain(VQPROPTYPE_EXP, &ActorProps::Exp, 2 * double(PracticeGain(row.yueli, realm)));
-  gain(VQPROPTYPE_MONEY, &ActorProps::Coin, double(row.coin) * (level / 10 + 1));
+  gain(VQPROPTYPE_MONEY, &ActorProps::Coin,
+       double(row.coin) * (level / 10 + 1) * (1000 + visit.player.props->QishuyinshiPro) / 1000);
   gain(VQPROPTYPE_WENCAIVALUE, &ActorProps::WencaiValue, row.wencai);
   if (!gains.propTypes.empty()) reply.props = gains;
 

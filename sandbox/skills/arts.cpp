@@ -29,13 +29,27 @@ int32_t& AdviceOf(Player& player, int32_t master) {
   return *advice.at(size_t(master - 1));
 }
 
-void TellAdvice(Visit& visit) {
-  visit.PushProps({VQPROPTYPE_QISHU01TIMES, VQPROPTYPE_QISHU02TIMES, VQPROPTYPE_QISHU03TIMES,
-                   VQPROPTYPE_QISHU04TIMES, VQPROPTYPE_QISHU05TIMES, VQPROPTYPE_QISHUINDEX});
-}
-
 std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
+}
+
+// Whoever knows the art of hidden gates comes out of a retreat with more money, in thousandths.
+int32_t RetreatBonus(const Visit& visit) {
+  constexpr int32_t hiddenGates = 2001;
+  const auto& arts = ArtsOf(visit.player);
+  const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
+  const CsvManager& tables = visit.server.tables;
+  return art == arts.end()
+             ? 0
+             : std::max(art->lv, 1) *
+                   tables.passiveSkillData[tables.qiShuData[art->id].passiveSkillId].value1;
+}
+
+void TellAdvice(Visit& visit) {
+  visit.player.props->QishuyinshiPro = RetreatBonus(visit);
+  visit.PushProps({VQPROPTYPE_QISHU01TIMES, VQPROPTYPE_QISHU02TIMES, VQPROPTYPE_QISHU03TIMES,
+                   VQPROPTYPE_QISHU04TIMES, VQPROPTYPE_QISHU05TIMES, VQPROPTYPE_QISHUINDEX,
+                   VQPROPTYPE_QISHUYINSHIPRO});
 }
 
 void PushAllStats(Visit& visit) {
@@ -119,8 +133,8 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
     default:
       throw Refusal{RET_FAIL};
   }
-  TellAdvice(visit);
   Teach(visit);
+  TellAdvice(visit);
 }
 
 void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
