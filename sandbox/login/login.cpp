@@ -22,6 +22,8 @@ bool IsBanned(const Player& player, time_t now, TocEnterGame& refusal);  // game
 
 namespace {
 
+constexpr int32_t onlineToday = 80;  // a paired value, in seconds
+
 // Here alone the reply comes first: all that follows fills the player that it made.
 void Enter(Visit& visit) {
   Player& player = visit.player;
@@ -94,7 +96,11 @@ void AnswerLogin(GameServer& server) {
     reply.actorID = ask.userID;
   });
   server.On([](Visit&, const TosExitGame&, TocExitGame&) {});
+  server.AtNewDay([](Player& player) { player.SetPair(onlineToday, 0); });
   server.On([&server](Visit& visit, const TosHeartBeat&, TocHeartBeat& reply) {
-    reply.gameTime = visit.player.lastSeen = int32_t(server.now());
+    constexpr int32_t longestPause = 60;
+    const int32_t now = int32_t(server.now()), passed = now - visit.player.lastSeen;
+    if (passed > 0 && passed <= longestPause) visit.AddToPair(onlineToday, passed);
+    reply.gameTime = visit.player.lastSeen = now;
   });
 }
