@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <iostream>
+#include <map>
 #include <set>
 #include <sstream>
 #include <vector>
@@ -121,12 +122,16 @@ int main(int count, char** arguments) {
   }
   const fs::path assets = arguments[1], package = arguments[2];
   fs::remove_all(package);
-  std::set<std::string> names;
+  std::map<std::string, fs::path> files;
+  // The tables that may differ on the other kind of device, and are the same unless they do.
+  for (const std::string name : {"vipData.txt", "passiveSkillData.txt"})
+    files["cb/iosData/" + name] = assets / "cb" / name;
   for (const auto& entry : fs::recursive_directory_iterator(assets / "cb"))
-    if (entry.is_regular_file()) names.insert(fs::relative(entry.path(), assets).generic_string());
+    if (entry.is_regular_file())
+      files[fs::relative(entry.path(), assets).generic_string()] = entry.path();
   std::string list = std::string(arguments[3]) + '\n';
-  for (const std::string& name : names) {
-    std::string text = Encrypter::marker + Files::Read(assets / name).value();
+  for (const auto& [name, file] : files) {
+    std::string text = Encrypter::marker + Files::Read(file).value();
     Encrypter::EncodeCsv(text);
     if (!Files::Write(package / name, text)) return 1;
     list += fmt::format("{}|{}|{}|0\n", name, Hasher::CalcHash(text), text.size());
