@@ -311,6 +311,14 @@ void PaintBubble(Brush& brush, Color color) {
 
 // Items
 
+// Its rim tells it from a red key.
+void PaintDot(Brush& brush) {
+  const Vec2 middle = brush.Size() * 0.5f;
+  const float radius = middle.x - 0.5f;
+  brush.Fill(Disc(middle, radius), lightPaper);
+  brush.Fill(Disc(middle, radius - 1.5f), sealRed);
+}
+
 void PaintSlot(Brush& brush) {
   brush.Fill(Box(brush.Whole(3), 6), Thin(Mix(shade, wood, 0.25f), 0.45f));
   brush.Fill(Outline(Box(brush.Whole(4), 6), 1.2f), Thin(wood, 0.45f));
@@ -478,8 +486,7 @@ constexpr Named pictures[] = {
     {"slot", PaintSlot},
     {"drum", PaintDrum},
     {"lots", PaintLots},
-    {"dot",
-     [](Brush& brush) { brush.Fill(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 1), sealRed); }},
+    {"dot", PaintDot},
 };
 
 // A landscape that rises out of the page.
