@@ -15,6 +15,12 @@ using namespace GameServerMessage;
 namespace {
 
 class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
+ public:
+  void Show() override {
+    inputField.SetText("");  // the last one is his name already
+    OlderPanel::Show();
+  }
+
  private:
   void OnRandBtnClick() {
     NetManager& service = *NetManager::_instance;
