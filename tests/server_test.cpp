@@ -47,6 +47,16 @@ TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
   Answers(TosEnterGame{.UserID = 2, .mtKey = "", .sKey = ""});
   const auto taken = Answers(TosSetChar{.userID = 2, .Name = "道友1"});
   EXPECT_EQ(Find<TocSetChar>(taken)->errCode, QuorinProto::RET_USER_NAME_HAS_BEEN_USED);
+
+  // Whoever begins anew may be called as he was.
+  Enter(3, Progress::End);
+  const auto renamed =
+      Answers(TosModifyUserInfo{.type = VQMODIFYUSERINFOTYPE_NAME, .name = "云中鹤"});
+  ASSERT_TRUE(Find<TocModifyUserInfo>(renamed)->bSuccess);
+  Answers(TosQingHaoChongLai{});
+  Answers(TosEnterGame{.UserID = 3, .mtKey = "", .sKey = ""});
+  const auto again = Answers(TosSetChar{.userID = 3, .Name = "云中鹤"});
+  EXPECT_EQ(Find<TocSetChar>(again)->errCode, 0);
 }
 
 // Saved from both, he would lose what he has done on either.

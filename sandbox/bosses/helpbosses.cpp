@@ -119,7 +119,7 @@ void SendBeast(Visit& visit) {
       JinShuBossInfo{.actorID = visit.player.role->ActorID,
                      .bossid = id,
                      .hp = WholeBeast(server, row, star),
-                     .createrName = visit.player.role->ActorName,
+                     .createrName = visit.player.props->ActorName,
                      .star = star,
                      .createrTime = now,
                      .abilityID = abilities.empty() ? 0 : abilities[0]};  // it is called by it
@@ -138,8 +138,8 @@ void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& term
            TocFightYuanZhuBoss& reply) {
   BossFight fight = AttackBoss(visit, row, hp, terms);
   hp -= fight.damage;
-  const RoleInfo& role = *visit.player.role;
-  if (hitters) hitters->Add(role.ActorID, role.ActorName, fight.damage);
+  const Player& player = visit.player;
+  if (hitters) hitters->Add(player.role->ActorID, player.props->ActorName, fight.damage);
   reply.fightInfos = std::move(fight.record);
   reply.fightRewards = std::move(fight.won);
   if (terms.isRewarded) reply.canyuRewards = std::move(fight.taking);
@@ -172,13 +172,13 @@ void UseBeastCard(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
   const BossData& row = BossOf(visit.server, id);
   if (row.type != BossType::YuanzhuBoss) throw Refusal{RET_BOSS_CANNOTCREATE};
-  const RoleInfo& role = *visit.player.role;
-  HelpBoss& boss = bosses.all[{role.ActorID, row.id}];
+  const int32_t owner = visit.player.role->ActorID;
+  HelpBoss& boss = bosses.all[{owner, row.id}];
   if (!boss.info.bossid)
-    boss.info = {.actorID = role.ActorID,
+    boss.info = {.actorID = owner,
                  .bossid = row.id,
                  .hp = FullHp(visit.server, row),
-                 .createrName = role.ActorName,
+                 .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksInAll};
   // Whoever was too weak for it calls for help again: his realm may wait for its death.
   if (boss.info.leftTimes < 1) {

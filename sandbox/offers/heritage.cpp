@@ -32,7 +32,7 @@ MESSAGE(Estates, REP(1, all));
 void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
-  visit.server.names.erase(former.role->ActorName);
+  visit.server.names.erase(former.props->ActorName);
   // What earlier roles had recharged goes on, too, whether this one has claimed it or not.
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
