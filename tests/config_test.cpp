@@ -16,6 +16,7 @@
 #include "config/vip.h"
 #include "config/worldmap.h"
 #include "engine/Stage.h"
+#include "spare/devicetables.h"
 
 using namespace config;
 
@@ -131,6 +132,25 @@ TEST_F(Config, ReadsWhatEditorsWrite) {
   for (auto [id, shop] : tables.shopData) order.push_back(id);
   EXPECT_EQ(order, (std::vector{9, 3}));
   EXPECT_EQ(tables.shopData[9].shopItemArray, (std::vector{4, 5}));
+}
+
+TEST_F(Config, EachKindOfDeviceMayHaveTablesOfItsOwn) {
+  std::filesystem::create_directories(root + "/cb/iosData");
+  const std::string ranks =
+      "lv\tname\tupexp\tspriteName\tleaveTime\tcombatSpeed\twaitTime\tfubenTimes\tsaodangTimes\t"
+      "tiaozhanTimes\tinventoryIDs\tinventoryNums\tproTypeArray\tproNumArray\tdescArray\n"
+      "1\t布衣\t60\t0\t8\t1\t6\t0\t10\t0\t0\t0\t0\t0\t甲#乙\n";
+  Write("vipData.txt", ranks);
+  Write("iosData/vipData.txt", ranks + "2\t青衫\t360\t0\t9\t1\t6\t1\t12\t1\t0\t0\t0\t0\t丙\n");
+  for (const auto& [device, highest] : {std::pair{"ios", 2}, {"IOS", 1}, {"ios", 2}, {"", 1}}) {
+    tables.CheckReLoadCsvForServer(device);
+    EXPECT_EQ(tables.maxVipLevel, highest) << device;
+  }
+  Write("iosData/passiveSkillData.txt",
+        "id\tname\tskillType\tbattleType\tquility\tabilityID\tvalue1\tvalue2\tdesc\tunits\n"
+        "7\t先声\t2\t0\t5\t101\t1\t1\t先声夺人\t1\n");
+  ReLoadData(tables);
+  EXPECT_EQ(tables.passiveSkillData[7].name, "先声");
 }
 
 TEST_F(Config, TheOlderReaderKnowsFewerStats) {
