@@ -1,3 +1,4 @@
+#include "config/NetManager.h"
 #include "config/cultivationrows.h"
 #include "config/menpai.h"
 #include "core/Main.h"
@@ -214,7 +215,10 @@ std::string HaoYouPanel::WhyNoRequest() const {
 }
 
 void HaoYouPanel::OnTianjia_shenqingBtnClick() {
-  Model().CTosMakeFriendRequest(foundID, tianjia_shenqinginput.GetText());
+  const std::string& text = tianjia_shenqinginput.GetText();
+  if (!NetManager::_instance->CheckStringMingan(text).empty())
+    return MessageManger::Show("包含敏感字请重新输入");
+  Model().CTosMakeFriendRequest(foundID, text);
 }
 
 void OnFound(const TocViewOtherInfo& reply) {

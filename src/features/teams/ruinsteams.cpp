@@ -2,6 +2,7 @@
 
 #include "features/teams/ruinsteams.h"
 
+#include "config/NetManager.h"
 #include "config/ruinsrows.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -211,6 +212,8 @@ void OwnTeamPage::OnChangeBtnClick() {
   const std::string name = newName.GetText();
   if (name.empty()) return MessageManger::Show("队伍名称不能为空！");
   if (name == info->name) return MessageManger::Show("与队伍原名称相同");
+  if (!NetManager::_instance->CheckStringMingan(name).empty())
+    return MessageManger::Show("名字中包含敏感字请重新输入");
   AskRuinsTeam(RuinsOp::Rename, info->teamID, info->fubenID, {}, name);
   newName.SetText("");
 }
