@@ -9,6 +9,7 @@
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
 #include "features/combat/Adventure.h"
+#include "features/realm/XianJieChangeManager.h"
 #include "login/CreateCharacterPanel.h"
 #include "login/DramaStartGame.h"
 #include "login/GonggaoPanel.h"
@@ -172,4 +173,6 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->AskRewardAgain();
+  // Whoever was cut off on his way between the realms has arrived.
+  if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
 }
