@@ -179,7 +179,7 @@ TEST_F(CombatScreen, AnswersMayComeLate) {
   ASSERT_TRUE(Until([this] { return Party().Now() == Rewarding; }));
   Receive(TocCommonFightFailNotice{.type = VQCommonFightFail_NormalMapReward, .errCode = 1});
   ASSERT_TRUE(Until([this] { return IsFighting(); }));
-  Party().AskRewardAgain();
+  Party().OnReconnected();
   EXPECT_EQ(Party().Now(), Fighting) << "after a reconnect nothing is claimed before it is won";
 }
 
@@ -280,13 +280,16 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
 }
 
 // The connection was lost before the server's answer.
-TEST_F(CombatScreen, ADefeatInADungeonIsToldOnce) {
+TEST_F(CombatScreen, WhatCostsAnAttemptIsAskedForOnce) {
   ASSERT_TRUE(Until([this] { return IsBack(); }));
   player.character01->battleProperty._atkMin = player.character01->battleProperty._atkMax = 0;
   player.character01->battleProperty._hp = player.character01->battleProperty._hpMax = 1;
   Fights::OnFigthFubenBtnClick(3007);
   ASSERT_TRUE(Until([this] { return Party().Now() == Adventure::Stage::Rewarding; }));
-  Party().AskRewardAgain();
+  Party().OnReconnected();
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+  ASSERT_TRUE(Fights::OnSelfBossBtnClick(3001, 0));
+  Party().OnReconnected();
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
 }
 

@@ -172,7 +172,7 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   // Members of a ruin's team too: they go on into it from there.
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
-  if (Adventure::_instance) Adventure::_instance->AskRewardAgain();
+  if (Adventure::_instance) Adventure::_instance->OnReconnected();
   // Whoever was cut off on his way between the realms has arrived.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
 }

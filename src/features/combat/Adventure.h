@@ -94,8 +94,8 @@ class Adventure final : public Component {
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
   void OnErrCode();  // something was refused, perhaps the fight
   void OnBye();      // there was nobody to fight
-  // After a reconnect: asks once more for what was won.
-  void AskRewardAgain();
+  // Asks once more for what was won.
+  void OnReconnected();
 
  private:
   struct Plan : FightPlan {

@@ -96,8 +96,13 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// A defeat in a dungeon that was told twice would cost a second attempt.
-void Adventure::AskRewardAgain() {
+// A defeat in a dungeon that was told twice would cost a second attempt. So would a boss that was
+// asked for twice: the server may have fought him out.
+void Adventure::OnReconnected() {
+  if (stage == Stage::Asking && (plan.manner == SelfBoss || plan.manner == FightBoss)) {
+    Tell("连接中断，请查看首领战况后再战");
+    return Undo();
+  }
   if (stage != Stage::Rewarding) return;
   awaited == Prize::OfDungeon && !isWon ? SetFailedResult() : AskReward();
 }
