@@ -50,12 +50,6 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// 攻击上限重铸+5000
-std::string WithValue(int id) {
-  const PassiveSkillData& skill = Passive(id);
-  return fmt::format("{}+{}", skill.name, Value(skill.value1, skill.units));
-}
-
 // The stages of a suit, of which so many pieces are worn.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);

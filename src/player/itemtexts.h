@@ -32,6 +32,8 @@ int GetXueJiSuitRate(int xuejiLv);
 void ShowInventoryCfg(int id);  // opens the panel for that kind of item
 
 // --- Treasures ---
+// What reforging gave to a piece, once it is enhanced enough for it to count.
+std::string GetReforgedText(const InventoryItem& it);
 std::string GetMagicWeaponProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetMagicWeaponProDescTextForCfg(int id);  // of a part that nobody owns yet

@@ -45,6 +45,12 @@ inline std::string Value(int value, int units, int factor = 1) {
   return fmt::format("{:.15g}%", double(value) / units * 100 * factor);
 }
 
+// 攻击上限重铸+5000
+inline std::string WithValue(int id) {
+  const PassiveSkillData& skill = Passive(id);
+  return fmt::format("{}+{}", skill.name, Value(skill.value1, skill.units));
+}
+
 // The one property of a gem or a soul, such as 攻击上限+30.
 inline std::string FirstProperty(const Inventory& kind, const char* join) {
   if (kind.proTypes.empty() || kind.proNums.empty()) return "";

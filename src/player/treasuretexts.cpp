@@ -60,6 +60,15 @@ std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* cha
 
 }  // namespace
 
+std::string ToolManager::GetReforgedText(const InventoryItem& it) {
+  if (it.strengthLevel < 40 || it.chongzhuExtraProid == 0) return "";
+  const auto line = [](int id, const char* note) {
+    return Quality(5, fmt::format("隐藏属性：{}（重铸 +40 激活{}）\n", WithValue(id), note));
+  };
+  return line(it.chongzhuExtraProid, "") +
+         (it.chongzhuProAddID > 0 ? line(it.chongzhuProAddID, " 额外追加") : "");
+}
+
 std::string ToolManager::GetMagicWeaponProDescText(const InventoryItem& it,
                                                    const CharacterData* character) {
   const MagicWeaponPartItem& item = *it.magicWeaponPartItem;
@@ -69,14 +78,7 @@ std::string ToolManager::GetMagicWeaponProDescText(const InventoryItem& it,
                   Truncate((1 + StrengthRate(it.strengthLevel)) * float(part.proValue)));
   if (it.strengthLevel >= 1) base = Quality(3, base);
 
-  std::string recast;
-  if (it.strengthLevel >= 40 && it.chongzhuExtraProid != 0) {
-    recast = Quality(5, "隐藏属性：" + Passive(it.chongzhuExtraProid).name + "（重铸 +40 激活）\n");
-    if (it.chongzhuProAddID > 0)
-      recast += Quality(
-          5, "隐藏属性：" + Passive(it.chongzhuProAddID).name + "（重铸 +40 激活 额外追加）\n");
-  }
-  return base + "\n" + HiddenText(item, character) + recast +
+  return base + "\n" + HiddenText(item, character) + GetReforgedText(it) +
          SuitText(it.invetory->suitID, character) +
          In(ColorMySelf::Dark, fmt::format("配件灵力：{}", it.GetFabaoPartDuJieLingLi()));
 }

@@ -27,22 +27,13 @@ std::string PartText(const InventoryItem& it) {
     return row.units >= 2 ? fmt::format("{:.15g}%", double(row.value1) / row.units * 100)
                           : std::to_string(row.value1);
   };
-  std::string hidden, reforged;
+  std::string hidden;
   for (const int id : it.magicWeaponPartItem->extraProIDs)
     if (const PassiveSkillData* row = id ? Tables().passiveSkillData.Find(id) : nullptr)
       hidden += fmt::format("隐藏属性：{}+{}\n", ToolManager::BattleProToString(row->battleType),
                             value(*row));
-  const auto add = [&](int id, const char* note) {
-    if (const PassiveSkillData* row = id >= 1 ? Tables().passiveSkillData.Find(id) : nullptr)
-      reforged += TextManager::SetQualityColor(
-          fmt::format("隐藏属性：{}（重铸 +40 激活{}）\n", row->name, note), 5);
-  };
-  if (it.strengthLevel > 39 && it.chongzhuExtraProid != 0) {
-    add(it.chongzhuExtraProid, "");
-    add(it.chongzhuProAddID, " 额外追加");
-  }
   if (!hidden.empty()) hidden = TextManager::SetQualityColor(hidden, 2);
-  return hidden + reforged;
+  return hidden + ToolManager::GetReforgedText(it);
 }
 
 // Passes what was invested in one piece on to another of the same kind.

@@ -1,8 +1,7 @@
-#include "config/skill.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
+#include "player/itemtexts.h"
 #include "player/stones.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -47,17 +46,7 @@ class GaiZaoPanel final : public Bench {
 };
 
 void GaiZaoPanel::Draw() {
-  std::string text;
-  const auto add = [&text](int id, const char* note) {
-    const PassiveSkillData* row = id >= 1 ? Tables().passiveSkillData.Find(id) : nullptr;
-    if (row)
-      text += TextManager::SetQualityColor(
-          fmt::format("隐藏属性：{}（重铸 +40 激活{}）\n", row->name, note), 5);
-  };
-  if (it->strengthLevel >= 40 && it->chongzhuExtraProid != 0) {
-    add(it->chongzhuExtraProid, "");
-    add(it->chongzhuProAddID, " 额外追加");
-  }
+  const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
   // One attribute alone has nothing to differ from.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
