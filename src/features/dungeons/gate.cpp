@@ -58,9 +58,11 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
-// One of the player's characters as the gate has left him.
+// One of the player's characters as the gate has left him. He may have grown since.
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
-  card.Show(HeroCard::Hero{.id = fighter.configID, .level = fighter.lv});
+  const auto now = Player().characterData.find(fighter.configID);
+  const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;
+  card.Show(HeroCard::Hero{.id = fighter.configID, .level = level});
   if (fighter.tianjiHp < 1) card.SetCover(dead);
 }
 
