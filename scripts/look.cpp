@@ -37,6 +37,7 @@ constexpr const char* usage =
     "  ?           the texts in sight and the keys that can be tapped\n"
     "  !           saves a picture\n"
     "  ~RULD       steps in a ruin: right, up, left, down\n"
+    "  cut         ends the connection\n"
     "KEEP=FOLDER keeps the player there, for the next time.\n";
 
 struct Wish {
@@ -193,6 +194,7 @@ int main(int count, char** arguments) {
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
   constexpr int playersPerAccount = 100;
+  player.platMainID = account->uid;
   player.userID = account->uid * playersPerAccount;
   player.mtKey = "mt1";
   player.sKey = "s1";
@@ -209,6 +211,7 @@ int main(int count, char** arguments) {
   service._skey = player.sKey;
   object.Add<ClickUIManager>();
   object.Add<GameCanvasScale>();
+  Varne::GlobleIPConfig::currentServerData.id = account->server;
   if (!EnterGame(server)) return 1;
   Servers& servers = object.Add<Servers>();
   servers.game = &server;
@@ -250,6 +253,8 @@ int main(int count, char** arguments) {
       HideAll();
     else if (line.starts_with("~"))
       Steps(walk, line.substr(1));
+    else if (line == "cut")
+      server.cutAfter = 0, walk.Rest(1);
     else if (line.starts_with("+"))
       passHours(line), walk.Rest(secondsToHearOfIt);
     else
