@@ -101,7 +101,7 @@ TEST_F(RichItemsTest, ACardChangesWhoHeIs) {
     Wait();
     EXPECT_EQ(player.playerName == "林远", !IsShown("Dialogs/ChangeName")) << name;
   }
-  EXPECT_EQ(player.playerName, "林远");
+  EXPECT_EQ(player.character01->name, "林远") << "on all his pages";
 
   useCard(sexCard);
   const int sex = player.sexIndex;

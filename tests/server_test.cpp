@@ -49,10 +49,17 @@ TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
   EXPECT_EQ(Find<TocSetChar>(taken)->errCode, QuorinProto::RET_USER_NAME_HAS_BEEN_USED);
 
   // Whoever begins anew may be called as he was.
-  Enter(3, Progress::End);
+  const auto login = Enter(3, Progress::End);
+  const int64_t treasure = Find<TocPackageAll>(login)->MagicWeapons.at(0).index;
+  Answers(TosCharMagicWeapon{.charIndex = 1,
+                             .magicWeaponIndex = treasure,
+                             .isEquip = true,
+                             .pos = VQEQUIPTYPE_MAGICWEAPON});
   const auto renamed =
       Answers(TosModifyUserInfo{.type = VQMODIFYUSERINFOTYPE_NAME, .name = "云中鹤"});
   ASSERT_TRUE(Find<TocModifyUserInfo>(renamed)->bSuccess);
+  ASSERT_TRUE(Find<TocUpdateCharInfo>(renamed)) << "his treasures hear of it";
+  EXPECT_EQ(Find<TocUpdateCharInfo>(renamed)->equips.at(0).playerName, "云中鹤");
   Answers(TosQingHaoChongLai{});
   Answers(TosEnterGame{.UserID = 3, .mtKey = "", .sKey = ""});
   const auto again = Answers(TosSetChar{.userID = 3, .Name = "云中鹤"});

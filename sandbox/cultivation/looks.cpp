@@ -6,6 +6,7 @@
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/items/bags.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -48,6 +49,28 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
   info->bDress = op == VQDRESSOPTYPE_DRESSON;
 }
 
+// His treasures go by their master's name.
+void CallAnew(Visit& visit, const std::string& name) {
+  const std::string former = std::exchange(visit.player.props->ActorName, name);
+  const auto renamed = [&](auto& pieces) {
+    std::decay_t<decltype(pieces)> changed;
+    for (auto& piece : pieces)
+      if (piece.playerName == former) {
+        piece.playerName = name;
+        changed.push_back(piece);
+      }
+    return changed;
+  };
+  PushPieces(visit, renamed(visit.player.bags->MagicWeapons), 0,
+             &TocUpdatePackageMul::MagicWeapons);
+  for (CharTotalData& character : visit.player.chars)
+    if (auto worn = renamed(character.equips); !worn.empty())
+      visit.Push(TocUpdateCharInfo{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                                   .charIndex = character.mainData->id,
+                                   .equips = std::move(worn)});
+  visit.PushProps({VQPROPTYPE_NAME});
+}
+
 }  // namespace
 
 void AnswerLooks(GameServer& server) {
@@ -80,8 +103,8 @@ void AnswerLooks(GameServer& server) {
     if (server.names.contains(ask.name)) throw Refusal{RET_MODIFYUSERINFO_NAMEEXIST};
     visit.Take(CardFor(server.tables, InfoType::ChangeName));
     server.names.erase(props.ActorName);
-    server.names.insert(props.ActorName = ask.name);
-    visit.PushProps({VQPROPTYPE_NAME});
+    server.names.insert(ask.name);
+    CallAnew(visit, ask.name);
   });
   server.On([&server](Visit& visit, const TosShiZhuangOp& ask, TocShiZhuangOp&) {
     auto& costumes = visit.player.Of<TocUpdataShiZhuangData>();

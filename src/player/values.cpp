@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
+#include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/gameparam.h"
@@ -44,6 +45,7 @@ constexpr Property properties[] = {
     {VQPROPTYPE_NAME,
      [](Player& player, const ActorProps& props) {
        player.playerName = ToolManager::GetUTF8Str(props.ActorName);
+       if (player.character01) player.character01->name = player.playerName;
      }},
     {VQPROPTYPE_SEX, Copy<&ActorProps::SexIndex, &Player::sexIndex>},
     {VQPROPTYPE_EXP, Copy<&ActorProps::Exp, &Player::exp>},
