@@ -158,6 +158,9 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   ExpectReadable(stage.Root().At("Dialogs/TilePackagePanel"));
   stage.SavePicture("out/ruinbag.png");
   ASSERT_TRUE(Tap("Dialogs/TilePackagePanel/closeBtn"));
+  server->PushToAll(
+      TocYiJiOp{.optype = 4, .bSuccess = true, .items = {{.id = chestItem, .count = 3}}});
+  EXPECT_TRUE(Until([&] { return Loot() == 3; })) << "the server tells the bag by itself";
 
   // The gate opens when the lever is found.
   Walk("RUUUURR");

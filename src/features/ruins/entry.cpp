@@ -51,6 +51,11 @@ void Keep(const ItemInfo& item) {
   bag.push_back(stack);
 }
 
+void SetBag(const std::vector<ItemInfo>& items) {
+  State().yijiwarItemList.clear();
+  for (const ItemInfo& item : items) Keep(item);
+}
+
 void Forget() {
   auto& player = State();
   player.dic_BackMapInfo.clear();
@@ -121,8 +126,7 @@ void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   auto& visit = State().TilePlayerPosInfo;
   visit.enterYiJiID = reply.yijiId;
   visit.is_Reconnection = !isFresh;
-  State().yijiwarItemList.clear();
-  for (const ItemInfo& item : reply.items) Keep(item);
+  SetBag(reply.items);
   if (isFresh) {
     State().dic_BackMapInfo.clear();
     return Stage::Get().scenes.Load(scene);
@@ -195,7 +199,11 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
 }
 
 void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
-  constexpr int leave = 1;
+  constexpr int leave = 1, tellBag = 4;
+  if (reply.optype == tellBag) {  // told by itself, whatever he is doing
+    if (reply.bSuccess) SetBag(reply.items);
+    return Notifier::Notify(PlayerChange::Ruins);
+  }
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (!reply.bSuccess || reply.optype != leave) return;
   MessageManger::ShowInventory(reply.items);
