@@ -241,6 +241,11 @@ TEST_F(SectTest, OnlyTheHeadOfTheSectAppoints) {
   appoint(std::to_string(Member("韩二斤").id));
   EXPECT_TRUE(WasTold("任命成功！"));
   EXPECT_EQ(Member("韩二斤").type, 1402);
+  ASSERT_TRUE(Tap(form + "typeChoose"));
+  ASSERT_TRUE(TapRow("Details/OptionsPanel/list", 1));
+  appoint(std::to_string(Member("韩二斤").id));
+  EXPECT_TRUE(WasTold("解除成功！"));
+  EXPECT_NE(Member("韩二斤").type, 1402);
   player.menpaiJobIndex = 1501;
   appoint("1");
   EXPECT_TRUE(WasTold("你没有这个权限"));

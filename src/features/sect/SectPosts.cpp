@@ -338,7 +338,7 @@ void LogicModel::STocCancelMenPaiJob(const TocCancelMenPaiJob& /*reply*/) {}
 void LogicModel::STocFinishMenPaiJob(const TocFinishMenPaiJob& /*reply*/) {}
 
 void LogicModel::STocMenPaiRenMing(const TocMenPaiRenMing& reply) {
-  if (reply.bSuccess) MessageManger::Show("任命成功！");
+  if (reply.bSuccess) MessageManger::Show(reply.bRenMing ? "任命成功！" : "解除成功！");
 }
 
 void RegisterSectPosts() {
