@@ -99,7 +99,10 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   constexpr int noCharacter = 6, characterDeleted = 1486, stillOnline = 1492;
   Main::_instance->bstarttimer_reconnet = false;
   SetLoginGameStatus(reply.errCode == 0);
-  if (reply.errCode == 0) return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
+  if (reply.errCode == 0) {
+    requirLoginTimes = 0;  // the next time he may try as often
+    return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
+  }
   if (reply.errCode == noCharacter || reply.errCode == characterDeleted)
     return LoginPanel::Instance().ShowCreat();
   if (reply.errCode == stillOnline) {
