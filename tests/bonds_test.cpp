@@ -110,7 +110,8 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   ASSERT_TRUE(Tap(school + "panelForTudi/BtnList/jiechuBtn"));
   for (const auto& [typed, refusal] : {std::pair{"", "徒弟ID不能为空！"},
                                        {"0", "徒弟ID不能为0！"},
-                                       {"a1", "输入内容非法只能输入数字！"}}) {
+                                       {"a1", "输入内容非法只能输入数字！"},
+                                       {"1234567", "他不是你的弟子"}}) {
     Write(dismissal + "inputField", typed);
     ASSERT_TRUE(Tap(dismissal + "sureBtnClick"));
     EXPECT_TRUE(Hears(refusal));

@@ -90,6 +90,9 @@ void JieChuShiTuPanel::OnBtnClick() {
   const auto id = ReadWhole(typed);
   if (!id) return MessageManger::Show("输入内容非法只能输入数字！");
   if (*id <= 0) return MessageManger::Show("徒弟ID不能为0！");
+  const auto school = SchoolOfPlayer();
+  if (!school || !std::ranges::count(school->tudiInfo, *id, &ShiTuInfo::actorID))
+    return MessageManger::Show("他不是你的弟子");
   AskForSchool(*id, {this, &JieChuShiTuPanel::DealJieChu});
 }
 
