@@ -102,8 +102,9 @@ void ChengHaoPanel::AskToEnd() {
 
 std::string ChengHaoPanel::WhyNot() const {
   const auto title = Player().chenghaoItem.find(chosen);
-  return title == Player().chenghaoItem.end() || !title->second->isActive ? "称号未激活，无法佩戴"
-                                                                          : "";
+  if (title == Player().chenghaoItem.end() || !title->second->isActive)
+    return "称号未激活，无法佩戴";
+  return title->second->isDressd ? "正佩戴着这个称号" : "";
 }
 
 void ChengHaoPanel::OnEquipBtnClick() {
