@@ -58,6 +58,9 @@ int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
   if (const DropBox* box = tables.dropbox.Find(kind.dropBoxID)) return WorthOf(tables, *box);
+  if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(kind.id);
+      purse && purse->infoTypes.at(0) == InfoType::Diamond)
+    return purse->values.at(0);
   if (kind.InventoryType == InventoryType::Equip) return least + rarity * std::max(kind.lv, 5) / 10;
   const int32_t parts = MergedFrom(kind.InventoryType);
   if (!parts) {
@@ -90,8 +93,9 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
 // the same pieces.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
+  constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
-  const int32_t now = int32_t(visit.server.now());
+  const int32_t dawn = (visit.player.today * 24 - 2) * hour;  // six in the morning in China
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
@@ -102,8 +106,8 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .cfgID = id,
                            .count = isPiece ? 1 : 1 + id % 3,
                            .name = kind->name,
-                           .putOnTime = now - (id % 11 + 1) * 3600,
-                           .putOnType = 1 + id % 3,
+                           .putOnTime = dawn - (id % 11 + 1) * hour,
+                           .putOnType = forDays,
                            .ownerID = 900'000 + seller,
                            .ownerName = sellers[seller],
                            .subType = subType,
