@@ -208,6 +208,13 @@ TEST_F(TradeTest, APawnedSwordComesBackForACommonOne) {
     his.Give({{.id = sword, .count = 1}, {.id = common, .count = 1}});
   });
   ASSERT_TRUE(Until([&] { return owned(sword) == 2 && owned(common) == 1; }));
+  const auto swords = [&] {
+    std::set<int64_t> indices;
+    for (const auto& [index, it] : player.inventoryItemlist)
+      if (it->invetory->id == sword) indices.insert(index);
+    return indices;
+  };
+  const std::set<int64_t> before = swords();
   ASSERT_TRUE(pawn());
   EXPECT_EQ(owned(sword), 1) << toasts;
   ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
@@ -215,7 +222,7 @@ TEST_F(TradeTest, APawnedSwordComesBackForACommonOne) {
   ASSERT_TRUE(Choose("Dialogs/XueJiTanChuangPanel/list", "赤焰刀", "Button")) << toasts;
   ASSERT_TRUE(Press(agree)) << toasts;
   EXPECT_NE(toasts.find("获得赤焰刀x1"), std::string::npos) << toasts;
-  EXPECT_EQ(owned(sword), 2);
+  EXPECT_EQ(swords(), before) << "another one came back";
   EXPECT_EQ(owned(common), 0);
   ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
   EXPECT_FALSE(RowWith(pavilion + "returned", "赤焰刀"));

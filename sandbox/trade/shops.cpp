@@ -15,6 +15,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/items/bags.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -30,13 +31,20 @@ struct ShopTimes : wire::Message {
 };
 MESSAGE(ShopTimes, REP(2, offers));
 
+// The gear that lies at the pawnbroker's, and comes back as it was.
+struct Pawned : wire::Message {
+  std::vector<EquipInfo> pieces;
+  static const wire::Schema schema;
+};
+MESSAGE(Pawned, REP(1, pieces));
+
 ShopInfo& TimesOf(const Player& player, int32_t id) {
   return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
 // The piece that goes over the counter: nothing that the player has worked on, and the least of
 // them unless he has chosen one.
-void TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
+EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   const EquipInfo* least = nullptr;
   const auto worth = [](const EquipInfo& piece) {
     return std::tuple(piece.strengthMax, piece.extraProIDs.size(), piece.holes);
@@ -46,7 +54,9 @@ void TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
         (!least || worth(piece) < worth(*least)))
       least = &piece;
   if (!least) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
-  visit.TakeFrom(least->index);
+  const EquipInfo taken = *least;
+  visit.TakeFrom(taken.index);
+  return taken;
 }
 
 void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
@@ -65,7 +75,28 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
     pieces.insert(pieces.end(), size_t(each * count), id);
   }
   Charge(visit, price);
-  for (const int32_t kind : pieces) TakePiece(visit, kind);
+  for (const int32_t kind : pieces) {
+    const EquipInfo piece = TakePiece(visit, kind);
+    if (offer.saleType == ShopSaleType::DianDang) visit.player.Of<Pawned>().pieces.push_back(piece);
+  }
+}
+
+// Gives back the gear that lies there, and returns the rest of the goods.
+std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
+  std::vector<EquipInfo>&pawned = visit.player.Of<Pawned>().pieces,
+  &bag = visit.player.bags->Equips;
+  for (ItemInfo& item : goods)
+    while (item.count > 0) {
+      const auto piece = std::ranges::find(pawned, item.id, &EquipInfo::configID);
+      if (piece == pawned.end()) break;
+      bag.push_back(*piece);
+      bag.back().bindFlag = 0;
+      pawned.erase(piece);
+      PushPieces(visit, bag, bag.size() - 1, &TocUpdatePackageMul::Equips);
+      --item.count;
+    }
+  std::erase_if(goods, [](const ItemInfo& item) { return item.count < 1; });
+  return goods;
 }
 
 void PayPair(Visit& visit, int32_t pair, int64_t price) {
@@ -131,7 +162,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
     case RandomProPool:
       return TakeAll(visit, offer, count);
     case YueBing:
-      if (offer.value02 > 0 && count == 1) return TakePiece(visit, offer.value02, piece);
+      if (offer.value02 > 0 && count == 1) return void(TakePiece(visit, offer.value02, piece));
       return visit.Take(offer.id, count);
     case Renminbi: {  // or what came along from another server
       int32_t& points = visit.player.props->ZhuanYiJiFen;
@@ -224,7 +255,7 @@ std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piec
   } else {
     PayFor(visit, *offer, count, percent, piece);
   }
-  visit.Give(goods, ComesBound(*offer));
+  visit.Give(offer->relatedID ? HandBack(visit, goods) : goods, ComesBound(*offer));
   CountPurchase(visit, id, count);
   return goods;
 }
