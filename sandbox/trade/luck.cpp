@@ -50,8 +50,9 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
+  // On average they give back what they took, and the gems beside it.
   constexpr std::pair<int, float> outcomes[] = {
-      {600, 0.5f}, {920, 2}, {985, 5}, {999, 10}, {1000, 100}};
+      {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
   for (int32_t i = 0; i < times; ++i) {
     const int drawn = visit.server.dice.Draw(0, 1000);
