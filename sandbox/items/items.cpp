@@ -172,6 +172,7 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
+// All of them or none.
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   for (const SellItemInfo& sold : ask.sellItems) {
     const auto isLocked = [&sold](const auto& piece) {
@@ -180,6 +181,9 @@ void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
     if (std::ranges::any_of(visit.player.bags->Equips, isLocked) ||
         std::ranges::any_of(visit.player.bags->MagicWeapons, isLocked))
       throw Refusal{RET_OTHER3_ISSUODING};
+    visit.KindOf(sold.index);  // refuses what is gone
+  }
+  for (const SellItemInfo& sold : ask.sellItems) {
     const std::vector<ItemInfo> stones = StonesIn(visit, sold.index);
     const Inventory& kind = visit.TakeFrom(sold.index, sold.count);
     visit.Give(stones, true);
