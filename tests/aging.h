@@ -4,6 +4,7 @@
 
 #include "app/features.h"
 #include "entered.h"
+#include "features/combat/Adventure.h"
 #include "game.h"
 
 // A player of the stand-in server whose clock can be moved on. `change` makes him what the test
@@ -35,6 +36,18 @@ class AgingTest : public GameTest {
     Wait();
     MyUiManger::CloseBtnClick("GonggaoPanel");
     Wait();
+  }
+  // The server has done it, but its answer is lost with the connection. The adventure asks for
+  // nothing meanwhile.
+  void LoseAnswerTo(const std::string& key) {
+    ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+    ASSERT_TRUE(stage.pointer.Tap(key));
+    LoseAnswer();
+  }
+  void LoseAnswer() {
+    server->cutAfter = 1;  // with the first byte of it
+    ASSERT_TRUE(Until([&] { return server->cutAfter < 0; }));
+    ASSERT_TRUE(EnterGame(*server));
   }
   // The client hears of the time with the next heartbeat.
   void LetPass(int seconds) {

@@ -115,6 +115,16 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   EXPECT_EQ(dungeon.times, ofDay) << "it was begun the day before";
 }
 
+TEST_F(DungeonsTest, AVictoryIsPaidOnceAlsoWhenNobodyHearsOfIt) {
+  int paid = 0;
+  server->AtVictory([&](Visit&, const CombatPoint&) { ++paid; });
+  const Adventure& party = *Adventure::_instance;
+  ASSERT_TRUE(Until([&] { return party.Now() == Adventure::Stage::Rewarding; }));
+  LoseAnswer();
+  ASSERT_TRUE(Until([&] { return party.Now() == Adventure::Stage::Fighting; }));
+  EXPECT_EQ(paid, 1);
+}
+
 TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   const std::string page = "Pages/TiaozhanPanel/", keys = page + "keys/TowerKeys/";
   const auto& tower = [this]() -> const ChallengeServerData& {

@@ -256,12 +256,7 @@ TEST_F(MapTest, TheOtherRealmHasWorldsOfItsOwn) {
   MyLauncher::BaseCreatorShow("SanJieTongDaoPanel");
   Wait();
   stage.SavePicture("out/passage.png");
-  // The adventure asks for nothing meanwhile.
-  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
-  server->cutAfter = 1;  // with the first byte of the answer
-  ASSERT_TRUE(stage.pointer.Tap("Dialogs/SanJieTongDaoPanel/#xiafan"));
-  ASSERT_TRUE(Until([&] { return server->cutAfter < 0; }));
-  ASSERT_TRUE(EnterGame(*server));
+  LoseAnswerTo("Dialogs/SanJieTongDaoPanel/#xiafan");
   EXPECT_EQ(player.XianFanMapFlag, 0);
   EXPECT_TRUE(IsShown(adventure + "combatBtnListrenjian")) << "the page knows where he is";
 }

@@ -122,6 +122,7 @@ void Adventure::Await(Stage newStage) {
 }
 
 void Adventure::OnSecond() {
+  const bool isOnWayBack = Model().bDaunWangChongLian;  // from a lost connection
   switch (stage) {
     case Stage::Searching:
       --secondsLeft;
@@ -130,6 +131,7 @@ void Adventure::OnSecond() {
       if (secondsLeft <= 0) SetFightCombatToServer();
       return changed.Fire();
     case Stage::Asking:
+      if (isOnWayBack) return;
       --secondsLeft;
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
@@ -138,9 +140,7 @@ void Adventure::OnSecond() {
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
     case Stage::Rewarding:
       // A reward that is refused must not end the adventure. Without a connection it still waits.
-      if (Varne::NetRunTime::Inst->IsConnected() && !Model().bDaunWangChongLian &&
-          --secondsLeft <= 0)
-        Undo();
+      if (Varne::NetRunTime::Inst->IsConnected() && !isOnWayBack && --secondsLeft <= 0) Undo();
       return;
     default:
       return;

@@ -94,7 +94,7 @@ class Adventure final : public Component {
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
   void OnErrCode();  // something was refused, perhaps the fight
   void OnBye();      // there was nobody to fight
-  // Asks once more for what was won.
+  // Asks for what was won, unless the server has heard it already.
   void OnReconnected();
 
  private:
@@ -147,6 +147,7 @@ class Adventure final : public Component {
   bool isLocalCombat = false;
   Prize awaited = Prize::None;
   bool isWon = false;        // the fight that it is asked for
+  int beatenBefore = 0;      // monsters of today, before it was asked for
   int fubenIndex = 0;        // which fight of the dungeon
   int lianXuFightBoss = -1;  // fights left of a series against the map's boss
   // Who hears of the end, once the party is on its way again.

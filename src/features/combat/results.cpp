@@ -61,6 +61,7 @@ void Adventure::AskReward() {
   LogicModel& model = Model();
   const int point = combatpoint ? combatpoint->id : 0;
   Await(Stage::Rewarding);
+  beatenBefore = Player().todayDaguaiNum;
   switch (awaited) {
     case Prize::OfServer:
       model.CTosFightReward();
@@ -96,15 +97,19 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// A defeat in a dungeon that was told twice would cost a second attempt. So would a boss that was
-// asked for twice: the server may have fought him out.
+// What was asked for twice would be fought, or paid, twice: the server may have heard it.
 void Adventure::OnReconnected() {
-  if (stage == Stage::Asking && (plan.manner == SelfBoss || plan.manner == FightBoss)) {
-    Tell("连接中断，请查看首领战况后再战");
+  if (stage == Stage::Asking) {
+    if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
     return Undo();
   }
   if (stage != Stage::Rewarding) return;
-  awaited == Prize::OfDungeon && !isWon ? SetFailedResult() : AskReward();
+  if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
+  // Each fight that is paid for counts among those of the day.
+  if (Player().todayDaguaiNum == beatenBefore) return AskReward();
+  Tell("战斗胜利!");
+  EndWonFight({});
+  SetWaitNextCombat();
 }
 
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
