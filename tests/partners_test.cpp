@@ -440,6 +440,21 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   EXPECT_TRUE(stage.pointer.CanTap(wash + "keys/tihuanBtn"));
 }
 
+TEST_F(PartnersTest, WhatNobodyHasSeenIsNotAccepted) {
+  Enter(Progress::End);
+  for (const auto& [panel, key] :
+       {std::pair("XisuiPanel", "/keys/xisuiBtn"), {"GuiJiePanel", "/keys/guijieBtn"}}) {
+    const std::string path = std::string("Pages/") + panel;
+    MyLauncher::BaseCreatorShow(panel, player.characterData.at(104));
+    Wait();
+    const TouchArea& accept = *stage.Root().At(path + "/keys/tihuanBtn").Get<TouchArea>();
+    ASSERT_TRUE(Tap(path + key));
+    ASSERT_FALSE(accept.isLocked) << panel;
+    LoseAnswerTo(path + key);
+    EXPECT_TRUE(accept.isLocked) << panel;
+  }
+}
+
 TEST_F(PartnersTest, APartnerAscendsForHisOfferings) {
   Enter(Progress::End);
   const std::string pool = "Pages/JieYinChiPanel/", chooser = "Dialogs/ShenHeItemChoosePanel/";

@@ -19,6 +19,11 @@ bool Series::Start(Next requests) {
   return true;
 }
 
+void Series::Await(std::optional<Request> request) {
+  Stop();
+  Start([request]() mutable { return std::exchange(request, std::nullopt); });
+}
+
 void Series::Go() {
   std::optional<Request> request;
   if (!Log::Guard(*panel, "a series", [&] { request = next(); })) return Finish(End::Stopped);

@@ -26,6 +26,8 @@ class Series : public Living {
       : panel(panel), onEnd(panel, onEnd), pause(pause) {}
 
   bool Start(Next requests);  // false while it runs already
+  // For one request that was just sent: hears that it is answered, or that it never will be.
+  void Await(std::optional<Request> request);
   void Stop() { Finish(End::Stopped); }
   bool IsRunning() const { return static_cast<bool>(next); }
 

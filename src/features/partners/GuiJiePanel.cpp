@@ -11,6 +11,7 @@
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
+#include "ui/Series.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
@@ -49,10 +50,15 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   std::string WhyNoPill(int pills, const char* action) const;
   void OnGuiJieBtnClick();
   void Roll(bool isForGrade);
+  void Forget();
   void OnTiHuanBtnClick();
   void DealTiHuan();
   void OnshengjiBtnClick();
   void OnShaiXuanBtnClick();
+  // The server may have drawn others than those in sight.
+  void OnAnswered(Series::End end) {
+    if (end == Series::End::Unanswered) Forget();
+  }
   void SetSaiXuanTiaoMuCount(const std::string& typed) {
     tiaomuCount = std::clamp(ReadWhole(typed).value_or(most), 1, most);
   }
@@ -88,6 +94,7 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
   int tiaomuCount = 0;  // so many aptitudes are worth a question
+  Series asking{this, &GuiJiePanel::OnAnswered};
 };
 
 void GuiJiePanel::OnShow(Any param1, Any, Args args) {
@@ -161,7 +168,7 @@ void GuiJiePanel::DealGuiJie() {
 }
 
 void GuiJiePanel::Roll(bool isForGrade) {
-  Model().CTosNewShenTongGuiJie(character->index, isForGrade).ShowMask();
+  asking.Await(Model().CTosNewShenTongGuiJie(character->index, isForGrade).ShowMask());
 }
 
 void GuiJiePanel::OnTiHuanBtnClick() {
@@ -172,7 +179,8 @@ void GuiJiePanel::OnTiHuanBtnClick() {
 }
 
 void GuiJiePanel::DealTiHuan() {
-  if (!newIdArray.empty()) Model().CTosShenTongGuiJieConfirm(character->index).ShowMask();
+  if (!newIdArray.empty())
+    asking.Await(Model().CTosShenTongGuiJieConfirm(character->index).ShowMask());
 }
 
 void GuiJiePanel::OnshengjiBtnClick() {
@@ -202,7 +210,10 @@ void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply)
 }
 
 void GuiJiePanel::OnAccepted(int charIndex) {
-  if (!character || character->index != charIndex) return;
+  if (character && character->index == charIndex) Forget();
+}
+
+void GuiJiePanel::Forget() {
   newIdArray.clear();
   newProArray.clear();
   UpdateShow();

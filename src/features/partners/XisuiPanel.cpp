@@ -64,7 +64,6 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   void OnUpdate();
   bool IsWanted() const;
   void CountDown(int seconds);
-  void Await(std::optional<Request> request);
   void OnAnswered(Series::End end);
 
   Label nameText{this, "nameText"};
@@ -144,7 +143,7 @@ bool XisuiPanel::Wash(int times) {
     return false;
   if (!CanPay(times)) return MessageManger::Show(WhyNoPill(times)), false;
   EndCountdown();
-  Await(Model().CTosShenTongLianXin(character->index, times));
+  asking.Await(Model().CTosShenTongLianXin(character->index, times));
   return true;
 }
 
@@ -153,7 +152,7 @@ void XisuiPanel::OnTihuanBtnClick() {
   if (newProArray.empty() || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
     return;
-  Await(Model().CTosShenTongLianXinConfirm(character->index));
+  asking.Await(Model().CTosShenTongLianXinConfirm(character->index));
 }
 
 void XisuiPanel::OnWashed(const GameServerMessage::TocShenTongLianXin& reply) {
@@ -224,13 +223,13 @@ void XisuiPanel::OnUpdate() {
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
 }
 
-// Of one request, the answer or that there will be none: then nothing goes on by itself.
-void XisuiPanel::Await(std::optional<Request> request) {
-  asking.Stop();
-  asking.Start([request]() mutable { return std::exchange(request, std::nullopt); });
-}
-
+// Without an answer nothing goes on by itself, and the server may have drawn other values than
+// those in sight.
 void XisuiPanel::OnAnswered(Series::End end) {
+  if (end == Series::End::Unanswered) {
+    newProArray.clear();
+    UpdateShow();
+  }
   if (end == Series::End::Done || end == Series::End::Stopped || !GetZiDong()) return;
   EndCountdown();
   next.Stop();

@@ -81,12 +81,7 @@ void LingPuPanel::Run(Tasks tasks) {
 void LingPuPanel::RunListed(ServantWork kind) {
   Clear();
   _newType = kind;
-  Await(AskForBosses());
-}
-
-// Of one request, the end or the refusal.
-void LingPuPanel::Await(std::optional<Request> request) {
-  asking.Start([request]() mutable { return std::exchange(request, std::nullopt); });
+  asking.Await(AskForBosses());
 }
 
 void LingPuPanel::Clear() {
@@ -130,7 +125,7 @@ void LingPuPanel::Step() {
   _newType = LingPuIds.back().type;
   _newMonsterID = LingPuIds.back().EndID;
   if (const std::optional<Request> request = Ask())
-    Await(request);
+    asking.Await(request);
   else if (_newType != -1)
     GoOn();
 }

@@ -83,7 +83,6 @@ class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritS
   void OnHide(Any) override { Clear(); }
   void GoOn(float seconds = 0.5f);
   void Step();
-  void Await(std::optional<Request> request);
   void OnAnswered(Series::End end);
   void Finish();
   void End(const std::string& toast);
