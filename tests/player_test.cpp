@@ -493,6 +493,10 @@ TEST_F(Player, TasksAreKeptByChain) {
   send(VQPACKAGEUPDATETYPE_DEL, {{.taskID = 1}, {.taskID = 3}});
   EXPECT_TRUE(player.taskItemDic.contains(10));
   EXPECT_FALSE(player.taskItemDic.contains(30));
+  send(VQPACKAGEUPDATETYPE_UPDATE, {{.taskID = 3}});
+  player.SetPlayerInfo({.Info = RoleInfo{}});
+  EXPECT_TRUE(player.taskItemDic.contains(10));
+  EXPECT_FALSE(player.taskItemDic.contains(30)) << "it may have ended unheard";
 }
 
 TEST_F(Player, ATitleThatIsTakenOffIsOff) {

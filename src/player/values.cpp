@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/csvmanager.h"
+#include "config/taskrows.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
 #include "core/MessageManger.h"
@@ -228,6 +229,14 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
   mailData.clear();
+  friendInfoDic.clear();
+  heiMingDanInfoDic.clear();
+  // The other tasks only end with the next one of their chain.
+  for (auto task = taskItemDic.begin(); task != taskItemDic.end();) {
+    const TaskType type = task->second->task->type;
+    const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;
+    task = mayHaveEnded ? taskItemDic.erase(task) : std::next(task);
+  }
   isChuWuUpdate = false;
   listActiveFuBenIDs.clear();
   for (const Property& property : properties) Notifier::Notify(property.type);
