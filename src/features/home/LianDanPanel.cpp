@@ -188,7 +188,7 @@ void LianDanPanel::SetTimes(int amount) {
 }
 
 std::string LianDanPanel::WhyNoHerbs() const {
-  if (isSent) return "当前正在炼制丹药";
+  if (isSent && (isRepeating || Model().Awaits<TosLianHuaLuOP>())) return "当前正在炼制丹药";
   return Room() == mostHerbs ? "请先放入药草" : "";
 }
 
