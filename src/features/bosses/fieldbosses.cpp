@@ -25,13 +25,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int priceOfFight = 50;
-
-constexpr int restSeconds = 20, levelsOfBoss = 30;
-
-int GetLengQueLeftTime() {  // seconds since the last attack
-  return Main::_instance->GetCurrentTime() - Player().lastChallengTime;
-}
+constexpr int priceOfFight = 50, levelsOfBoss = 30;
 
 std::string WhyBeyond(const BossData& boss) {
   if (boss.jingJieLv > 0)
@@ -136,7 +130,7 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
 }
 
 void YewaiShouLingPanel::OnSecond() {
-  const int left = std::max(restSeconds - GetLengQueLeftTime(), 0);
+  const int left = std::max(Player().GetLengQueLeftTime(), 0);
   lengqueTime.SetText(TextManager::SetColor(fmt::format("挑战冷却时间：{}秒", left),
                                             left ? ColorMySelf::Red : ColorMySelf::Green));
   const BossItem* boss = StateOfBoss(chosen);
@@ -188,7 +182,7 @@ std::string WhyNoFieldFight(int bossID) {
   return FirstOf({{!why.empty(), why},
                   {!mayFight, "参与次数不足，无法再挑战"},
                   {boss->leftHp <= 0, "首领已经死亡，无法攻击"},
-                  {GetLengQueLeftTime() < restSeconds, "攻击正在冷却中，无法挑战"}});
+                  {Player().GetLengQueLeftTime() > 0, "攻击正在冷却中，无法挑战"}});
 }
 
 int FieldCharms() {
