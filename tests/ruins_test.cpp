@@ -17,6 +17,7 @@
 #include "player/InventoryItem.h"
 #include "player/records/MagicWeaopnItem.h"
 #include "protocol/castle.h"
+#include "protocol/operations.h"
 #include "sandbox/newplayers.h"
 #include "ui/SureDialoguePanel.h"
 
@@ -158,8 +159,8 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   ExpectReadable(stage.Root().At("Dialogs/TilePackagePanel"));
   stage.SavePicture("out/ruinbag.png");
   ASSERT_TRUE(Tap("Dialogs/TilePackagePanel/closeBtn"));
-  server->PushToAll(
-      TocYiJiOp{.optype = 4, .bSuccess = true, .items = {{.id = chestItem, .count = 3}}});
+  server->PushToAll(TocYiJiOp{
+      .optype = VisitOp::TellBag, .bSuccess = true, .items = {{.id = chestItem, .count = 3}}});
   EXPECT_TRUE(Until([&] { return Loot() == 3; })) << "the server tells the bag by itself";
 
   // The gate opens when the lever is found.

@@ -11,6 +11,7 @@
 #include "protocol/describe.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/map/castles.h"
@@ -322,12 +323,12 @@ void AnswerRuins(GameServer& server) {
               [percent = percent](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
                 Heal(visit, ask, percent);
               });
-  constexpr int32_t leave = 1;
-  server.On(&TosYiJiOp::optype, leave, [](Visit& visit, const TosYiJiOp&, TocYiJiOp& reply) {
-    Ruin& ruin = visit.player.Of<Ruin>();
-    if (!ruin.id) throw Refusal{RET_FAIL};
-    reply.items = ruin.loot;
-    visit.Give(ruin.loot, true);
-    ruin = {};
-  });
+  server.On(&TosYiJiOp::optype, VisitOp::Leave,
+            [](Visit& visit, const TosYiJiOp&, TocYiJiOp& reply) {
+              Ruin& ruin = visit.player.Of<Ruin>();
+              if (!ruin.id) throw Refusal{RET_FAIL};
+              reply.items = ruin.loot;
+              visit.Give(ruin.loot, true);
+              ruin = {};
+            });
 }

@@ -87,6 +87,11 @@ enum FairRequest : int32_t {
   WatchRace
 };
 
+// TosYiJiOp: of a visit to a ruin. Its bag the server tells by itself.
+namespace VisitOp {
+enum : int32_t { Leave = 1, TellBag = 4 };
+}
+
 // TosMultipleInstanceTeamOp: what is asked of a team for the ruins, and what one of its members, or
 // somebody who would like to be one, hears of it.
 enum class RuinsOp : int32_t {

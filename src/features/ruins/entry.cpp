@@ -17,6 +17,7 @@
 #include "player/InventoryItem.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
 
@@ -199,13 +200,12 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
 }
 
 void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
-  constexpr int leave = 1, tellBag = 4;
-  if (reply.optype == tellBag) {  // told by itself, whatever he is doing
+  if (reply.optype == VisitOp::TellBag) {  // told by itself, whatever he is doing
     if (reply.bSuccess) SetBag(reply.items);
     return Notifier::Notify(PlayerChange::Ruins);
   }
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
-  if (!reply.bSuccess || reply.optype != leave) return;
+  if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
   MessageManger::ShowInventory(reply.items);
   Forget();
   LoginPanel::LoadGame();

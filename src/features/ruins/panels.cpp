@@ -9,6 +9,7 @@
 #include "features/ruins/MyTileMapManager.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
 
@@ -24,8 +25,7 @@ void Free() {
 }  // namespace
 
 void OnClosaeBtnClick() {
-  constexpr int leave = 1;
-  Model().CTosYiJiOp(leave).ShowMask();
+  Model().CTosYiJiOp(VisitOp::Leave).ShowMask();
 }
 
 // --- The bar ---
