@@ -4,8 +4,9 @@
 
 // Asks the player to type a word before something happens that can't be undone:
 //
-//   SureDealPanel::Show("chushou", {this, [this, item = it] { Sell(item); }});
+//   SureDealPanel::Show("chushou", {&Model(), [item = it] { Sell(item); }});
 //
+// Words take their time: a sheet that hides meanwhile would take along what it owns.
 // The mode says which word that is. Some take any text, or a number, and hand it to the action.
 class SureDealPanel final : public OlderPanel<SureDealPanel> {
  public:

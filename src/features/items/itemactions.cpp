@@ -271,8 +271,7 @@ void PackageInventoryInfo::OnSellBtnClick() {
   if (row.InventoryType == InventoryType::Herbs && UseOf(row) != InfoType::YuanMo)
     SellItemPanel::Sell(it);
   else
-    SureDealPanel::Show("chushou", {&SureDealPanel::Instance(),  // it outlives this sheet
-                                    [sold = it] { SellItemPanel::Sell(sold); }});
+    SureDealPanel::Show("chushou", {&Model(), [sold = it] { SellItemPanel::Sell(sold); }});
   Hide();
 }
 
