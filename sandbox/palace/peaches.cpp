@@ -68,10 +68,9 @@ void Look(Visit& visit) {
 
 // One that he still has would begin anew, and its reward be lost.
 void CheckLast(const Visit& visit) {
-  constexpr int32_t hasIt = 1317;
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)
-      throw Refusal{hasIt};
+      throw Refusal{RET_MENPAI_YOUHAVERECVTASKID};
 }
 
 void TakeTask(Visit& visit) {

@@ -6,6 +6,7 @@
 #include "features/sect/MenpanLogPanel.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
+#include "login/texts.h"
 #include "player/LocalCacheData.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
@@ -34,17 +35,6 @@ void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& cont
 }
 
 namespace {
-
-// Characters as the server counts them: rare ones, written in four bytes, are two.
-size_t LengthOf(std::string_view text) {
-  size_t length = 0;
-  for (const char each : text) {
-    const auto byte = static_cast<unsigned char>(each);
-    length += (byte & 0xC0) != 0x80;
-    length += byte >= 0xF0;
-  }
-  return length;
-}
 
 // Where a member writes the notice.
 class FabuMenpaiGonggaoPanel final : public OlderPanel<FabuMenpaiGonggaoPanel> {
