@@ -11,6 +11,7 @@
 #include "config/csvmanager.h"
 #include "core/typed.h"
 #include "engine/PassingFolder.h"
+#include "engine/ScrollView.h"
 #include "engine/TouchArea.h"
 #include "engine/Walk.h"
 #include "entered.h"
@@ -34,7 +35,7 @@ constexpr const char* usage =
     "  away HOURS  ends it; the kept player comes back so much later\n"
     "  show PANEL  opens it by its name\n"
     "  hide        closes all pages and windows\n"
-    "  ?           the texts in sight and the keys that can be tapped\n"
+    "  ?           the texts in sight and the keys that can be tapped, faint ones too\n"
     "  !           saves a picture\n"
     "  ~RULD       steps in a ruin: right, up, left, down\n"
     "  cut         ends the connection\n"
@@ -120,12 +121,17 @@ void PrintTexts() {
 }
 
 void PrintKeys() {
+  std::vector<std::pair<ScrollView*, Vec2>> lists;  // to look for a key moves them
+  for (ScrollView* list : Stage::Get().Root().AllBelow<ScrollView>())
+    lists.emplace_back(list, list->Position());
   std::set<std::string> paths;
   for (const TouchArea* key : Stage::Get().Root().AllBelow<TouchArea>())
     if (key->Object().IsActiveInTree()) paths.insert(key->Object().Path());
   fmt::print("in sight:\n");
   for (const std::string& path : paths)
-    if (Stage::Get().pointer.CanTap(path)) fmt::print("  {}\n", path);
+    if (Stage::Get().pointer.CanTap(path))
+      fmt::print("  {}{}\n", path, Stage::Get().Root().Find(path)->Alpha() < 1 ? " (faint)" : "");
+  for (const auto& [list, position] : lists) list->SetPosition(position);
 }
 
 // Leaves the notes, the fight and the bars that belong to the scene.
