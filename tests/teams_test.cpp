@@ -345,7 +345,11 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
 
   const std::string news = page + "YiJiDongTaiPanel/";
   ASSERT_TRUE(Tap(ruin + "infoPanel/#dongtaiBtn"));
-  stage.Root().At(news + "chatInput/#InputField").Get<TextField>()->Set("有人吗？");
+  TextField& line = *stage.Root().At(news + "chatInput/#InputField").Get<TextField>();
+  line.Set("我是系统公告");
+  ASSERT_TRUE(Tap(news + "chatInput/sendBtn"));
+  EXPECT_EQ(line.Get(), "我是系统公告") << "what is refused can be mended";
+  line.Set("有人吗？");
   ASSERT_TRUE(Tap(news + "chatInput/sendBtn"));
   ASSERT_TRUE(Tap(news + "Bg/#closeBtn"));
   EXPECT_NE(TextOf(ruin + "chat/text02").find("有人吗？"), std::string::npos);

@@ -1,6 +1,7 @@
 // What else belongs to an expedition: its news and talk, the captain's rewards, the eyes of
 // formations, and the server's answers about its points.
 
+#include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/boss.h"
 #include "config/item.h"
@@ -93,7 +94,10 @@ void YiJiDongTaiPanel::UpdateShow() {
 // It comes back as a line of the team.
 void YiJiDongTaiPanel::OnSendBtnClick() {
   constexpr int ofRuins = 1;
-  Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, input.GetText(), 0, ofRuins, true, {});
+  const std::string text = input.GetText();
+  if (!NetManager::_instance->CheckStringMingan(text).empty())
+    return MessageManger::Show("包含敏感字请重新输入");
+  Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ofRuins, true, {});
   input.SetText("");
 }
 
