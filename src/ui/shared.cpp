@@ -26,7 +26,8 @@ void RegisterShared() {
   for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
   // Nothing follows from these.
-  for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan"})
+  for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan", "dujie", "feisheng",
+                          "linggenhuaxing", "xianyuan"})
     SureDialoguePanel::AddAction(key, [] {});
   SureDialoguePanel::AddAction("ZhidianDuihuan", [] { MessageManger::Show("正在开发中！"); });
   SureDialoguePanel::AddAction(
