@@ -59,6 +59,7 @@ void EquipChangeList::OnTurn() {
 void EquipChangeList::OnEquipBtnClick(const InventoryItem& piece) {
   constexpr int wearingGear = 2;
   const auto chosen = std::ranges::find(itemList, &piece, &Shared<InventoryItem>::get);
+  if (chosen == itemList.end()) return;
   AskToWear(piece, *character,
             {this, [this, it = *chosen] {
                if (!PutOn(*it, *character)) return;
