@@ -87,9 +87,9 @@ const JindiData* GroundOfSect() {
 std::string WhyNoGround() {
   const JindiData* ground = GroundOfSect();
   if (!ground) return "内门弟子以上职位方可进行扫荡！";
-  return Player().CheckMaxFloor(ground->challengeID)
-             ? "已经通过最高层，请重置后再来"
-             : FloorChallenge(ground->challengeID).WhyNothingSwept();
+  const FloorChallenge tower(ground->challengeID);
+  const std::string why = tower.WhyNoFight();
+  return why.empty() ? tower.WhyNothingSwept() : why;
 }
 
 constexpr int floorsOfGate = 40;
