@@ -202,12 +202,6 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// Whether the heir gains by the enhancement of the other.
-bool IsFurther(const Piece& from, const Piece& to) {
-  return std::pair(from.strengthLevel, from.chongzhuTimes) >
-         std::pair(to.strengthLevel, to.chongzhuTimes);
-}
-
 // The heir keeps the higher cap of the two, with the reforges that made it.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);

@@ -31,3 +31,12 @@ inline bool MayChangeCap(const Inventory& row, int32_t cap) {
 inline bool IsAnySet(const std::vector<int32_t>& places) {
   return std::ranges::any_of(places, [](int32_t id) { return id != 0; });
 }
+
+// Whether an heir would gain by the enhancement of the other piece: by its level, or by the cap
+// that reforging has raised.
+template <class Giver, class Heir>
+bool IsFurther(const Giver& from, const Heir& to) {
+  return from.strengthLevel > to.strengthLevel ||
+         (from.strengthLevel == to.strengthLevel && from.chongzhuTimes > to.chongzhuTimes &&
+          from.strengthMax > to.strengthMax);
+}

@@ -11,6 +11,7 @@
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
+#include "player/stones.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -128,8 +129,7 @@ std::string EquipChuanCheng::WhyNot() const {
   const int way = ChosenWay();
   if (!way) return "请选择传承方式！";
   const InventoryItem& heir = *target.it;
-  const bool isFurther = std::pair(it->strengthLevel, it->chongzhuTimes) >
-                         std::pair(heir.strengthLevel, heir.chongzhuTimes);
+  const bool isFurther = IsFurther(*it, heir);
   if (IsPart(*it)) {
     if (way == Inscription) return "法宝配件无法传承签名！";
     return isFurther ? "" : "淬炼不及对方，无可传承";
