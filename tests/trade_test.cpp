@@ -389,6 +389,40 @@ TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
   EXPECT_TRUE(RowWith(own, "已出售"));
 }
 
+// Else whoever has money enough would double it every few days.
+TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
+  constexpr int32_t money = 12, fund = 1'000'000'000, gems = 10, longest = 3, days = 3;
+  time_t passed = 0;
+  server.now = [&] { return FromNoon() + passed; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  server.To(actorID, [](Visit& his) {
+    his.SetPair(money, fund);
+    his.player.props->Diamond = fund;  // for the fees
+  });
+  const auto goods = Answers(TosGetPaiMaiHangItems{.subType = gems, .rootType = 1});
+  std::vector<PaiMaiItemInfo> offers = Find<TocGetPaiMaiHangItems>(goods)->infos;
+  ASSERT_GE(offers.size(), 8u);
+  offers.resize(8);
+  for (const PaiMaiItemInfo& offer : offers) {
+    Answers(TosBuyPaiMaiHangItem{.index = offer.index, .subType = gems, .rootType = 1});
+    int64_t index = 0;
+    server.To(actorID, [&](Visit& his) {
+      for (const PackageItemInfo& stack : his.player.bags->BaoShis)
+        if (stack.configID == offer.cfgID && stack.bindFlag == 1) index = stack.index;
+    });
+    Answers(TosDengJiShouItem{.itemIndex = index,
+                              .cfgID = offer.cfgID,
+                              .count = offer.count,
+                              .price = offer.price + offer.price / 20,
+                              .putonType = longest});
+  }
+  passed = days * 24 * 3600;
+  const auto own = Answers(TosUpdateMyJiShouItems{});
+  const auto& listings = Find<TocUpdateMyJiShouItems>(own)->infos;
+  EXPECT_EQ(listings.size(), offers.size());
+  for (const PaiMaiItemInfo& listing : listings) EXPECT_EQ(listing.dealTime, 0) << listing.name;
+}
+
 // Each kind has goods, each of them a sheet, and what was bought can be offered again.
 TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   constexpr int money = 12;

@@ -89,6 +89,13 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   return int32_t(worth);
 }
 
+// What the others ask for a thing, in hundredths of its worth. It is the same for all that is made
+// of one another.
+constexpr int32_t usualPercent = 110, mostPercent = 140;
+int32_t PercentAsked(const Inventory& kind) {
+  return MergedFrom(kind.InventoryType) ? 120 : mostPercent - kind.id % 4 * 10;
+}
+
 // The others offer each day something of everything that may be traded. Whoever looks again finds
 // the same pieces.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
@@ -113,7 +120,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .subType = subType,
                            .rootType = rootType};
     const int64_t worth = WorthOf(visit.server.tables, *kind);
-    listing.price = int32_t(worth * listing.count * (100 + id % 5 * 10) / 100);
+    listing.price = int32_t(worth * listing.count * PercentAsked(*kind) / 100);
     if (const auto before = std::ranges::find(stall.seen, id, &PaiMaiItemInfo::index);
         before != stall.seen.end()) {
       listing.equipInfo = before->equipInfo;
@@ -127,20 +134,20 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
 }
 
 // Somebody buys what has lain there for a while: a minute, or many hours when it costs more than it
-// is worth. So a longer term is for those who ask for more, up to what the others ask themselves.
+// is worth. So a longer term is for those who ask for more, up to what the others ask themselves:
+// else whoever buys from them could sell it to them for more.
 void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t hour = 3600, terms[] = {12 * hour, 24 * hour, 72 * hour};
-  constexpr int32_t usualPercent = 110, mostPercent = 140;
   constexpr int32_t perPercent = terms[2] / (mostPercent - usualPercent);
   const int32_t now = int32_t(server.now());
   const CsvManager& tables = server.tables;
   for (PaiMaiItemInfo& listing : player.Of<Stall>().own) {
-    const int64_t worth = std::max(
-        int64_t{WorthOf(tables, tables.inventory[listing.cfgID])} * listing.count, int64_t{1});
-    const int64_t above = (int64_t{listing.price} * 100 + worth - 1) / worth - usualPercent;
-    const int64_t patience = std::max(above * perPercent, int64_t{60});
-    if (!listing.dealTime && patience <= terms[listing.putOnType - 1] &&
-        now - listing.putOnTime >= patience) {
+    const Inventory& kind = tables.inventory[listing.cfgID];
+    const int64_t worth = std::max(int64_t{WorthOf(tables, kind)} * listing.count, int64_t{1});
+    const int64_t percent = (int64_t{listing.price} * 100 + worth - 1) / worth;
+    const int64_t patience = std::max((percent - usualPercent) * perPercent, int64_t{60});
+    if (!listing.dealTime && percent <= PercentAsked(kind) &&
+        patience <= terms[listing.putOnType - 1] && now - listing.putOnTime >= patience) {
       listing.dealTime = now;
       AddUp(player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
     }
