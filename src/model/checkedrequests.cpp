@@ -1,3 +1,5 @@
+#include "model/checkedrequests.h"
+
 #include "config/NetManager.h"
 #include "core/MessageManger.h"
 #include "engine/Device.h"
@@ -15,21 +17,25 @@
 
 // The requests that check something first, or keep what their answer will need.
 
-namespace {
-
-bool HoldsBlockedWord(const std::string& text) {
+static bool IsBlocked(const std::string& text, const char* refusal) {
   if (NetManager::_instance->CheckStringMingan(text).empty()) return false;
-  MessageManger::Show("名字中包含敏感字请重新输入");
+  MessageManger::Show(refusal);
   return true;
 }
 
-}  // namespace
+bool IsBlockedName(const std::string& name) {
+  return IsBlocked(name, "名字中包含敏感字请重新输入");
+}
+
+bool IsBlockedLine(const std::string& line) {
+  return IsBlocked(line, "包含敏感字请重新输入");
+}
 
 // --- Names and talk ---
 
 Request LogicModel::CTosModifyUserInfo(CmdModifyUserInfoType type, const std::string& newName,
                                        int head, int otherType) {
-  if (HoldsBlockedWord(newName)) return Request(nullptr);
+  if (IsBlockedName(newName)) return Request(nullptr);
   return Send(
       TosModifyUserInfo{.type = type, .name = newName, .head = head, .otherType = otherType});
 }
@@ -37,7 +43,7 @@ Request LogicModel::CTosModifyUserInfo(CmdModifyUserInfoType type, const std::st
 Request LogicModel::CTosTextInfos(CmdTextInfoType type, const std::string& content,
                                   int receiveActorID, int systemtype, bool bKuaFu,
                                   std::vector<int32_t> args) {
-  if (HoldsBlockedWord(content)) return Request(nullptr);
+  if (IsBlockedName(content)) return Request(nullptr);
   return CTosTextInfos(type, content, receiveActorID, systemtype, bKuaFu, std::move(args), {});
 }
 

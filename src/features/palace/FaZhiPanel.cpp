@@ -1,8 +1,8 @@
 #include "features/palace/FaZhiPanel.h"
 
-#include "config/NetManager.h"
 #include "core/MessageManger.h"
 #include "features/palace/grounds.h"
+#include "model/checkedrequests.h"
 #include "net/Answers.h"
 #include "protocol/contest.h"
 #include "ui/screen.h"
@@ -30,8 +30,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const auto length = std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
   if (length != 2 && length != 3) return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
-  if (!NetManager::_instance->CheckStringMingan(name).empty())
-    return MessageManger::Show("名字中包含敏感字请重新输入");
+  if (IsBlockedName(name)) return;
   if (isRenaming)
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
   else if (!Grounds::HaveName())

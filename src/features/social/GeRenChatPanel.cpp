@@ -1,4 +1,3 @@
-#include "config/NetManager.h"
 #include "config/calendar.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -9,6 +8,7 @@
 #include "features/social/ChatBox.h"
 #include "features/social/social.h"
 #include "features/social/talks.h"
+#include "model/checkedrequests.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/OfRole.h"
@@ -196,8 +196,7 @@ void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
-  if (!NetManager::_instance->CheckStringMingan(text).empty())
-    return MessageManger::Show("包含敏感字请重新输入");
+  if (IsBlockedLine(text)) return;
   if (text.empty()) return MessageManger::Show("输入内容为空！");
   if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
   GreetForNewYear(partner->sendActorID, text);

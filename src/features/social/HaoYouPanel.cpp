@@ -1,4 +1,3 @@
-#include "config/NetManager.h"
 #include "config/cultivationrows.h"
 #include "config/menpai.h"
 #include "core/Main.h"
@@ -7,6 +6,7 @@
 #include "core/ToolManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/social/social.h"
+#include "model/checkedrequests.h"
 #include "net/Answers.h"
 #include "protocol/friends.h"
 #include "protocol/task.h"
@@ -216,8 +216,7 @@ std::string HaoYouPanel::WhyNoRequest() const {
 
 void HaoYouPanel::OnTianjia_shenqingBtnClick() {
   const std::string& text = tianjia_shenqinginput.GetText();
-  if (!NetManager::_instance->CheckStringMingan(text).empty())
-    return MessageManger::Show("包含敏感字请重新输入");
+  if (IsBlockedLine(text)) return;
   Model().CTosMakeFriendRequest(foundID, text);
 }
 

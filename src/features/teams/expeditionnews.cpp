@@ -1,7 +1,6 @@
 // What else belongs to an expedition: its news and talk, the captain's rewards, the eyes of
 // formations, and the server's answers about its points.
 
-#include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/boss.h"
 #include "config/item.h"
@@ -12,6 +11,7 @@
 #include "features/social/ChatBox.h"
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
+#include "model/checkedrequests.h"
 #include "net/Answers.h"
 #include "player/OfRole.h"
 #include "player/records/YiJiTeamData.h"
@@ -95,8 +95,7 @@ void YiJiDongTaiPanel::UpdateShow() {
 void YiJiDongTaiPanel::OnSendBtnClick() {
   constexpr int ofRuins = 1;
   const std::string text = input.GetText();
-  if (!NetManager::_instance->CheckStringMingan(text).empty())
-    return MessageManger::Show("包含敏感字请重新输入");
+  if (IsBlockedLine(text)) return;
   Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ofRuins, true, {});
   input.SetText("");
 }

@@ -2,7 +2,6 @@
 
 #include "features/teams/ruinsteams.h"
 
-#include "config/NetManager.h"
 #include "config/ruinsrows.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -16,6 +15,7 @@
 #include "features/social/chats.h"
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
+#include "model/checkedrequests.h"
 #include "player/OfRole.h"
 #include "player/records/YiJiTeamData.h"
 #include "player/terms.h"
@@ -212,8 +212,7 @@ void OwnTeamPage::OnChangeBtnClick() {
   const std::string name = newName.GetText();
   if (name.empty()) return MessageManger::Show("队伍名称不能为空！");
   if (name == info->name) return MessageManger::Show("与队伍原名称相同");
-  if (!NetManager::_instance->CheckStringMingan(name).empty())
-    return MessageManger::Show("名字中包含敏感字请重新输入");
+  if (IsBlockedName(name)) return;
   AskRuinsTeam(RuinsOp::Rename, info->teamID, info->fubenID, {}, name);
   newName.SetText("");
 }
