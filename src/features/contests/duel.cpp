@@ -27,6 +27,7 @@ class PKPanel final : public OlderPanel<PKPanel> {
 
  private:
   void OnSerchBtnClick();
+  std::string WhyNoFight() const;
   void OnFightBtnClick();
   void OnBackBtnClick();
 
@@ -36,7 +37,7 @@ class PKPanel final : public OlderPanel<PKPanel> {
   Nested<PlayerLine> opponent{this, "doufaPanel/who"};
   Label powerText{this, "doufaPanel/powerText"};
   Label rewardText{this, "doufaPanel/rewardText"};
-  Button fightBtn{this, "fightBtn", &PKPanel::OnFightBtnClick, "斗法"};
+  Button fightBtn{this, "fightBtn", &PKPanel::OnFightBtnClick, "斗法", &PKPanel::WhyNoFight};
   Button postBtn{this, "postBtn", [] { DianShiManager::Instance().TestAdd(); }, "传闻"};
   Button backBtn{this, "backBtn", &PKPanel::OnBackBtnClick};
 
@@ -65,11 +66,13 @@ void PKPanel::OnSerchBtnClick() {
     Model().CTosViewOtherInfo(*id, duel, 0).ShowMask();
 }
 
+std::string PKPanel::WhyNoFight() const {
+  if (!pkViewInfo) return "请先找到要挑战的道友";
+  return pkViewInfo->actorID == Player().actorID ? "不能挑战自己" : "";
+}
+
 void PKPanel::OnFightBtnClick() {
-  if (!Fights::CheckCurrentFight(CombatManner::Pk)) return;
-  if (!pkViewInfo) return MessageManger::Show("请先找到要挑战的道友");
-  if (pkViewInfo->actorID == Player().actorID) return MessageManger::Show("不能挑战自己");
-  Fights::OnPkBtnClick(*pkViewInfo).Watch();
+  if (Fights::CheckCurrentFight(CombatManner::Pk)) Fights::OnPkBtnClick(*pkViewInfo).Watch();
 }
 
 void PKPanel::OnBackBtnClick() {
