@@ -121,6 +121,9 @@ TEST_F(HomeTest, TheJadeBedCountsWhileNobodyLooks) {
   ASSERT_TRUE(Tap(bed + "#Button"));
   EXPECT_TRUE(WasTold("收功成功"));
   EXPECT_GT(player.jingjieCurrentXiuwei, before);
+  LoseAnswerTo(bed + "#Button");
+  Wait();
+  EXPECT_EQ(TextOf(bed + "bg/GameObject/#Text03"), "剩余次数：18") << "it counts all the same";
 }
 
 TEST_F(HomeTest, TheServantKeepsTheJadeBedWarm) {

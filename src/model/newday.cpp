@@ -2,7 +2,6 @@
 #include "config/vip.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/Notifier.h"
 #include "core/ToolManager.h"
 #include "engine/Schedule.h"
 #include "net/LogicModel.h"
@@ -18,10 +17,7 @@ void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   if (reply.serverTime) Main::_instance->SetGameServerTime(reply.serverTime);
   if (PlayerInfoForSocket::_instance->isEnterGame) ClearSTocIsNewDayChacheData();
   // Whatever page is open: what it counts begins anew, and follows within a moment.
-  After(1, {this, [] {
-              Panel::UpdateAll();
-              Notifier::Notify("new day");
-            }});
+  After(1, {this, Panel::UpdateAll});
 }
 
 void LogicModel::ClearSTocIsNewDayChacheData() {

@@ -153,6 +153,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
 void RonglianPanel::OnCreate() {
   UpdateOn(
       {PlayerChange::Bag, PlayerChange::Title, VQPROPTYPE_LIANHUAVALUE, VQPROPTYPE_FREEDAZAOTIMES});
+  Notifier::Reg("all anew", {this, &RonglianPanel::OnTab});  // what lay in it may be smelted
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::RongLian, lianhuaBtn,
                                {this, &RonglianPanel::OnLianhuaBtnClick});
 }

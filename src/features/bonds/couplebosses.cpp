@@ -27,7 +27,7 @@ class FuQiBossPanel final : public OlderPanel<FuQiBossPanel> {
  private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Couple});
-    Notifier::Reg("new day", {this, &FuQiBossPanel::AskAnew});  // when the bosses are back
+    Notifier::Reg("all anew", {this, &FuQiBossPanel::AskAnew});  // when the bosses are back
   }
   void AskAnew() {
     std::vector<int32_t> ids;

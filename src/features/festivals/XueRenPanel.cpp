@@ -28,10 +28,10 @@ class XueRenPanel final : public BaseUI {
 
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
-    Notifier::Reg("new day", {this, [this] {  // brings new snowmen
-                                if (Object().IsActiveInTree())
-                                  Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask();
-                              }});
+    Notifier::Reg("all anew", {this, [this] {  // there may be new snowmen
+                                 if (Object().IsActiveInTree())
+                                   Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask();
+                               }});
   }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);

@@ -23,7 +23,7 @@ constexpr int period = 300;
 void HanYuChuangPanel::OnCreate() {
   const auto begin = [this] { SetInfo(0); };
   time = NextFrame({this, begin});
-  Notifier::Reg("new day", {this, begin});  // which brings new rounds
+  Notifier::Reg("all anew", {this, begin});  // there may be new rounds
 }
 
 void HanYuChuangPanel::Show() {

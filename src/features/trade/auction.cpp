@@ -119,10 +119,10 @@ class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI> {
  private:
   void OnCreate() override {
     UpdateOn({PropCouple::dealMoney});
-    Notifier::Reg("new day", {this, [this] {  // something may have been sold by now
-                                if (IsShown() && tabs.Chosen() == 1)
-                                  Model().CTosUpdateMyJiShouItems();
-                              }});
+    Notifier::Reg("all anew", {this, [this] {  // something may have been sold by now
+                                 if (IsShown() && tabs.Chosen() == 1)
+                                   Model().CTosUpdateMyJiShouItems();
+                               }});
   }
   void OnShow(Any, Any, Args) override {
     tabs.Choose(0);
