@@ -352,7 +352,7 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   std::map<int, Shared<InventoryItem>> swords;
   for (const auto& [index, it] : player.inventoryItemlist)
     if (it->invetory->specialFlag == 1 && it->invetory->EquipType == EquipType::Weapon) {
-      model.CTosSpecialEquipOp(0, *it, 4, {});
+      model.CTosSpecialEquipOp(0, *it, GearOp::Unseal, {});
       swords[it->invetory->jingJieLv] = it;
     }
   ASSERT_GE(swords.size(), 2u);

@@ -42,6 +42,7 @@
 #include "protocol/fight.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"

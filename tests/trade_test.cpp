@@ -5,6 +5,7 @@
 #include "ingame.h"
 #include "look.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/items/bags.h"
@@ -479,7 +480,7 @@ TEST_F(ServerTest, WhoLooksAgainAtTheAuctionFindsTheSamePieces) {
 
 TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   const auto open = [&] {
-    model.CTosCangKuOp(4, 0, VQPACKAGETYPE_BAOSHI);
+    model.CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
     return Until([&] { return IsShown("Pages/ChuWuGuiPanel"); });
   };
   const std::string house = "Pages/ChuWuGuiPanel/";

@@ -9,6 +9,7 @@
 #include "player/stones.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "sandbox/benches/pieces.h"
@@ -386,8 +387,7 @@ void AnswerGear(GameServer& server) {
   server.On(&TosEquipOp::opType, VQEQUIPOPPTYPE_CHUANCHENG, Inherit);
   server.On(ChangeGem);
   server.On(RaiseGems);
-  constexpr int32_t addAttribute = 6;
-  server.On(&TosSpecialEquipOp::specialOpType, addAttribute, AddAttributeToGear);
+  server.On(&TosSpecialEquipOp::specialOpType, GearOp::AddAttribute, AddAttributeToGear);
 
   const auto onPart = [&server](CmdMagicWeaponOpType op, auto work) {
     server.On(&TosMagicWeaponOp::opType, op,

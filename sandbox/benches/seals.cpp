@@ -258,24 +258,28 @@ void AnswerSeals(GameServer& server) {
   };
   using Numbers = const std::vector<int32_t>&;
   using Kind = const Inventory&;
-  on(1, [](Visit& visit, Piece& piece, Kind, Numbers) { Sacrifice(visit, piece); });
-  on(2, [](Visit& visit, Piece& piece, Kind, Numbers ask) { SetSoul(visit, piece, ask); });
-  on(3, [](Visit& visit, Piece& piece, Kind, Numbers ask) { TakeSoul(visit, piece, ask); });
-  on(4, [](Visit& visit, Piece& piece, Kind, Numbers) {
+  on(GearOp::Sacrifice, [](Visit& visit, Piece& piece, Kind, Numbers) { Sacrifice(visit, piece); });
+  on(GearOp::SetSoul,
+     [](Visit& visit, Piece& piece, Kind, Numbers ask) { SetSoul(visit, piece, ask); });
+  on(GearOp::TakeSoul,
+     [](Visit& visit, Piece& piece, Kind, Numbers ask) { TakeSoul(visit, piece, ask); });
+  on(GearOp::Unseal, [](Visit& visit, Piece& piece, Kind, Numbers) {
     if (piece.fengYinFlag != Sealed) throw Refusal{RET_FAIL};
     Charge(visit, {.items = {{.id = 1402, .count = 1}}});
     piece.fengYinFlag = Open;
   });
-  on(7, [](Visit& visit, Piece& piece, Kind kind, Numbers) { Enlighten(visit, piece, kind); });
-  on(8,
+  on(GearOp::Enlighten,
+     [](Visit& visit, Piece& piece, Kind kind, Numbers) { Enlighten(visit, piece, kind); });
+  on(GearOp::InjectEffect,
      [](Visit& visit, Piece& piece, Kind kind, Numbers ask) { Inject(visit, piece, kind, ask); });
-  on(10, [](Visit& visit, Piece& piece, Kind, Numbers) { TurnSouls(visit, piece); });
-  on(11, [](Visit& visit, Piece& piece, Kind, Numbers ask) { RaiseHolySoul(visit, piece, ask); });
-  server.On(&TosSpecialEquipOp::specialOpType, 5,
+  on(GearOp::TurnSouls, [](Visit& visit, Piece& piece, Kind, Numbers) { TurnSouls(visit, piece); });
+  on(GearOp::RaiseHolySoul,
+     [](Visit& visit, Piece& piece, Kind, Numbers ask) { RaiseHolySoul(visit, piece, ask); });
+  server.On(&TosSpecialEquipOp::specialOpType, GearOp::TakeApart,
             [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
               TakeApart(visit, ask.index);
             });
-  server.On(&TosSpecialEquipOp::specialOpType, 9,
+  server.On(&TosSpecialEquipOp::specialOpType, GearOp::PassEffects,
             [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
               PassEffects(visit, ask);
             });

@@ -7,6 +7,7 @@
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/bosses/bosses.h"
@@ -20,7 +21,7 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs { Score = 110, FloorOfFirst = 111, IsRewardTaken = 115 };
-constexpr int32_t ladders = 4, dailyReward = 15;
+constexpr int32_t ladders = 4;
 
 // What is kept of him beside his floors.
 struct Trials : wire::Message {
@@ -166,7 +167,7 @@ void AnswerTrial(GameServer& server) {
   });
 
   // By the floors of all four ladders.
-  server.On(&TosYueKaReward::rewardType, dailyReward,
+  server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
               if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
               int32_t weight = 0;

@@ -2,6 +2,7 @@
 
 #include "protocol/bag.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 
@@ -41,12 +42,12 @@ Item Joined(std::vector<Item>& bag, const Item& last) {
 // Works on both sides of that kind. What comes out is told, and what goes in the client moves
 // itself.
 void Carry(Visit& visit, const TosCangKuOp& ask) {
-  constexpr int32_t put = 1;
+  const bool isPut = ask.optype == int32_t(CangKuOpType::Put);
   TocPackageAll& bags = *visit.player.bags;
   TocCangKuAll& house = visit.player.Of<TocCangKuAll>();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   const auto carry = [&](auto& bag, auto& shelf, auto& told) {
-    if (ask.optype == put)
+    if (isPut)
       Move(bag, shelf, ask.index, visit.Pair(roomPair));
     else
       told.push_back(Joined(bag, Move(shelf, bag, ask.index, visit.player.props->InventoryNumMax)));
@@ -70,24 +71,26 @@ void Carry(Visit& visit, const TosCangKuOp& ask) {
     default:
       throw Refusal{RET_FAIL};
   }
-  if (ask.optype != put) visit.Push(push);
+  if (!isPut) visit.Push(push);
 }
 
 }  // namespace
 
 void AnswerStorehouse(GameServer& server) {
   server.AtStart([](Player& player, Progress) { player.SetPair(roomPair, 48); });
-  server.On(&TosCangKuOp::optype, 1,
-            [](Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) { Carry(visit, ask); });
-  server.On(&TosCangKuOp::optype, 2,
-            [](Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) { Carry(visit, ask); });
-  server.On(&TosCangKuOp::optype, 3, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
+  const auto on = [&server](CangKuOpType operation, auto answer) {
+    server.On(&TosCangKuOp::optype, int32_t(operation), answer);
+  };
+  const auto carry = [](Visit& visit, const TosCangKuOp& ask, TocCangKuOp&) { Carry(visit, ask); };
+  on(CangKuOpType::Put, carry);
+  on(CangKuOpType::Out, carry);
+  on(CangKuOpType::Extend, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
     constexpr int32_t price = 2000, more = 6, most = 120;
     if (visit.Pair(roomPair) >= most) throw Refusal{RET_INVENTORY_MAXLIMIT};
     visit.Pay(VQPROPTYPE_DIAMOND, price);
     visit.AddToPair(roomPair, more);
   });
-  server.On(&TosCangKuOp::optype, 4, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
+  on(CangKuOpType::RequesAllPackage, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
     visit.Push(visit.player.Of<TocCangKuAll>());
   });
 }

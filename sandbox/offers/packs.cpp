@@ -5,6 +5,7 @@
 #include "config/vip.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/social/mails.h"
@@ -79,13 +80,13 @@ struct Pack {
 
 const std::vector<Pack>& Packs() {
   static const std::vector<Pack> packs = {
-      {4,
+      {RewardOp::Thousand,
        31,
        10'000,
        100'000,
        false,
        {{StoneBag, 50}, {CoinBag, 10'000}, {Crystal, 60}, {SoulRefiner, 200}, {GoldMother, 20}}},
-      {8,
+      {RewardOp::TenThousand,
        63,
        100'000,
        100'000,
@@ -96,7 +97,7 @@ const std::vector<Pack>& Packs() {
         {Drill, 5},
         {Marrow, 750},
         {LongDreamCard, 10}}},
-      {7,
+      {RewardOp::EndlessOf200,
        62,
        2'000,
        0,
@@ -111,7 +112,7 @@ const std::vector<Pack>& Packs() {
         {CoinBag, 2'000}},
        50,
        {WheelReset, 1}},
-      {11,
+      {RewardOp::EndlessOf500,
        81,
        5'000,
        0,
@@ -124,7 +125,7 @@ const std::vector<Pack>& Packs() {
         {MaterialChest, 5}},
        20,
        {LongDreamCard, 10}},
-      {14,
+      {RewardOp::EndlessOf1000,
        102,
        10'000,
        0,
@@ -137,7 +138,7 @@ const std::vector<Pack>& Packs() {
         {DreamCard, 2}},
        10,
        {Marrow, 500}},
-      {16,
+      {RewardOp::EndlessOf2000,
        123,
        20'000,
        0,
@@ -150,7 +151,7 @@ const std::vector<Pack>& Packs() {
         {OldCoin, 40}},
        5,
        {WildCard, 50}},
-      {12,
+      {RewardOp::OfMonth,
        86,
        2'000,
        0,
@@ -265,6 +266,6 @@ void AnswerPacks(GameServer& server) {
         &TosYueKaReward::rewardType, type,
         [take](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) { take(visit, reply); });
   };
-  plan(5, TakeFirstPlan);
-  plan(9, TakeSecondPlan);
+  plan(RewardOp::FirstPlan, TakeFirstPlan);
+  plan(RewardOp::SecondPlan, TakeSecondPlan);
 }

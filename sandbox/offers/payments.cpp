@@ -10,6 +10,7 @@
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
@@ -318,12 +319,12 @@ void AnswerPayments(GameServer& server) {
   const auto reward = [&](int32_t type, auto answer) {
     server.On(&TosYueKaReward::rewardType, type, answer);
   };
-  reward(1, ClaimCard);
-  reward(2, ClaimFate);
-  reward(3, ExchangeDays);
-  reward(6, Compensate);
-  reward(10, ExchangeStones);
-  reward(13, DrawWithSlips);
+  reward(RewardOp::MonthCard, ClaimCard);
+  reward(RewardOp::FateCard, ClaimFate);
+  reward(RewardOp::TradeDays, ExchangeDays);
+  reward(RewardOp::Compensation, Compensate);
+  reward(RewardOp::TradeStones, ExchangeStones);
+  reward(RewardOp::DrawLot, DrawWithSlips);
 
   server.On(Redeem);
 }

@@ -10,6 +10,7 @@
 #include "config/skill.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
@@ -321,8 +322,8 @@ void AnswerSkills(GameServer& server) {
   server.On(Seat);
   server.On(Swap);
   server.On(&TosSkillLearn::charIndex, hero, Learn);
-  server.On(&TosSkillBookLearn::opType, 1, LearnFrom);
-  server.On(&TosSkillBookLearn::opType, 2, Train);
+  server.On(&TosSkillBookLearn::opType, ArtOp::LearnFromBook, LearnFrom);
+  server.On(&TosSkillBookLearn::opType, ArtOp::Train, Train);
   server.On(&TosSkillReset::charIndex, hero, Reset);
   server.On(Set);
   constexpr int32_t page = 508;  // of a heavenly book

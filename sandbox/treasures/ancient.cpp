@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "player/records/BattleProperty.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "sandbox/treasures/treasures.h"
@@ -16,8 +17,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-enum { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
 
 std::vector<GubaoInfo>& Records(const Player& player) {
   return player.Of<TocGubaoInfos>().infos;
@@ -93,6 +92,7 @@ void Feed(Visit& visit, GubaoInfo& treasure) {
 }
 
 void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
+  using namespace GubaoOp;
   const CsvManager& tables = visit.server.tables;
   const GuBaoData* row = tables.guBaoDatas.Find(ask.id);
   if (!row) throw Refusal{RET_FAIL};

@@ -9,6 +9,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/serverlist.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 
 using namespace GameServerMessage;

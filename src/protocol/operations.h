@@ -112,3 +112,56 @@ enum class RuinsOp : int32_t {
 namespace TeamPart {
 enum : int32_t { Whole, Users, Requests, Events, Header };
 }
+
+// TosSpecialEquipOp: work on a single piece of gear.
+namespace GearOp {
+enum : int32_t {
+  Sacrifice = 1,
+  SetSoul,
+  TakeSoul,
+  Unseal,
+  TakeApart,
+  AddAttribute,
+  Enlighten,
+  InjectEffect,
+  PassEffects,
+  TurnSouls,
+  RaiseHolySoul
+};
+}
+
+// TosCangKuOp: the storehouse.
+enum class CangKuOpType : int32_t { Put = 1, Out, Extend, RequesAllPackage };
+
+// TosYueKaReward: what is claimed of cards, packs and plans. The packs are called by their yuan,
+// and the endless ones by what each of them asks for.
+namespace RewardOp {
+enum : int32_t {
+  MonthCard = 1,
+  FateCard,
+  TradeDays,
+  Thousand,
+  FirstPlan,
+  Compensation,
+  EndlessOf200,
+  TenThousand,
+  SecondPlan,
+  TradeStones,
+  EndlessOf500,
+  OfMonth,
+  DrawLot,
+  EndlessOf1000,
+  EndlessTrial,
+  EndlessOf2000
+};
+}
+
+// TosSkillBookLearn: arts.
+namespace ArtOp {
+enum : int32_t { LearnFromBook = 1, Train };
+}
+
+// TosGubaoOp: ancient treasures.
+namespace GubaoOp {
+enum GubaoOpType : int32_t { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
+}

@@ -27,6 +27,7 @@
 #include "player/records/MagicWeaopnItem.h"
 #include "player/terms.h"
 #include "protocol/enums.h"
+#include "protocol/operations.h"
 #include "sdk/AdHelper.h"
 #include "spare/AtlasManager.h"
 #include "ui/SpriteAnimation.h"

@@ -10,6 +10,7 @@
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
 #include "player/stones.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -154,7 +155,6 @@ void BaoshiXiangqianPanel::OnYijianxiexiaBtnClick() {
 }
 
 void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
-  constexpr int turnAll = 10;
   SureDialoguePanel::Show(
       "切换灵魄",
       fmt::format("灵魄切换，消耗 神奇钥匙x{} ，一键将装备上的灵魄全部进行阴阳对调？",
@@ -162,7 +162,7 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
       {this, [piece = Piece()] {
          const Shared<InventoryItem> now = piece.Find();
          if (!now || now->xueJiArr.empty()) return MessageManger::Show("无法切换，装备没有血祭");
-         Model().CTosSpecialEquipOp(piece.WearerIndex(), *now, turnAll, now->xueJiArr);
+         Model().CTosSpecialEquipOp(piece.WearerIndex(), *now, GearOp::TurnSouls, now->xueJiArr);
        }});
 }
 

@@ -16,6 +16,7 @@
 #include "player/piecebonuses.h"
 #include "player/stones.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/Cost.h"
@@ -267,9 +268,9 @@ void EquipQianming::OnShengHunClick(int soul) {
 }
 
 void EquipQianming::OnShengHunBtnClick() {
-  constexpr int holySoul = 11, wake = 1, raise = 2;
+  constexpr int wake = 1, raise = 2;
   const bool isAsleep = SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1;
-  Model().CTosSpecialEquipOp(CharIndex(), *it, holySoul,
+  Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::RaiseHolySoul,
                              {curShengHunIndex, isAsleep ? wake : raise});
 }
 

@@ -173,9 +173,8 @@ class ShenBingDianHuaPanel final : public Bench {
   void OnShaiXuanBtnClick() { FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {10002}); }
   void DealDianHua();
   void SendDianHua() {
-    constexpr int enlighten = 7;
     if (!it) return MessageManger::Show("客户端找不到这个装备！");
-    Model().CTosSpecialEquipOp(0, *it, enlighten, {});
+    Model().CTosSpecialEquipOp(0, *it, GearOp::Enlighten, {});
   }
 
   Label baseText{this, "texts/baseText"};

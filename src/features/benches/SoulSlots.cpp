@@ -7,12 +7,11 @@
 #include "features/equipment/LingPoPanel.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
-
-enum SoulOperation { SetSoul = 2, TakeSoul = 3 };
 
 const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
@@ -69,7 +68,7 @@ void SoulSlots::OnCellClick(int element) {
   if (!it) return MessageManger::Show("请先选择一件装备");
   if (it->xueJiFlag < 1) return MessageManger::Show(withoutBlood);
   if (const Inventory* soul = SoulAt(*it, element)) {
-    Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, TakeSoul, {soul->id});
+    Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, GearOp::TakeSoul, {soul->id});
     return;
   }
   LingPoPanel::Show("灵魄",
@@ -109,6 +108,6 @@ void SoulSlots::SetIn() {
 void SoulSlots::Send() {
   if (!WhyNot().empty()) return;
   const Inventory& soul = *chosen->invetory;
-  Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, SetSoul, {soul.param2, soul.id});
+  Model().CTosSpecialEquipOp(piece.WearerIndex(), *it, GearOp::SetSoul, {soul.param2, soul.id});
   Choose({});
 }

@@ -13,6 +13,7 @@
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/Dropdown.h"
 #include "ui/SureDealPanel.h"
@@ -169,10 +170,9 @@ void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
 }
 
 void EquipFengYinSkillPanel::Inject() {
-  constexpr int inject = 8;
   if (!it || !TakesEffects(*it)) return MessageManger::Show("当前装备无法操作");
   const TeXiaoData* effect = Chosen();
-  Model().CTosSpecialEquipOp(0, *it, inject,
+  Model().CTosSpecialEquipOp(0, *it, GearOp::InjectEffect,
                              IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
@@ -283,13 +283,13 @@ std::string EquipJiChengTeXiaoSkillPanel::WhyNot() const {
 }
 
 void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
-  constexpr int inherit = 9;
-  SureDealPanel::Show(
-      "Action",
-      {this, [from = it->index,
-              to = target.it] { Model().CTosSpecialEquipOpTwo(0, *to, inherit, from, {}); }},
-      std::string("请输入“确认”，确认当前特效传承操作。") +
-          (FirstEffect(*target.it) >= 1 ? "对方原有的特效会被替换。" : ""));
+  SureDealPanel::Show("Action",
+                      {this,
+                       [from = it->index, to = target.it] {
+                         Model().CTosSpecialEquipOpTwo(0, *to, GearOp::PassEffects, from, {});
+                       }},
+                      std::string("请输入“确认”，确认当前特效传承操作。") +
+                          (FirstEffect(*target.it) >= 1 ? "对方原有的特效会被替换。" : ""));
 }
 
 }  // namespace

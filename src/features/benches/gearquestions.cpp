@@ -4,6 +4,7 @@
 #include "player/CharacterData.h"
 #include "player/stones.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -53,15 +54,17 @@ bool Reforge(const Question& about) {
 
 void RegisterGearQuestions() {
   On("equipChongzhu", Reforge);
-  // 5 would take the piece apart.
-  On("chongzhuzhuijia",
-     [](const Question& about) { Model().CTosSpecialEquipOp(0, *about.it, 6, {}); });
+  On("chongzhuzhuijia", [](const Question& about) {
+    Model().CTosSpecialEquipOp(0, *about.it, GearOp::AddAttribute, {});
+  });
   On("zhurulinghun", [](const Question& about) {
     if (about.it->fengYinFlag != 2) return Refuse("当前装备无法操作");
-    Model().CTosSpecialEquipOp(0, *about.it, 8, {});
+    Model().CTosSpecialEquipOp(0, *about.it, GearOp::InjectEffect, {});
     return true;
   });
-  On("dianhua", [](const Question& about) { Model().CTosSpecialEquipOp(0, *about.it, 7, {}); });
+  On("dianhua", [](const Question& about) {
+    Model().CTosSpecialEquipOp(0, *about.it, GearOp::Enlighten, {});
+  });
   On("fabaofuke", [](const Question& about) {
     if (about.it->invetory->InventoryType == InventoryType::MagicWeaponPart)
       Model().CTosMagicWeaponOp(WearerOf(about), *about.it, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU,

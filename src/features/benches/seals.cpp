@@ -9,6 +9,7 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
 #include "player/itemtexts.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/MyLauncher.h"
@@ -105,10 +106,9 @@ void ChongZhuAddPanel::OnJieFengBtnClick() {
 }
 
 void ChongZhuAddPanel::DealChongZhu() {
-  constexpr int addAttribute = 6;
   if (!it) return;
   if (it->invetory->InventoryType == InventoryType::Equip)
-    Model().CTosSpecialEquipOp(0, *it, addAttribute, {}).Then({this, [this] { Lay({}); }});
+    Model().CTosSpecialEquipOp(0, *it, GearOp::AddAttribute, {}).Then({this, [this] { Lay({}); }});
   else
     Model().CTosMagicWeaponOp(0, *it, VQMAGICWEAPONOPTYPE_ADDCHONGZHU, {}).Then({this, [this] {
                                                                                    Lay({});
@@ -173,8 +173,7 @@ void CommonChoosePanel::OnJieFengBtnClick() {
 }
 
 void CommonChoosePanel::DealChaiJie() {
-  constexpr int takeApart = 5;
-  if (it) Model().CTosSpecialEquipOp(0, *it, takeApart, {});
+  if (it) Model().CTosSpecialEquipOp(0, *it, GearOp::TakeApart, {});
 }
 
 // Sacrifices blood to a piece, which opens it to souls. That takes ten seconds.
@@ -252,8 +251,7 @@ void XueJiPanel::OnFrame(float seconds) {
   ShowProgress();
   if (number < steps) return;
   NoXueJiClick();
-  constexpr int sacrifice = 1;
-  if (it) Model().CTosSpecialEquipOp(0, *it, sacrifice, {});
+  if (it) Model().CTosSpecialEquipOp(0, *it, GearOp::Sacrifice, {});
 }
 
 void XueJiPanel::OnXueJiBtnClick() {
@@ -293,9 +291,8 @@ void XueJiPanel::NoXueJiClick() {
 void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
   SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {
-    constexpr int unseal = 4;
     if (about.it->fengYinFlag != sealed) return Refuse("当前装备无法解封");
-    Model().CTosSpecialEquipOp(0, *about.it, unseal, {});
+    Model().CTosSpecialEquipOp(0, *about.it, GearOp::Unseal, {});
     return true;
   });
   MyLauncher::Add<ChongZhuAddPanel>("ChongZhuAddPanel").LooksLike("Bench");

@@ -13,6 +13,7 @@
 #include "net/Answers.h"
 #include "player/terms.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
@@ -29,7 +30,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int dailyReward = 15;
 constexpr const char* storedLadder = "wuJinShiLianType";  // the fights go on in this one
 
 int FloorOf(int ladder) {  // from 0
@@ -142,7 +142,8 @@ class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
   Label score{this, "InfoBg/#score"};
   Label timsText{this, "InfoBg/timsText"};
   Button rewardBtn{this, "InfoBg/#rewardBtn",
-                   [] { Model().CTosYueKaReward(dailyReward, 0).ShowMask(); }, "领取", WhyNoReward};
+                   [] { Model().CTosYueKaReward(RewardOp::EndlessTrial, 0).ShowMask(); }, "领取",
+                   WhyNoReward};
   Image hadGet{this, "InfoBg/hadGet"};
   Button paihangBtn{this, "keys/#paihangBtn", &WuJianLianYuPanel::OnPaihangBtnClick, "排行"};
   Button shopBtn{this, "keys/#shopBtn", [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 160); },
@@ -316,7 +317,7 @@ std::string WujinshilianPaiHangPanel::getPaiMingReward(int index) const {
 void RegisterTrial() {
   MyLauncher::Add<WuJianLianYuPanel>("WuJianLianYuPanel", "无尽炼狱");
   MyLauncher::Add<WujinshilianPaiHangPanel>("WujinshilianPaiHangPanel", "无尽炼狱排行");
-  Answers<TocYueKaReward>::On({dailyReward}, [](const TocYueKaReward& reply) {
+  Answers<TocYueKaReward>::On({RewardOp::EndlessTrial}, [](const TocYueKaReward& reply) {
     if (reply.bSuccess) MessageManger::Show("领取成功！");
   });
 }

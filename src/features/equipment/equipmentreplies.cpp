@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/MyLauncher.h"
 
@@ -50,7 +51,8 @@ Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
                                   {"灵魄一键切换成功"}};
   const int kind = reply.specialOpType;
   if (kind >= 1 && kind <= std::ssize(outcomes)) return outcomes[kind - 1];
-  const bool isWoken = kind == 11 && reply.params.size() >= 2 && reply.params[1] == 1;
+  const bool isWoken =
+      kind == GearOp::RaiseHolySoul && reply.params.size() >= 2 && reply.params[1] == 1;
   return {isWoken ? "圣魂激活成功" : ""};
 }
 
@@ -75,7 +77,7 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
-  constexpr int inheritEffect = 9;  // the next piece may follow at once
-  if (Tell(reply) && reply.specialOpType == inheritEffect)
+  // The next piece may follow at once.
+  if (Tell(reply) && reply.specialOpType == GearOp::PassEffects)
     MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }

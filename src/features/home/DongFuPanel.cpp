@@ -5,6 +5,7 @@
 #include "features/home/home.h"
 #include "net/IfDone.h"
 #include "player/records/artsrecords.h"
+#include "protocol/operations.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/screen.h"

@@ -17,6 +17,7 @@
 #include "player/decompose.h"
 #include "player/records/artsrecords.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -232,7 +233,7 @@ std::string PackageInventoryInfo::WhyNotLearned() const {
 }
 
 void PackageInventoryInfo::OnSkillUseBtnClick() {
-  Model().CTosSkillBookLearn(1, Player().character01->index, it->index, {0});
+  Model().CTosSkillBookLearn(ArtOp::LearnFromBook, Player().character01->index, it->index, {0});
 }
 
 std::string PackageInventoryInfo::WhyNotJoined() const {

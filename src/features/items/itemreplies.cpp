@@ -4,6 +4,7 @@
 #include "player/InventoryItem.h"
 #include "player/decompose.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "ui/MyLauncher.h"

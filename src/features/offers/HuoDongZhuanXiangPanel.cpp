@@ -8,6 +8,7 @@
 #include "features/offers/paidoffer.h"
 #include "features/offers/payment.h"
 #include "net/Answers.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/offers.h"
@@ -124,7 +125,8 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
   Label xiangouText{this, "xiangouText"};
   Button buyBtn{this, "Button", &HuoDongZhuanXiangPanel::OnBuyBtnClick, "购买",
                 &HuoDongZhuanXiangPanel::WhyNotOnSale};
-  Button buchangBtn{this, "buchangBtn", [] { Model().CTosYueKaReward(6, 0).ShowMask(); }, "补偿"};
+  Button buchangBtn{this, "buchangBtn",
+                    [] { Model().CTosYueKaReward(RewardOp::Compensation, 0).ShowMask(); }, "补偿"};
   Nested<Speaker> speaker1{this, "word01Btn"};
   Nested<Speaker> speaker2{this, "word02Btn"};
   Button word01Btn{this, "word01Btn", [this] {
@@ -143,7 +145,7 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
 
 void RegisterEventPacks() {
   MyLauncher::Add<HuoDongZhuanXiangPanel>("HuoDongZhuanXiangPanel", "活动专享礼包");
-  Answers<TocYueKaReward>::On({6}, [](const TocYueKaReward& reply) {
+  Answers<TocYueKaReward>::On({RewardOp::Compensation}, [](const TocYueKaReward& reply) {
     if (!reply.bSuccess) MessageManger::Show("没有补偿次数");
   });
 }

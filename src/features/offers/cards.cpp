@@ -8,6 +8,7 @@
 #include "net/Answers.h"
 #include "protocol/arts.h"
 #include "protocol/enums.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "ui/Cost.h"
@@ -72,7 +73,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
               PropCouple::yuekaduihuantimes});
   }
   void OnJihuoBtnClick() {
-    if (Player().yuekaLeftRewardTimes > 0) return Claim(1);
+    if (Player().yuekaLeftRewardTimes > 0) return Claim(RewardOp::MonthCard);
     if (Player().yuekaLeftDays > 0) return MessageManger::Show("领取次数不足，无法继续领取");
     Buy(monthCard);
   }
@@ -83,7 +84,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
         fmt::format(
             "是否愿意减少60天月卡剩余天数持续时间，增加1次月卡领奖次数。（今日可兑换{}/20）",
             ExchangesLeft()),
-        "yuekaduihuan", {.parama = 3});
+        "yuekaduihuan", {.parama = RewardOp::TradeDays});
   }
   static std::string WhyNoGift() {
     constexpr int price = 660, yuanForOne = 60;
@@ -98,7 +99,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
         "可以花660灵石兑换3次月卡领奖次数。\n（今日可兑换{}/20，总次数限制：{}/{}）",
         recharged, ExchangesLeft(), Player().diaomondPayRewardYueKaTimes, recharged / 60);
     SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), "yuekaduihuan",
-                            {.parama = 10});
+                            {.parama = RewardOp::TradeStones});
   }
 
   Image maskBg{this, "mask"};
@@ -133,7 +134,7 @@ class XianYuanKaPanel final : public OlderPanel<XianYuanKaPanel> {
     if (Player().xianyuanKaFlag == 0) return Buy(fateCard);
     if (Player().xianyuanKaFlag != 1) return;
     if (Player().XianYuanRewardFlag == 1) return MessageManger::Show("领取次数不足，无法继续领取");
-    Claim(2);
+    Claim(RewardOp::FateCard);
   }
 
   Label tequanText{this, "Image/#tequanText"};
@@ -163,9 +164,9 @@ void RegisterCards() {
   RedDotRegister::Add(
       7, [] { return Player().xianyuanKaFlag == 1 && Player().XianYuanRewardFlag != 1; });
   SureDialoguePanel::AddAction("yuekaduihuan", [](const Question& about) { Claim(about.parama); });
-  OnSuccess<TocYueKaReward>({1, 2}, "领取成功！");
-  OnSuccess<TocYueKaReward>({3}, "兑换成功！");
-  OnSuccess<TocYueKaReward>({10}, "恭喜哦，兑换成功！");
+  OnSuccess<TocYueKaReward>({RewardOp::MonthCard, RewardOp::FateCard}, "领取成功！");
+  OnSuccess<TocYueKaReward>({RewardOp::TradeDays}, "兑换成功！");
+  OnSuccess<TocYueKaReward>({RewardOp::TradeStones}, "恭喜哦，兑换成功！");
   OnSuccess<TocShopBuy>({monthCard}, "月卡特权充值成功");
   OnSuccess<TocZhuanYiJiFenBuy>({monthCard}, "月卡特权购买成功");
   Answers<TocShopBuy>::On({fateCard}, [](const TocShopBuy&) {

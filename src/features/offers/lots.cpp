@@ -11,6 +11,7 @@
 #include "net/Answers.h"
 #include "player/OfRole.h"
 #include "protocol/enums.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
@@ -81,7 +82,7 @@ class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
     const ShopItemData* lot = NextLot();
     if (!lot) return;
     if (Slips() >= lot->price)
-      Model().CTosYueKaReward(13, lot->id).ShowMask();
+      Model().CTosYueKaReward(RewardOp::DrawLot, lot->id).ShowMask();
     else
       Payment::Start(*lot);
   }

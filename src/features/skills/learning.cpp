@@ -1,6 +1,7 @@
 #include "core/MessageManger.h"
 #include "net/LogicModel.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 
 // What the server says to whoever learns. The skills themselves and the points come before it, so
@@ -13,10 +14,9 @@ void LogicModel::STocSkillLearn(const TocSkillLearn& reply) {
 }
 
 void LogicModel::STocSkillBookLearn(const TocSkillBookLearn& reply) {
-  enum { FromBook = 1, Training };
-  if (reply.opType == FromBook)
+  if (reply.opType == ArtOp::LearnFromBook)
     MessageManger::Show(reply.bIsSuccess ? "技能学习成功" : "技能学习失败");
-  else if (reply.opType == Training)
+  else if (reply.opType == ArtOp::Train)
     MessageManger::Show(reply.bIsSuccess ? "修炼成功" : "修炼失败");
 }
 

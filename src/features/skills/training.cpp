@@ -13,6 +13,7 @@
 #include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
@@ -77,7 +78,7 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
   }
   void Train(int steps) {
     Model()
-        .CTosSkillBookLearn(2, Player().character01->index, 0,
+        .CTosSkillBookLearn(ArtOp::Train, Player().character01->index, 0,
                             {SkillLine(line).Own().id, steps == 1 ? 1 : 2})
         .ShowMask();
   }

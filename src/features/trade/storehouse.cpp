@@ -5,6 +5,7 @@
 #include "features/trade/BackageInventoryItemUI.h"
 #include "features/trade/trade.h"
 #include "player/InventoryItem.h"
+#include "protocol/operations.h"
 #include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
 #include "ui/Pager.h"

@@ -8,6 +8,7 @@
 #include "features/treasures/ancient.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/SureDialoguePanel.h"
@@ -202,7 +203,7 @@ void GubaoInfoPanel::OnActivate() {
   const AncientTreasure treasure(gubaoID);
   if (treasure.info.bActive) return MessageManger::Show("古宝已激活，请不要重复激活");
   if (treasure.fragments < treasure.row.activeNum) return MessageManger::Show("碎片不足，无法激活");
-  Model().CTosGubaoOp(gubaoID, Activate, 0).ShowMask();
+  Model().CTosGubaoOp(gubaoID, GubaoOp::Activate, 0).ShowMask();
 }
 
 void GubaoInfoPanel::OnConvert() {
@@ -213,7 +214,7 @@ void GubaoInfoPanel::OnConvert() {
       "碎片转换",
       fmt::format("是否将当前古宝剩余的本体碎片x{0}全部转换为{1}x{0}？", treasure.fragments,
                   common),
-      {this, [id = gubaoID] { Model().CTosGubaoOp(id, ConvertShards, 0).ShowMask(); }});
+      {this, [id = gubaoID] { Model().CTosGubaoOp(id, GubaoOp::ConvertShards, 0).ShowMask(); }});
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "core/TextManager.h"
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
+#include "protocol/operations.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
 
@@ -57,17 +58,17 @@ void LogicModel::STocGubaoOp(const GameServerMessage::TocGubaoOp& reply) {
   if (!reply.issuccess) return;
   const std::string& name = Tables().guBaoDatas[reply.id].name;
   switch (reply.opType) {
-    case Activate:
+    case GubaoOp::Activate:
       MyLauncher::HideUi("GubaoInfoPanel");
       return MessageManger::Show(name + "激活成功");
-    case Evolve:
+    case GubaoOp::Evolve:
       return MessageManger::Show(name + "进化成功");
-    case StarUp:
+    case GubaoOp::StarUp:
       return MessageManger::Show(name + "升星成功");
-    case ConvertShards:
+    case GubaoOp::ConvertShards:
       MessageManger::Show("转化成功");
       return MessageManger::ShowInventory(reply.items);
-    case Devour:
+    case GubaoOp::Devour:
       return MessageManger::Show("吞噬成功");
     default:
       return;

@@ -33,5 +33,3 @@ void ShowAncientTreasure(int id, GubaoTab from);
 // The pages on which an active one grows.
 enum class GubaoPage { Devour, Star, Evolve, Level };
 void ShowAncientTraining(int id, GubaoPage page);
-
-enum GubaoOpType { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };

@@ -6,6 +6,7 @@
 #include "features/treasures/treasures.h"
 #include "player/itemtexts.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/ItemIcon.h"
@@ -38,7 +39,7 @@ class AncientBench : public BaseUI {
     Draw(treasure);
   }
   virtual void Draw(const AncientTreasure& treasure) = 0;
-  void Ask(GubaoOpType kind, int param = 0) const {
+  void Ask(GubaoOp::GubaoOpType kind, int param = 0) const {
     Model().CTosGubaoOp(gubaoID, kind, param).ShowMask();
   }
 
@@ -63,7 +64,7 @@ class GubaoShengjiPanel final : public AncientBench {
   Label jingjieText{this, "texts/jingjieText"};
   Label itemText{this, "cost/itemText"};
   Label coinText{this, "cost/coinText"};
-  Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(LevelUp); }, "升级",
+  Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(GubaoOp::LevelUp); }, "升级",
                     &GubaoShengjiPanel::AtCap};
   Button yijianBtn{this, "main/yijianBtn", &GubaoShengjiPanel::OnYiJian, "一键升级",
                    &GubaoShengjiPanel::AtCap};
@@ -89,12 +90,13 @@ void GubaoShengjiPanel::OnYiJian() {
     coins += row->coin;
     dust[row->costID] += row->exp;
   }
-  if (level == before) return Ask(LevelUp);
+  if (level == before) return Ask(GubaoOp::LevelUp);
   Cost price;
   for (const auto& [id, count] : dust)
     if (count) price.Item(id, count);
   price.Coin(coins);
-  price.Ask("一键升级", fmt::format("升到{}级", level), {this, [this] { Ask(LevelUp, 1); }});
+  price.Ask("一键升级", fmt::format("升到{}级", level),
+            {this, [this] { Ask(GubaoOp::LevelUp, 1); }});
 }
 
 void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
@@ -155,8 +157,9 @@ class GubaoPeiYangPanel final : public AncientBench {
   ItemRows<GubaoPeiYangCostItemUI, std::pair<int, int>> costItemUIs{
       this, "costs", [](std::pair<int, int> cost) { ToolManager::ShowInventoryCfg(cost.first); },
       4};
-  Button peiyangBtn{this, "main/peiyangBtn", [this] { Ask(IsEvolution() ? Evolve : StarUp); },
-                    "升星", &GubaoPeiYangPanel::AtEnd};
+  Button peiyangBtn{this, "main/peiyangBtn",
+                    [this] { Ask(IsEvolution() ? GubaoOp::Evolve : GubaoOp::StarUp); }, "升星",
+                    &GubaoPeiYangPanel::AtEnd};
 };
 
 std::string GubaoPeiYangPanel::AtEnd() const {
@@ -209,7 +212,7 @@ class GuBaoTunShiPanel final : public AncientBench {
   Label itemText{this, "item/nameText"};
   Label numText{this, "item/numText"};
   Label descText{this, "texts/descText"};
-  Button tunshiBtn{this, "main/tunshiBtn", [this] { Ask(Devour); }, "吞噬",
+  Button tunshiBtn{this, "main/tunshiBtn", [this] { Ask(GubaoOp::Devour); }, "吞噬",
                    &GuBaoTunShiPanel::WhyNot};
 };
 

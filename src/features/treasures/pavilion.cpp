@@ -4,6 +4,7 @@
 #include "core/ToolManager.h"
 #include "features/treasures/treasures.h"
 #include "player/InventoryItem.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
@@ -27,9 +28,8 @@ class MyLingPoItemUI final : public Component {
  private:
   static std::string GetProText(const Inventory& it);
   void OnBtnClick() {
-    constexpr int takeOut = 3;
     if (!item) return MessageManger::Show("选择为空");
-    Model().CTosSpecialEquipOp(0, *item, takeOut, {int(type), item->invetory->id});
+    Model().CTosSpecialEquipOp(0, *item, GearOp::TakeSoul, {int(type), item->invetory->id});
   }
 
   ItemIcon icon{this, "icon"};

@@ -5,6 +5,7 @@
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/itemtexts.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 namespace {
@@ -92,7 +93,8 @@ void GetTreasureItemUI::ShowKey(bool isClaimed, bool isReady) {
 
 void GetTreasureItemUI::OnGetBtnClick() {
   if (chest) return void(ClaimChest(*chest));
-  Model().CTosYueKaReward(gift == RepeatedGift::Thousand ? 4 : 8, 0).ShowMask();
+  const int kind = gift == RepeatedGift::Thousand ? RewardOp::Thousand : RewardOp::TenThousand;
+  Model().CTosYueKaReward(kind, 0).ShowMask();
 }
 
 void GetTreasureItemUI::OnChakanBtnClick() {

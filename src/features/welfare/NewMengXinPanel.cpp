@@ -9,6 +9,7 @@
 #include "features/welfare/welfare.h"
 #include "player/terms.h"
 #include "protocol/enums.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -58,7 +59,7 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
     Cost()
         .Diamond(Plans::secondPrice)
         .Ask("后进追赶计划Ⅱ", "领取这份年礼",
-             {this, [] { Model().CTosYueKaReward(9, 0).ShowMask(); }});
+             {this, [] { Model().CTosYueKaReward(RewardOp::SecondPlan, 0).ShowMask(); }});
   }
   void OnXuYuanBtnClick() {
     MessageManger::Show("方思助日月，为许愿曾飞");
@@ -88,8 +89,9 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   Group houjinjihua{this, "houjinjihua"};
   Label firstReward{this, "houjinjihua/rewardText"};
   Label firstTips{this, "houjinjihua/tipsText"};
-  Button firstPlanBtn{this, "houjinjihua/Button", [] { Model().CTosYueKaReward(5, 0).ShowMask(); },
-                      "领取", Plans::WhyNoFirst};
+  Button firstPlanBtn{this, "houjinjihua/Button",
+                      [] { Model().CTosYueKaReward(RewardOp::FirstPlan, 0).ShowMask(); }, "领取",
+                      Plans::WhyNoFirst};
   Group houjinjihua02{this, "houjinjihua02"};
   Label secondReward{this, "houjinjihua02/rewardText"};
   Label secondTips{this, "houjinjihua02/tipsText"};

@@ -5,6 +5,7 @@
 #include "features/welfare/welfare.h"
 #include "net/Answers.h"
 #include "protocol/enums.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -27,25 +28,25 @@ const Pack packs[] = {
      "1、每充值200元即可领取一次礼包。\n2、每领满50次即可获得一张转盘重置卡。\n\n礼包内容：\n"
      "修元丹60个、5年入梦卡2张、进化丹20个、仙炼石1个、灵石500、战魂150点、乾元金母x1、金钱2000万"
      "。",
-     7, 200 * yuan, &PlayerPairs::lingqu200times},
+     RewardOp::EndlessOf200, 200 * yuan, &PlayerPairs::lingqu200times},
     {"无限礼包Ⅱ",
      "1、每充值500元即可领取一次礼包。\n2、每领满20次即可额外获得百年入梦卡x10。\n\n礼包内容：\n"
      "灵石x2500，金钱x1亿，乾元x10，洗髓x30，归劫x10，材料宝箱x5。",
-     11, 500 * yuan, &PlayerPairs::lingqu500times},
+     RewardOp::EndlessOf500, 500 * yuan, &PlayerPairs::lingqu500times},
     {"无限礼包Ⅲ",
      "1、每充值1000元即可领取一次礼包。\n2、每领满10次即可额外获得洗髓丹x500。\n\n礼包内容：\n"
      "灵石x5000，金钱x2亿，洗髓x100，归劫x150，进化丹x200，5年入梦卡x2。",
-     14, 1000 * yuan, &PlayerPairs::wuxianlingqu1000times},
+     RewardOp::EndlessOf1000, 1000 * yuan, &PlayerPairs::wuxianlingqu1000times},
     {"无限礼包Ⅳ",
      "1、每充值2000元即可领取一次礼包。\n2、每领满5次即可额外获得野外次数卡x50。\n\n礼包内容：\n"
      "灵石x5000，洗髓x200，归劫x200，进化丹x200，野外次数卡x10，古币x40。",
-     16, 2000 * yuan, &PlayerPairs::wuxianlingqu2000times}};
+     RewardOp::EndlessOf2000, 2000 * yuan, &PlayerPairs::wuxianlingqu2000times}};
 
 const Pack packOfMonth = {
     "月度礼包",
     "1、当月每充值200元即可领取一次礼包。\n2、每月初一重新累计。\n\n礼包内容：\n"
     "灵石x1000，金钱x5000万，进化丹x50，洗髓x20，归劫x5。",
-    12, 200 * yuan, &PlayerPairs::yueleichong200rewardTimes};
+    RewardOp::OfMonth, 200 * yuan, &PlayerPairs::yueleichong200rewardTimes};
 
 // What every page of packs shows, and the key that claims one more.
 class PackPage : public Panel {
@@ -114,7 +115,10 @@ void RegisterRechargePacks() {
   add(MyLauncher::Add<SinglePackPanel<packs[0]>>("WuXianLeiChong200Panel", "无限礼包Ⅰ"));
   add(MyLauncher::Add<SinglePackPanel<packs[1]>>("WuXianLeiChong500Panel", "无限礼包Ⅱ"));
   add(MyLauncher::Add<SinglePackPanel<packs[2]>>("WuXianLeiChong1000Panel", "无限礼包Ⅲ"));
-  Answers<TocYueKaReward>::On({4, 5, 7, 9, 11, 14, 16}, [](const TocYueKaReward& reply) {
-    if (reply.bSuccess) MessageManger::Show("领取成功！");
-  });
+  using namespace RewardOp;
+  Answers<TocYueKaReward>::On(
+      {Thousand, FirstPlan, SecondPlan, EndlessOf200, EndlessOf500, EndlessOf1000, EndlessOf2000},
+      [](const TocYueKaReward& reply) {
+        if (reply.bSuccess) MessageManger::Show("领取成功！");
+      });
 }

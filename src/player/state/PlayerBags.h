@@ -7,9 +7,6 @@
 
 class InventoryItem;
 
-// What can be done at the storehouse.
-enum class CangKuOpType { Put = 1, Out, Extend, RequesAllPackage };
-
 // What the player owns and no character wears, by the server's index of the stack.
 struct PlayerBags {
   using Bag = Records<int64_t, InventoryItem>;
