@@ -2,6 +2,7 @@
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "sandbox/drops.h"
 #include "sandbox/social/chats.h"
@@ -10,11 +11,11 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
+using namespace StarsWith;
 
 namespace {
 
 constexpr int32_t sand = 439, patterns = 6, sevenStars = 5, all = -1;
-enum Kind { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 
 // The calls that he has followed, each by who called and when. The chat forgets them, too.
 struct Followed : wire::Message {

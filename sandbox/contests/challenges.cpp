@@ -170,7 +170,7 @@ void AnswerChallenges(GameServer& server) {
                               .charIDs = entry ? entry->heroes : std::vector<int32_t>(),
                               .isSuccess = true});
   });
-  server.On(&TosLeiTaiSaiFight::type, 1,
+  server.On(&TosLeiTaiSaiFight::type, ContestFight::Challenge,
             [](Visit& visit, const TosLeiTaiSaiFight&, TocLeiTaiSaiFight& reply) {
               reply.fightInfos = Challenge(visit, reply);
             });

@@ -8,6 +8,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/social/others.h"
 
@@ -86,6 +87,5 @@ void AnswerEvening(GameServer& server) {
   server.On([](Visit& visit, const TosGetZhiWeiFightInfo&, TocGetZhiWeiFightInfo& reply) {
     reply = EveningOf(visit);
   });
-  constexpr int32_t ofEvening = 0;
-  server.On(&TosZhiWeiFight::bisaiType, ofEvening, Challenge);
+  server.On(&TosZhiWeiFight::bisaiType, PostFight::OfEvening, Challenge);
 }

@@ -201,7 +201,7 @@ void AnswerFinals(GameServer& server) {
               PlaceBet(visit, ask, *archive);
             });
   // A game of the finals that he looks at.
-  server.On(&TosLeiTaiSaiFight::type, 2,
+  server.On(&TosLeiTaiSaiFight::type, ContestFight::Replay,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
               constexpr int32_t isLost = 1654;
               const int32_t week = visit.player.Of<Contest>().shownWeek;

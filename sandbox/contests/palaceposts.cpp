@@ -222,6 +222,5 @@ void AnswerPosts(GameServer& server) {
   server.On([](Visit& visit, const TosUpdateXianZhiInfos& ask, TocUpdateXianZhiInfos& reply) {
     reply = PostsOf(visit, ask.worldMapID);
   });
-  constexpr int32_t ofPalaces = 1;
-  server.On(&TosZhiWeiFight::bisaiType, ofPalaces, ChallengeHolder);
+  server.On(&TosZhiWeiFight::bisaiType, PostFight::OfPalaces, ChallengeHolder);
 }

@@ -2,6 +2,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
 #include "sandbox/cultivation/titles.h"
@@ -98,19 +99,18 @@ void AnswerRiverLanterns(GameServer& server) {
     }
   });
 
-  constexpr int32_t greet = 1, open = 2;
   const auto spend = [](Visit& visit, int32_t pair) {
     if (visit.Pair(pair) < 1) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     visit.AddToPair(pair, -1);
   };
-  server.On(&TosChunJieHuoDongReward::type, greet,
+  server.On(&TosChunJieHuoDongReward::type, NewYearOp::Greet,
             [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward&) {
               spend(visit, Greetings);
               visit.AddToPair(Envelopes);
               constexpr int32_t doubleJoy = 1016;
               CountToward(visit, doubleJoy);
             });
-  server.On(&TosChunJieHuoDongReward::type, open,
+  server.On(&TosChunJieHuoDongReward::type, NewYearOp::OpenEnvelope,
             [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward& reply) {
               static const std::vector<ItemInfo> gifts = {{.id = 205, .count = 8},
                                                           {.id = 4003, .count = 2},

@@ -11,6 +11,7 @@
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
@@ -20,6 +21,7 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
+using namespace FurnaceOp;
 
 namespace {
 
@@ -31,7 +33,6 @@ struct Vigour : wire::Message {
 };
 MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
 
-enum Operation { Forge = 1, Brew, Collect, Cancel };
 constexpr int32_t energy = 16, mostPortions = 6;
 
 int32_t MostEnergy(const Player& player) {

@@ -5,6 +5,7 @@
 #include "config/item.h"
 #include "player/gameparam.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
@@ -12,10 +13,10 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
+using namespace GardenOp;
 
 namespace {
 
-enum Operation { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
 constexpr int32_t soil = 1411, dragonBlood = 111, speedUpsToday = 24;
 constexpr int32_t most = 8;      // herbs of one seed
 constexpr int32_t largest = 25;  // of the gardens that may be extended

@@ -6,6 +6,7 @@
 #include "config/skill.h"
 #include "player/practice.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
@@ -35,9 +36,8 @@ int64_t GainOfBed(const CsvManager& tables, const Player& player) {
 }
 
 void AnswerBed(GameServer& server) {
-  enum { Start = 101, Collect = 102 };
   constexpr int32_t seconds = 300;
-  server.On(&TosJiaYuanOP::type, Start,
+  server.On(&TosJiaYuanOP::type, HomeOp::StartBed,
             [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
               if (bed.startTime || bed.leftTimes < 1 || GainOfBed(server.tables, visit.player) < 1)
@@ -46,7 +46,7 @@ void AnswerBed(GameServer& server) {
               bed.startTime = int32_t(server.now());
               TellHome(visit, HomePart::Bed);
             });
-  server.On(&TosJiaYuanOP::type, Collect,
+  server.On(&TosJiaYuanOP::type, HomeOp::CollectBed,
             [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
               if (!bed.startTime || server.now() < bed.startTime + seconds)
@@ -59,8 +59,7 @@ void AnswerBed(GameServer& server) {
 
 // Immortals turn cultivation into essence, as much as their realm holds.
 void AnswerEssence(GameServer& server) {
-  constexpr int32_t condense = 103;
-  server.On(&TosJiaYuanOP::type, condense,
+  server.On(&TosJiaYuanOP::type, HomeOp::CondenseEssence,
             [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
               const int32_t kind = ask.params.empty() ? 0 : ask.params[0];
               if (kind < 1 || kind > 4) throw Refusal{RET_FAIL};
@@ -131,8 +130,7 @@ void AnswerHome(GameServer& server) {
   AnswerBed(server);
   AnswerEssence(server);
 
-  constexpr int32_t unlockServant = 104;
-  server.On(&TosJiaYuanOP::type, unlockServant,
+  server.On(&TosJiaYuanOP::type, HomeOp::UnlockServant,
             [](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
               constexpr int32_t firstLevel = 135, firstRealm = 55;
@@ -144,8 +142,7 @@ void AnswerHome(GameServer& server) {
               servant = LingPuInfo{.lv = 1};
               TellHome(visit, HomePart::Servant);
             });
-  constexpr int32_t setServant = 105;
-  server.On(&TosJiaYuanOP::type, setServant,
+  server.On(&TosJiaYuanOP::type, HomeOp::SetServant,
             [](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP&) {
               auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
               if (!servant || ask.params.size() < 4) throw Refusal{RET_FAIL};

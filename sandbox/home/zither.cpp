@@ -4,6 +4,7 @@
 #include "config/home.h"
 #include "player/practice.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
@@ -14,7 +15,6 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Act { Begin = 1, Claim, End };
 constexpr int32_t mostPlays = 120;
 
 struct Grade {
@@ -93,16 +93,15 @@ void AnswerZither(GameServer& server) {
     });
   });
 
-  constexpr int32_t play = 106;
-  server.On(&TosJiaYuanOP::type, play,
+  server.On(&TosJiaYuanOP::type, HomeOp::PlayZither,
             [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
               ShiQinInfo& zither = *visit.player.Of<TocUpdateJiaYuanInfo>().shiqin;
               const int32_t act = ask.params.empty() ? 0 : ask.params[0];
-              if (act == Begin && ask.params.size() > 1)
+              if (act == HomeOp::Begin && ask.params.size() > 1)
                 Start(server, visit, zither, ask.params[1]);
-              else if (act == Claim)
+              else if (act == HomeOp::Claim)
                 Pay(server, visit, zither, reply);
-              else if (act == End) {
+              else if (act == HomeOp::End) {
                 // Another play may have ended while he thought about it.
                 if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
                 zither.qinType = 0;

@@ -6,6 +6,7 @@
 #include "config/home.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/social/mails.h"
@@ -121,26 +122,26 @@ void AnswerBlessedLand(GameServer& server) {
         reply.infos.push_back(holder);
   });
 
-  constexpr int32_t settle = 1, finish = 2;
-  server.On(&TosFuDiOP::type, settle, [&](Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
-    const LingYanData* eye = tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
-    const DongTianData* land = eye ? tables.dongTianData.Find(eye->_dongTianId) : nullptr;
-    const int32_t realm = visit.player.props->JingjieLevel;
-    if (!land || realm < land->_minJingJieLv || realm > land->_maxJingJieLV || visit.Pair(Eye) ||
-        visit.Pair(TimeLeft) < 1)
-      throw Refusal{};
-    std::vector<FuDiInfo>& holders = Holders(server);
-    const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
-    if (holder != holders.end()) {
-      reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(holder->actorID));
-      if (!reply.fightInfos->IsSuccess) return;
-      holders.erase(holder);
-    }
-    TellStay(visit, eye->_id, int32_t(server.now()), visit.Pair(TimeLeft));
-    constexpr int32_t landlord = 1048;
-    Award(visit, landlord);
-  });
-  server.On(&TosFuDiOP::type, finish, [&](Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
+  server.On(
+      &TosFuDiOP::type, EyeOp::Settle, [&](Visit& visit, const TosFuDiOP& ask, TocFuDiOP& reply) {
+        const LingYanData* eye = tables.lingYanData.Find(ask.params.empty() ? 0 : ask.params[0]);
+        const DongTianData* land = eye ? tables.dongTianData.Find(eye->_dongTianId) : nullptr;
+        const int32_t realm = visit.player.props->JingjieLevel;
+        if (!land || realm < land->_minJingJieLv || realm > land->_maxJingJieLV ||
+            visit.Pair(Eye) || visit.Pair(TimeLeft) < 1)
+          throw Refusal{};
+        std::vector<FuDiInfo>& holders = Holders(server);
+        const auto holder = std::ranges::find(holders, eye->_id, &FuDiInfo::fudiId);
+        if (holder != holders.end()) {
+          reply.fightInfos = server.Duel(visit.player, visit.PlayerWith(holder->actorID));
+          if (!reply.fightInfos->IsSuccess) return;
+          holders.erase(holder);
+        }
+        TellStay(visit, eye->_id, int32_t(server.now()), visit.Pair(TimeLeft));
+        constexpr int32_t landlord = 1048;
+        Award(visit, landlord);
+      });
+  server.On(&TosFuDiOP::type, EyeOp::Finish, [&](Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
     const LingYanData* eye = tables.lingYanData.Find(visit.Pair(Eye));
     if (!eye) throw Refusal{};
     const int32_t stayed =

@@ -44,7 +44,7 @@ void Hold(Visit& visit, const XianFuData& ruin) {
 }
 
 void ChooseOrForget(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
-  enum { Choose, Forget };
+  using namespace RuinChoice;
   BuildingOf(visit, Building::Mansions);
   std::vector<int32_t>& held = PalaceOf(visit.player).xianfu->ids;
   const int32_t id = ask.params.size() < 2 ? 0 : ask.params[1];

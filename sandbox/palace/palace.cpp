@@ -88,11 +88,10 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
 
 // Whoever has passed the last thunder founds a place of his own above, and names it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
-  enum { Found = 1, GiveName };
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
-  if (ask.id == Found && IsImmortal(visit.player))
+  if (ask.id == ThunderOp::FoundPlace && IsImmortal(visit.player))
     palace.yindaoFlag = 1;
-  else if (ask.id == GiveName && palace.yindaoFlag && !HasName(visit.player) &&
+  else if (ask.id == ThunderOp::NamePlace && palace.yindaoFlag && !HasName(visit.player) &&
            !ask.daochangName.empty())
     palace.name = ask.daochangName;
   else
@@ -130,7 +129,7 @@ bool IsImmortal(const Player& player) {
 }
 
 void AnswerPalace(GameServer& server) {
-  constexpr int32_t ownPlace = 3, ofPlace = 1;
+  constexpr int32_t ofPlace = 1;
   server.AtStart([&server](Player& player, Progress) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
     if (palace.name.empty()) palace.name = nameless;
@@ -143,7 +142,7 @@ void AnswerPalace(GameServer& server) {
     if (palace.xianfu) palace.xianfu->times = 5;
   });
   server.AtLogin(TellAll);
-  server.On(&TosDuJieDeal::type, ownPlace, FoundOrName);
+  server.On(&TosDuJieDeal::type, ThunderOp::OwnPlace, FoundOrName);
   server.On(&TosUsePackageItem::configID, nameCard, CheckName);
   server.On(&TosModifyUserInfo::otherType, ofPlace, Rename);
   server.On(Show);

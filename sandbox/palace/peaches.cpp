@@ -96,7 +96,7 @@ void TakeLastTask(Visit& visit) {
 }
 
 void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
-  enum { Take, GiveUp, TakeLast };
+  using namespace PeachChoice;
   BuildingOf(visit, Building::Peaches);
   const int32_t what = ask.params.empty() ? -1 : ask.params[0];
   const bool hasTask = visit.Pair(DayTask), isDone = visit.Pair(IsDone);

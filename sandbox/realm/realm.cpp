@@ -5,6 +5,7 @@
 #include "config/cultivationrows.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/treasures/treasures.h"
 
@@ -22,7 +23,6 @@ void PayExp(Visit& visit, int64_t price) {
 }
 
 void AnswerSpiritRoot(GameServer& server) {
-  enum { Raise = 1, BreakThrough };
   constexpr int32_t skyPill = 415;
   const CsvManager& tables = server.tables;
   const auto rootOf = [&tables](Visit& visit) -> const LingGenData& {
@@ -33,23 +33,24 @@ void AnswerSpiritRoot(GameServer& server) {
     if (visit.player.chars.at(0).mainData->lv < root.reqLv) throw Refusal{RET_LEVEL_NOT_ENOUGH};
     return root;
   };
-  server.On(&TosLingGenOp::opType, Raise, [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
-    const LingGenData& root = rootOf(visit);
-    const int32_t exp = visit.Pair(RootExp);
-    if (exp >= root.exp) throw Refusal{};
-    if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
-      throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-    if (visit.player.chars.at(0).mainData->exp < root.timesExp)
-      throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-    std::vector<ItemInfo> pills;
-    for (const auto& [id, count] : Counted(root.idArray, root.numArray))
-      pills.push_back({.id = id, .count = count});
-    TakeAll(visit, pills);
-    PayExp(visit, root.timesExp);
-    visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
-    visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
-  });
-  server.On(&TosLingGenOp::opType, BreakThrough,
+  server.On(&TosLingGenOp::opType, RootOp::Raise,
+            [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
+              const LingGenData& root = rootOf(visit);
+              const int32_t exp = visit.Pair(RootExp);
+              if (exp >= root.exp) throw Refusal{};
+              if (visit.player.props->JingjieCurrentXiuwei < root.timesXiuwei)
+                throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
+              if (visit.player.chars.at(0).mainData->exp < root.timesExp)
+                throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+              std::vector<ItemInfo> pills;
+              for (const auto& [id, count] : Counted(root.idArray, root.numArray))
+                pills.push_back({.id = id, .count = count});
+              TakeAll(visit, pills);
+              PayExp(visit, root.timesExp);
+              visit.Pay(VQPROPTYPE_XIUWEI, root.timesXiuwei);
+              visit.SetPair(RootExp, std::min(exp + root.upexp, root.exp));
+            });
+  server.On(&TosLingGenOp::opType, RootOp::BreakThrough,
             [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
               const LingGenData& root = rootOf(visit);
               if (visit.Pair(RootExp) < root.exp) throw Refusal{};

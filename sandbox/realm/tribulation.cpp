@@ -17,6 +17,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/growth.h"
@@ -215,8 +216,7 @@ void Fail(Visit& visit, DuJiePlayerInfo& state, int32_t now) {
 }
 
 void AnswerThunder(GameServer& server) {
-  constexpr int32_t start = 101;
-  server.On(&TosDuJieDeal::type, start,
+  server.On(&TosDuJieDeal::type, ThunderOp::Fight,
             [&server](Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal& reply) {
               Player& player = visit.player;
               DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;

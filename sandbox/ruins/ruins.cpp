@@ -295,8 +295,7 @@ void AnswerRuins(GameServer& server) {
       if (row && row->tileMapid == ask.mapID) reply.infos.push_back(tile);
     }
   });
-  constexpr int32_t ofTile = 1, ofPerson = 2;
-  server.On(&TosDoTileMapEvent::doType, ofTile,
+  server.On(&TosDoTileMapEvent::doType, MeetingOf::Tile,
             [](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
               const Explorer explorer(visit);
               const Ruin& ruin = visit.player.Of<Ruin>();
@@ -306,7 +305,7 @@ void AnswerRuins(GameServer& server) {
               explorer.Explore(*tile);
             });
   server.On(
-      &TosDoTileMapEvent::doType, ofPerson,
+      &TosDoTileMapEvent::doType, MeetingOf::Person,
       [&server](Visit& visit, const TosDoTileMapEvent& ask, TocDoTileMapEvent&) {
         const Explorer explorer(visit);
         const Ruin& ruin = visit.player.Of<Ruin>();

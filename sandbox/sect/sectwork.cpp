@@ -16,6 +16,7 @@
 #include "protocol/contest.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "sandbox/bosses/bosses.h"
@@ -511,10 +512,9 @@ void AnswerAffairs(GameServer& server) {
 
 void AnswerPavilion(GameServer& server) {
   server.On([](Visit& visit, const TosCangJingGeOP& ask, TocCangJingGeOP&) {
-    enum { Fill = 1, Raise };
     SectOf(visit);
-    if (ask.type == Fill) return FillSlot(visit, ask.skillID, ask.pos);
-    if (ask.type != Raise) throw Refusal{RET_FAIL};
+    if (ask.type == PavilionOp::Fill) return FillSlot(visit, ask.skillID, ask.pos);
+    if (ask.type != PavilionOp::Raise) throw Refusal{RET_FAIL};
     RaiseSlot(visit, ask.skillID, ask.pos);
   });
 }

@@ -7,6 +7,7 @@
 #include "config/shentong.h"
 #include "core/ToolManager.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newplayers.h"
@@ -16,10 +17,10 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
+using namespace DharmaOp;
 
 namespace {
 
-enum { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
 constexpr int32_t topLevel = 16;
 
 // One of the two bodies. The golden one has the fields with 02.
@@ -63,7 +64,6 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
 // Where the ability of a book goes. A new place is found half of the time, and for certain once so
 // many books were counted.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
-  enum { Anywhere, NewPlace, ChosenPlace };
   constexpr int32_t crystal = 7007;
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;

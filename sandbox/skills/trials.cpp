@@ -7,6 +7,7 @@
 #include "config/shop.h"
 #include "config/vip.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
@@ -94,8 +95,7 @@ void AnswerTrials(GameServer& server) {
           {.name = People()[3 * i].name, .param = prizes.at(4 * i % prizes.size())});
     visit.Push(news);
   });
-  constexpr int32_t trial = 1;
-  server.On(&TosSuanGua::specialType, trial, DrawPrizes);
+  server.On(&TosSuanGua::specialType, DrawOf::Arts, DrawPrizes);
   const auto isFromTrials = [&tables](const TosOpBox& ask) {
     const GetTreasure* chest = tables.getTreasure.Find(ask.id);
     return chest && chest->getTreaSureType == GetTreasureType::ZhuanPaneLeiJi;

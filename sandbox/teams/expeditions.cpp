@@ -98,7 +98,7 @@ void TellOfRuins(Visit& visit) {
 
 void Claim(Visit& visit, const TosMultipleInstanceYiJiPointReward& ask,
            TocMultipleInstanceYiJiPointReward& reply) {
-  enum { OfPoint, Every, OfCaptain = 3 };
+  using namespace ExpeditionReward;
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.yijiID);
   if (ask.type == OfCaptain) {
     reply.items = RewardOfCaptain(visit, ruin, ask.index);

@@ -10,6 +10,7 @@
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
@@ -181,6 +182,5 @@ void AnswerLuck(GameServer& server) {
               visit.PushProps({VQPROPTYPE_DUSHITIMES});
             });
   server.On(Help);
-  constexpr int32_t fortune = 0;
-  server.On(&TosSuanGua::specialType, fortune, Cast);
+  server.On(&TosSuanGua::specialType, DrawOf::Fortunes, Cast);
 }

@@ -236,8 +236,7 @@ void AnswerAncient(GameServer& server) {
   server.On(Do);
   server.AtVictory(LearnFromVictory);
 
-  constexpr int32_t ancientTreasures = 2;
-  server.On(&TosSuanGua::specialType, ancientTreasures,
+  server.On(&TosSuanGua::specialType, DrawOf::AncientTreasures,
             [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
               constexpr int32_t drawnToday = 99, mostADay = 100;  // with the fortune-teller's
               constexpr int32_t mortal = 3001, immortal = 3002;

@@ -165,3 +165,96 @@ enum : int32_t { LearnFromBook = 1, Train };
 namespace GubaoOp {
 enum GubaoOpType : int32_t { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
 }
+
+// TosFaShenOp: the dharma body and the golden one, and where the ability of a book goes.
+namespace DharmaOp {
+enum : int32_t { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
+enum : int32_t { Anywhere, NewPlace, ChosenPlace };
+}  // namespace DharmaOp
+
+// TosLingGenOp: the spirit root.
+namespace RootOp {
+enum : int32_t { Raise = 1, BreakThrough };
+}
+
+// TosYaoYuanOP: a plot of the garden, or all of it.
+namespace GardenOp {
+enum : int32_t { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
+}
+
+// TosLianQi: the forge, and the furnace for elixirs.
+namespace FurnaceOp {
+enum : int32_t { Forge = 1, Brew, Collect, Cancel };
+}
+
+// TosJiaYuanOP: what else is done at home. The first parameter of PlayZither says what of it.
+namespace HomeOp {
+enum : int32_t {
+  StartBed = 101,
+  CollectBed,
+  CondenseEssence,
+  UnlockServant,
+  SetServant,
+  PlayZither
+};
+enum Play : int32_t { Begin = 1, Claim, End };
+}  // namespace HomeOp
+
+// TosDuJieDeal: the tribulation, and a place of one's own above it. The id says what of that.
+namespace ThunderOp {
+enum : int32_t { OwnPlace = 3, Fight = 101 };
+enum : int32_t { FoundPlace = 1, NamePlace };
+}  // namespace ThunderOp
+
+// TosFuDiOP: an eye of spirit in a blessed land.
+namespace EyeOp {
+enum : int32_t { Settle = 1, Finish };
+}
+
+// TosDoTileMapEvent: what is met in a small ruin.
+namespace MeetingOf {
+enum : int32_t { Tile = 1, Person };
+}
+
+// TosSuanGua: from what is drawn.
+namespace DrawOf {
+enum : int32_t { Fortunes, Arts, AncientTreasures };
+}
+
+// TosResqInviteGuanXing: with whom the stars are watched.
+namespace StarsWith {
+enum : int32_t { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
+}
+
+// TosChunJieHuoDongReward: the new year.
+namespace NewYearOp {
+enum : int32_t { Greet = 1, OpenEnvelope };
+}
+
+// TosZhiWeiFight: for which posts.
+namespace PostFight {
+enum : int32_t { OfEvening, OfPalaces };
+}
+
+// TosLeiTaiSaiFight: a fight of the weekly contest, or one of its finals to look at.
+namespace ContestFight {
+enum : int32_t { Challenge = 1, Replay };
+}
+
+// TosMultipleInstanceYiJiPointReward: which rewards of an expedition.
+namespace ExpeditionReward {
+enum : int32_t { OfPoint, OfAll, OfCaptain = 3 };
+}
+
+// TosCangJingGeOP: the sect's arts.
+namespace PavilionOp {
+enum : int32_t { Fill = 1, Raise };
+}
+
+// TosBuildingOP: what the first parameter of PeachTask and of Ruin says.
+namespace PeachChoice {
+enum : int32_t { Take, GiveUp, TakeLast };
+}
+namespace RuinChoice {
+enum : int32_t { Choose, Forget };
+}

@@ -13,6 +13,7 @@
 #include "features/cultivation/Portrait.h"
 #include "features/social/chats.h"
 #include "protocol/friends.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
@@ -23,6 +24,7 @@
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+using namespace StarsWith;
 
 namespace {
 
@@ -31,7 +33,6 @@ constexpr int demon = 2;                // which she is
 constexpr int sand = 439;               // for a better sky
 constexpr int atHand[] = {0, 10, 100};  // so much of it, by mode; less is used up
 constexpr const char* dreamerName = "梦蝶";
-enum Invitation { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 
 std::string KeyOf(int actorID) {
   return fmt::format("{}_{}", ToolManager::GetServerID(Player().actorKey()), actorID);
@@ -95,7 +96,7 @@ class GuanXingYaoQingPanel final : public BaseUI {
   }
   void OnButton_sureBtnClick();
   void OnButton_yaoqingBtnClick();
-  void Invite(Invitation type, const std::string& key = {}, const std::string& name = {}) {
+  void Invite(int type, const std::string& key = {}, const std::string& name = {}) {
     Model().CTosResqInviteGuanXing(type, key, Player().actorKey(), name, Player().playerName,
                                    modes.Chosen());
   }

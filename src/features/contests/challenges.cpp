@@ -235,9 +235,8 @@ void LeiTaiTiaoZhanPanel::EndSearch() {
 }
 
 void LeiTaiTiaoZhanPanel::OnFound() {
-  constexpr int challenge = 1;
   EndSearch();
-  Fights::OnLeiTaiSaiPkBtnClick(challenge, 0, 0, ContestList(), 0)
+  Fights::OnLeiTaiSaiPkBtnClick(ContestFight::Challenge, 0, 0, ContestList(), 0)
       .Watch(UIActionPanelCallType::DongFa, {},
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().Show(); }});
 }

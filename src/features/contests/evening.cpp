@@ -8,6 +8,7 @@
 #include "features/mainscreen/DoufaPanel.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/screen.h"
@@ -15,8 +16,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-enum Contest { OfEvening, OfPalaces };
 
 // One of the posts. Its name stands in the template.
 class ZhiWeiBtnItemUI final : public Component {
@@ -62,7 +61,7 @@ void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int i
       !Fights::Start(
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺职位", .opponent = name}))
     return;
-  Model().CTosZhiWeiFight(holder, index, false, OfEvening).ShowMask();
+  Model().CTosZhiWeiFight(holder, index, false, PostFight::OfEvening).ShowMask();
 }
 
 // The posts that are fought for between nine and ten in the evening.
@@ -85,7 +84,8 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
   Label timetips{this, "Image/Image/#timetips"};
   Label lengqueTime{this, "InfoBg/#lengqueTime"};
   Button clearBtn{this, "InfoBg/clearBtn",
-                  [] { Model().CTosZhiWeiFight(0, -1, false, OfEvening).ShowMask(); }, "放弃职位"};
+                  [] { Model().CTosZhiWeiFight(0, -1, false, PostFight::OfEvening).ShowMask(); },
+                  "放弃职位"};
   Button helpBtn{this, "#helpBtn",
                  [] {
                    HelpPanel::Instance().Show("职位争夺赛", "zhiweifight",

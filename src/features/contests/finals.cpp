@@ -288,10 +288,9 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
 
 // After the game the player is back at these finals.
 void LeiTaiResultPanel::OnGameClick(int game) {
-  constexpr int replay = 2;
   if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
-  const StartedFight fight =
-      Fights::OnLeiTaiSaiPkBtnClick(replay, info.id01, info.id02, Player().LeiTaiParams[0], game);
+  const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(
+      ContestFight::Replay, info.id01, info.id02, Player().LeiTaiParams[0], game);
   if (!fight) return;
   Hide();
   fight.Watch(UIActionPanelCallType::DongFa, {},

@@ -170,12 +170,11 @@ void XianZhiItem::OnChiFengBtnClick() {
 }
 
 bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
-  constexpr int ofPalaces = 1;
   if (!Fights::Start(
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺仙职", .opponent = lord.name}))
     return false;
   MyLauncher::HideUi("XianZhiPanel");
-  Model().CTosZhiWeiFight(lord.actorID, 0, false, ofPalaces).ShowMask();
+  Model().CTosZhiWeiFight(lord.actorID, 0, false, PostFight::OfPalaces).ShowMask();
   return true;
 }
 

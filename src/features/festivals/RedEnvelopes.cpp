@@ -3,6 +3,7 @@
 #include "features/festivals/festivals.h"
 #include "protocol/bag.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
@@ -36,9 +37,8 @@ class TianZunHongBaoPanel final : public OlderPanel<TianZunHongBaoPanel> {
  private:
   void OnCreate() override { UpdateOn({PropCouple::TianZunHongBaoTimes}); }
   void OnBtnClick() {
-    constexpr int openOne = 2;
     if (Player().TianZunHongBaoTimes < 1) return MessageManger::Show("红包开启次数为0");
-    Model().CTosChunJieHuoDongReward(openOne, 0).ShowMask();
+    Model().CTosChunJieHuoDongReward(NewYearOp::OpenEnvelope, 0).ShowMask();
   }
 
   Label surplusText{this, "surplusText"};
@@ -49,13 +49,12 @@ class TianZunHongBaoPanel final : public OlderPanel<TianZunHongBaoPanel> {
 }  // namespace
 
 void LogicModel::STocChunJieHuoDongReward(const TocChunJieHuoDongReward& reply) {
-  enum { Greeting = 1, Envelope = 2 };
   if (!reply.bSuccess) return;
-  if (reply.type == Greeting) {
+  if (reply.type == NewYearOp::Greet) {
     MessageManger::Show("好友收到了你的祝福");
     MessageManger::Show("递给你一份新年红包");
   }
-  if (reply.type != Envelope) return;
+  if (reply.type != NewYearOp::OpenEnvelope) return;
   for (const ItemInfo& item : reply.items)
     if (const Inventory* row = Tables().inventory.Find(item.id))
       MessageManger::Show(fmt::format("{}x{}", row->name, item.count));

@@ -9,6 +9,7 @@
 #include "net/Answers.h"
 #include "player/practice.h"
 #include "player/records/artsrecords.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
 
@@ -45,7 +46,7 @@ void HanYuChuangPanel::SetInfo(int type) {
   isFinished = false;
   if (!is_xiulian) Text_tipsText.SetText("");
   UpdateShow();
-  if (type == Collect) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
+  if (type == HomeOp::CollectBed) MessageManger::Show(fmt::format("获得修为{}", xiuweiValue));
   if (is_xiulian)
     OnUpdateHanYuChuang();
   else if (CollectsByItself() && WhyNot().empty())
@@ -97,11 +98,11 @@ std::string HanYuChuangPanel::WhyNot() const {
 
 void HanYuChuangPanel::OnButton_ButtonClick() {
   if (isFinished) return onButton_ShouGongBtnClick();
-  Model().CTosJiaYuanOP(Start, {});
+  Model().CTosJiaYuanOP(HomeOp::StartBed, {});
 }
 
 void HanYuChuangPanel::onButton_ShouGongBtnClick() {
-  Model().CTosJiaYuanOP(Collect, {});
+  Model().CTosJiaYuanOP(HomeOp::CollectBed, {});
 }
 
 void HanYuChuangPanel::OnUpdateHanYuChuang() {
@@ -123,12 +124,12 @@ void HanYuChuangPanel::OnUpdateHanYuChuang() {
 void RegisterBed() {
   MyLauncher::Add<HanYuChuangPanel>("HanYuChuangPanel", "寒玉床").MadeWith("003");
   using Panel = HanYuChuangPanel;
-  Answers<TocJiaYuanOP>::On({Panel::Start, Panel::Collect}, [](const TocJiaYuanOP& reply) {
+  Answers<TocJiaYuanOP>::On({HomeOp::StartBed, HomeOp::CollectBed}, [](const TocJiaYuanOP& reply) {
     Panel::Instance().SetInfo(reply.type);
-    MessageManger::Show(reply.type == Panel::Start ? "开始修炼" : "收功成功");
+    MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
   // The servant begins at once with what he has been told to do.
-  Answers<TocJiaYuanOP>::On({Panel::SetServant}, [](const TocJiaYuanOP& reply) {
+  Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t collects = 1;
     if (reply.params.size() > collects && reply.params[collects] == 1) Panel::Instance().SetInfo(0);

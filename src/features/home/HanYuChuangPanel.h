@@ -9,11 +9,9 @@ struct DongfuData;
 // with the game's scene and counts on while it is hidden, since the servant may collect by itself.
 class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
  public:
-  enum Action { Start = 101, Collect = 102, SetServant = 105 };
-
   void Show() override;
   void UpdateShow() override;
-  // Takes over how the bed stands; Collect says that a period has just been paid.
+  // Takes over how the bed stands; CollectBed says that a period has just been paid.
   void SetInfo(int type);
   void OnUpdateHanYuChuang();  // once a second while a period runs
 

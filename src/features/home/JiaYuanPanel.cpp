@@ -7,6 +7,7 @@
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -17,7 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int unlockServant = 104, priceOfServant = 10'000;
+constexpr int priceOfServant = 10'000;
 
 // The valley where the player lives, with the ways to his cave, his garden and his servant.
 class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
@@ -68,7 +69,8 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
 
   void OnLingPuBtnClick() {
     if (Player().lingPuInfo) return MyLauncher::BaseCreatorShow("LingPuPanel");
-    SureDealPanel::Show("activeLingPu", {this, [] { Model().CTosJiaYuanOP(unlockServant, {}); }},
+    SureDealPanel::Show("activeLingPu",
+                        {this, [] { Model().CTosJiaYuanOP(HomeOp::UnlockServant, {}); }},
                         "是否愿意消耗10000灵石激活灵仆？灵仆可以帮你快捷扫荡副本，自动寒玉床收功");
   }
 
@@ -99,7 +101,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
 
 void RegisterValley() {
   MyLauncher::Add<JiaYuanPanel>("JiaYuanPanel", "洞府");
-  Answers<TocJiaYuanOP>::On({unlockServant}, [](const TocJiaYuanOP&) {
+  Answers<TocJiaYuanOP>::On({HomeOp::UnlockServant}, [](const TocJiaYuanOP&) {
     MessageManger::Show("灵仆解锁成功");
     MyLauncher::BaseCreatorShow("LingPuPanel");
   });

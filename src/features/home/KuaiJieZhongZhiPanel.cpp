@@ -4,6 +4,7 @@
 #include "features/home/herbs.h"
 #include "features/home/home.h"
 #include "player/InventoryItem.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
@@ -60,9 +61,8 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
     if (!IsForAll() && plots.size() > five) plots.resize(five);
     planting.Start(
         [plots, index = seed->index, next = size_t{0}]() mutable -> std::optional<Request> {
-          constexpr int sow = 1;
           if (next == plots.size() || !Player().skillItemList.contains(index)) return {};
-          return Model().CTosYaoYuanOP(plots[next++], sow, index).ShowWait();
+          return Model().CTosYaoYuanOP(plots[next++], GardenOp::Sow, index).ShowWait();
         });
   }
 

@@ -8,6 +8,7 @@
 #include "features/home/LianQiPanel.h"
 #include "features/home/SelectHerbsPanel.h"
 #include "features/home/home.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -15,8 +16,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-enum Operation { Forge = 1, Start, Collect, Stop };
 
 // What is in the furnace; nothing while it is idle.
 const LianDanLuData* Brew() {
@@ -189,15 +188,15 @@ void LianHuaLuPanel::OnBrewClick() {
 }
 
 void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
-  Model().CTosLianQi(paid, data->id, Start, {bindToggle.IsOn(), times});
+  Model().CTosLianQi(paid, data->id, FurnaceOp::Brew, {bindToggle.IsOn(), times});
 }
 
 void LianHuaLuPanel::OnStateClick() {
   const LianDanLuData* brew = Brew();
   if (TimeLeft(*brew) > 0)
-    Model().CTosLianQi(brew->items, brew->id, Stop, {0});
+    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {0});
   else
-    Model().CTosLianQi(brew->items, brew->id, Collect, {0, 0});
+    Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Collect, {0, 0});
 }
 
 void LogicModel::STocLianQi(const TocLianQi& reply) {
@@ -207,20 +206,20 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     MessageManger::Show(reply.bSuccess ? success : failure);
   };
   switch (reply.type) {
-    case Forge:
+    case FurnaceOp::Forge:
       MessageManger::Show("锻造" + name + (reply.bSuccess ? "成功" : "失败"));
       if (LianQiPanel::_instance) LianQiPanel::_instance->SetUpDate();
       return;
-    case Start:
+    case FurnaceOp::Brew:
       return say("丹药开始炼制", "丹药开始炼制失败");
-    case Collect:
+    case FurnaceOp::Collect:
       say("收丹成功", "炼制失败");
       if (reply.bSuccess) {
         const int made = reply.params.empty() ? 0 : reply.params[0];
         MessageManger::Show("获得：" + name + (made > 1 ? fmt::format("x{}", made) : ""));
       }
       break;
-    case Stop:
+    case FurnaceOp::Cancel:
       say("中止炼丹", "中止炼丹失败");
       if (!reply.bSuccess) return;  // it brews on
       break;

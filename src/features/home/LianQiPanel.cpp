@@ -10,6 +10,7 @@
 #include "features/home/home.h"
 #include "player/CharacterData.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -175,8 +176,8 @@ void LianQiPanel::OnForgeClick() {
 }
 
 void LianQiPanel::SureLianZhi(const std::vector<PackageItemInfo>& paid) {
-  constexpr int forge = 1;
-  Model().CTosLianQi(paid, data->id, forge, {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
+  Model().CTosLianQi(paid, data->id, FurnaceOp::Forge,
+                     {putInTimes, bindToggle.IsOn(), hideToggle.IsOn()});
 }
 
 void RegisterForge() {

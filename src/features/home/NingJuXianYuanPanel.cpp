@@ -3,6 +3,7 @@
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/BaseUI.h"
 #include "ui/Dropdown.h"
@@ -13,8 +14,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int condense = 103;
 
 // Immortals turn cultivation into immortal essence. As long as the wheel is held it turns, ever
 // faster; each time the bar is full, a portion is condensed.
@@ -115,7 +114,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     filled += speed * seconds / 5;
     if (filled >= 1) {
       filled = 0;
-      Model().CTosJiaYuanOP(condense, {Amount()});
+      Model().CTosJiaYuanOP(HomeOp::CondenseEssence, {Amount()});
     }
     Slider_Slider.Set(filled);
     dots += seconds;
@@ -165,5 +164,5 @@ void TellCondensed(const TocJiaYuanOP& reply) {
 
 void RegisterEssence() {
   MyLauncher::Add<NingJuXianYuanPanel>("NingJuXianYuanPanel", "凝聚仙元");
-  Answers<TocJiaYuanOP>::On({condense}, TellCondensed);
+  Answers<TocJiaYuanOP>::On({HomeOp::CondenseEssence}, TellCondensed);
 }

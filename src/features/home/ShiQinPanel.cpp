@@ -9,6 +9,7 @@
 #include "player/InventoryItem.h"
 #include "player/practice.h"
 #include "player/records/artsrecords.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/BaseUI.h"
 #include "ui/MyLauncher.h"
@@ -21,8 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int zither = 106, mostPlays = 120;
-enum Act { Begin = 1, Claim, End };
+constexpr int mostPlays = 120;
 
 struct Grade {
   const char* name;
@@ -110,7 +110,7 @@ class ShiQinPanel final : public BaseUI {
     if (!Recital() || Recital()->RewardTimes < mostPlays) return;
     if (ended == Recital()->qinStartTime) return;
     ended = Recital()->qinStartTime;
-    Model().CTosJiaYuanOP(zither, {End});
+    Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
   }
 
   void ShowState() {
@@ -165,12 +165,12 @@ class ShiQinPanel final : public BaseUI {
                             fmt::format("是否愿意花费{}灵石，进行{}演奏，每次演奏{}分钟",
                                         chosen.price, chosen.name, chosen.seconds / 60),
                             {this, [grade] {
-                               Model().CTosJiaYuanOP(zither, {Begin, grade});
+                               Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::Begin, grade});
                              }});
   }
   void OnEndClick() {
     if (!Recital()) return;
-    const auto end = [] { Model().CTosJiaYuanOP(zither, {End}); };
+    const auto end = [] { Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End}); };
     if (Recital()->RewardTimes >= mostPlays) return end();
     SureDialoguePanel::Show("抚琴结束", "当前抚琴次数尚未达到上限，是否确认结束此次抚琴？",
                             {this, end});
@@ -192,7 +192,8 @@ class ShiQinPanel final : public BaseUI {
   Button Button_gaoji{this, "line01/#gaoji", [this] { OnBeginClick(3); }, "高级演奏",
                       [this] { return WhyNoScore(3); }};
   Group line02{this, "line02"};
-  Button Button_reward{this, "line02/#reward", [] { Model().CTosJiaYuanOP(zither, {Claim}); },
+  Button Button_reward{this, "line02/#reward",
+                       [] { Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::Claim}); },
                        "领取奖励", WhyNoPlays};
   Button Button_end{this, "line02/#end", &ShiQinPanel::OnEndClick, "结束演奏", WithPlays};
   Button Button_closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
@@ -200,17 +201,17 @@ class ShiQinPanel final : public BaseUI {
 
 void OnAnswer(const TocJiaYuanOP& reply) {
   const int act = reply.params.empty() ? 0 : reply.params[0];
-  if (act == Begin) return MessageManger::Show("开始演奏");
+  if (act == HomeOp::Begin) return MessageManger::Show("开始演奏");
   if (reply.yueli > 0) MessageManger::Show(fmt::format("获得阅历x{}", reply.yueli));
   MessageManger::ShowInventory(reply.items);
-  if (act == End) MessageManger::Show("结束演奏");
+  if (act == HomeOp::End) MessageManger::Show("结束演奏");
 }
 
 }  // namespace
 
 void RegisterZither() {
   MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
-  Answers<TocJiaYuanOP>::On({zither}, OnAnswer);
+  Answers<TocJiaYuanOP>::On({HomeOp::PlayZither}, OnAnswer);
   // On its key, and on the way there through the home and the cave.
   for (const int dot : {18, 19, 20})
     RedDotRegister::Add(dot, [] { return Claimable() == mostPlays; });

@@ -6,13 +6,14 @@
 #include "core/ToolManager.h"
 #include "features/home/YaoYuanPanel.h"
 #include "features/home/herbs.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
 
-using namespace GardenWork;
+using namespace GardenOp;
 
 namespace {
 

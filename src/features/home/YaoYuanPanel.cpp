@@ -13,6 +13,7 @@
 #include "features/home/home.h"
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
@@ -22,7 +23,7 @@
 
 using namespace GameServerMessage;
 
-using namespace GardenWork;
+using namespace GardenOp;
 
 namespace {
 

@@ -10,11 +10,6 @@ namespace GameServerMessage {
 struct YaoTianSingleInfo;
 }
 
-// What the server is asked to do with a plot, or with the garden.
-namespace GardenWork {
-enum Kind { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
-}
-
 // A plot of the garden: not open yet, empty, or with a herb on it.
 class YaoYuanItemUI final : public Component {
  public:

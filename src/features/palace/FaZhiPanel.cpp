@@ -5,6 +5,7 @@
 #include "model/checkedrequests.h"
 #include "net/Answers.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -34,13 +35,14 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   if (isRenaming)
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
   else if (!Grounds::HaveName())
-    Model().CTosDuJieDeal(2, 3, name);
+    Model().CTosDuJieDeal(ThunderOp::NamePlace, ThunderOp::OwnPlace, name);
 }
 
 // A name for one's own place; everything else is about tribulations and what follows them.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
-  if (reply.type != 3 || reply.id != 2) return Answers<TocDuJieDeal>::Give(reply.type, reply);
+  if (reply.type != ThunderOp::OwnPlace || reply.id != ThunderOp::NamePlace)
+    return Answers<TocDuJieDeal>::Give(reply.type, reply);
   MyUiManger::CloseBtnClick("FaZhiPanel");
   MessageManger::Show(reply.daochangName + "上仙");
   MessageManger::Show("欢迎来到" + reply.daochangName + "道场");

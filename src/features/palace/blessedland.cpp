@@ -10,16 +10,16 @@
 #include "features/palace/grounds.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+using namespace EyeOp;
 
 namespace {
-
-enum Operation { Settle = 1, Finish };
 
 using Holder = Shared<FuDiInfo>;
 

@@ -123,7 +123,6 @@ class PanTaoYuanPanel final : public BuildingPage {
   PanTaoYuanPanel() : BuildingPage(Hall::Peaches) {}
 
  private:
-  enum { Take, GiveUp, TakeLast };
   static constexpr int most = 50, price = 100;  // of the anger, and of another task
 
   void OnCreate() override {
@@ -190,15 +189,15 @@ void PanTaoYuanPanel::OnQiyuBtnClick() {
   if (IsUnderWay())
     return SureDialoguePanel::Show("放弃任务", "是否确定放弃当前奇遇任务？",
                                    {this, [this, task = int32_t(Player().PanTaoYuanTaskID)] {
-                                      Ask({GiveUp, task});
+                                      Ask({PeachChoice::GiveUp, task});
                                     }});
-  if (Player().PanTaoYuanTimes != 0) return Ask({Take});
+  if (Player().PanTaoYuanTimes != 0) return Ask({PeachChoice::Take});
   SureDialoguePanel::Show("蟠桃奇遇", "是否愿意花费100灵石，重置奇遇任务？",
-                          {this, [this] { Ask({Take}); }});
+                          {this, [this] { Ask({PeachChoice::Take}); }});
 }
 
 void PanTaoYuanPanel::OnXiangfuBtnClick() {
-  Ask({TakeLast, Player().PanTaoYuanOverTaskID});
+  Ask({PeachChoice::TakeLast, Player().PanTaoYuanOverTaskID});
 }
 
 }  // namespace

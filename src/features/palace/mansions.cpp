@@ -19,7 +19,6 @@
 namespace {
 
 constexpr int most = 5;
-enum { Choose, Forget };
 
 void Ask(int what, int ruin) {
   Model().CtosBuildingOP(BuildingOp::Ruin, Hall::Mansions, 0, {what, ruin}).ShowMask();
@@ -104,12 +103,12 @@ void XianFuYiZhiItem::OnSaoDangBtnClick() {
 void XianFuYiZhiItem::OnSelectBtnClick() {
   SureDialoguePanel::Show(
       "仙府选择", fmt::format("是否花费灵石x{}选择当前仙府·{}", _data->diamond, _data->name),
-      {this, [id = _data->id] { Ask(Choose, id); }});
+      {this, [id = _data->id] { Ask(RuinChoice::Choose, id); }});
 }
 
 void XianFuYiZhiItem::OnYiWangBtnClick() {
   SureDialoguePanel::Show("仙府遗忘", "是否遗忘当前仙府·" + _data->name,
-                          {this, [id = _data->id] { Ask(Forget, id); }});
+                          {this, [id = _data->id] { Ask(RuinChoice::Forget, id); }});
 }
 
 // The mansions that the player holds.

@@ -42,13 +42,12 @@ std::string NameOfTask(int id) {
 }
 
 void OnPeachTask(const TocBuildingOP& reply) {
-  enum { Taken, GivenUp, LastTaken };
   switch (reply.params.empty() ? -1 : reply.params[0]) {
-    case Taken:
+    case PeachChoice::Take:
       return MessageManger::Show("领取任务：" + NameOfTask(Player().PanTaoYuanTaskID));
-    case GivenUp:
+    case PeachChoice::GiveUp:
       return MessageManger::Show("放弃任务成功");
-    case LastTaken:
+    case PeachChoice::TakeLast:
       return MessageManger::Show("领取终极任务：" + NameOfTask(Player().PanTaoYuanOverTaskID));
     default:
       return;

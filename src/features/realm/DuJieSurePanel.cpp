@@ -9,6 +9,7 @@
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/gameparam.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 namespace {
@@ -78,8 +79,7 @@ void DuJieSurePanel::OnButton_dujieBtnClick() {
       Main::_instance->GetCurrentTime() < state->FailTime + JingJiePanel::waitAfterFailure) {
     DuJiePanel::Instance().ShowWaiting();
   } else {
-    constexpr int start = 101;
-    Model().CTosDuJieDeal(leijieData->id, start, "");
+    Model().CTosDuJieDeal(leijieData->id, ThunderOp::Fight, "");
   }
   Hide();
 }

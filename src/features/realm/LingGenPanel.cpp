@@ -11,6 +11,7 @@
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -28,8 +29,6 @@ constexpr const char* help =
     "7、每次突破将解锁一道属性封印，此玩法尚未开放。##"
     "相传天地初开，五行之气散落凡尘，入胎者为灵根。有人得其一，有人得其五；"
     "得一者易成，得五者难成，而大道往往落在最难的那个人身上。";
-
-constexpr int raise = 1, breakThrough = 2;
 
 const LingGenData* Root() {
   return Tables().lingGenData.Find(Player().linggenLv);
@@ -131,7 +130,7 @@ std::string LingGenPanel::WhyNoBreakThrough() {
 }
 
 void LingGenPanel::OnTiShengBtnClick() {
-  Model().CTosLingGenOp(raise, 0);
+  Model().CTosLingGenOp(RootOp::Raise, 0);
 }
 
 void LingGenPanel::OnToPoBtnClick() {
@@ -145,9 +144,9 @@ void LingGenPanel::OnHelpBtnClick() {
 }
 
 void LogicModel::STocLingGenOp(const TocLingGenOp& reply) {
-  if (reply.opType == raise)
+  if (reply.opType == RootOp::Raise)
     MessageManger::Show(reply.bSuccess ? "提升成功" : "资源不足，无法提升");
-  if (reply.opType == breakThrough)
+  if (reply.opType == RootOp::BreakThrough)
     MessageManger::Show(reply.bSuccess ? "突破成功" : "尚未满足突破条件");
   if (reply.bSuccess && LingGenPanel::_instance) LingGenPanel::_instance->UpdateShow();
 }
@@ -158,7 +157,7 @@ void RegisterSpiritRoot() {
   SureDialoguePanel::AddAction("tupolinggen", [] {
     const std::string obstacle = WhyNoPrice(*Root());
     if (!obstacle.empty()) return Refuse(obstacle);
-    Model().CTosLingGenOp(breakThrough, 0);
+    Model().CTosLingGenOp(RootOp::BreakThrough, 0);
     return true;
   });
 }

@@ -5,6 +5,7 @@
 #include "net/Answers.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
 #include "ui/MyLauncher.h"
@@ -14,8 +15,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int ownPlace = 3;
 
 // A text of the way up, and what the player answers.
 struct LocalYinDaoXianJieData {
@@ -114,8 +113,7 @@ class YinDaoXianJiePanel final : public BaseUI {
   }
   void OnButton_kaipiBtnClick() {
     RunAction();
-    constexpr int open = 1;
-    Model().CTosDuJieDeal(open, ownPlace, "");
+    Model().CTosDuJieDeal(ThunderOp::FoundPlace, ThunderOp::OwnPlace, "");
   }
 
   Callback<> _action;
@@ -131,7 +129,7 @@ class YinDaoXianJiePanel final : public BaseUI {
 };
 
 void OnPlaceOpened(const TocDuJieDeal& reply) {
-  if (reply.id != 1 || !reply.daochangName.empty()) return;
+  if (reply.id != ThunderOp::FoundPlace || !reply.daochangName.empty()) return;
   if (auto* story = dynamic_cast<YinDaoXianJiePanel*>(MyUiManger::GetUI("YinDaoXianJiePanel"))) {
     story->RunAction();
     story->Hide();
@@ -145,5 +143,5 @@ void OnPlaceOpened(const TocDuJieDeal& reply) {
 
 void RegisterAscension() {
   MyLauncher::Add<YinDaoXianJiePanel>("YinDaoXianJiePanel", "飞升");
-  Answers<TocDuJieDeal>::On({ownPlace}, OnPlaceOpened);
+  Answers<TocDuJieDeal>::On({ThunderOp::OwnPlace}, OnPlaceOpened);
 }

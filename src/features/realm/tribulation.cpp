@@ -4,6 +4,7 @@
 #include "features/realm/DuJieSurePanel.h"
 #include "features/realm/realm.h"
 #include "net/Answers.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -49,7 +50,6 @@ void RegisterTribulation() {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");
   });
-  constexpr int fight = 101;
-  Answers<TocDuJieDeal>::On({fight}, ShowFight);
+  Answers<TocDuJieDeal>::On({ThunderOp::Fight}, ShowFight);
   Answers<TocDuJieDeal>::On({1, 2}, TellFate);
 }

@@ -12,6 +12,7 @@
 #include "features/ruins/TileMapInfoPanel.h"
 #include "features/ruins/panels.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/FlyText.h"
 #include "ui/screen.h"
@@ -277,15 +278,14 @@ void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
   const TileData& tile = *waiting->data;
-  constexpr int ofTile = 1, ofPerson = 2;
   if (tile.bAutoDeal != 1) return TileEventPanel::Instance().Show(tile.npcIDs, &tile);
   if (tile.type != XmTileType::NPC) {
-    Model().CTosDoTileMapEvent(ofTile, 0, 0, tile.tileID);
+    Model().CTosDoTileMapEvent(MeetingOf::Tile, 0, 0, tile.tileID);
     return;
   }
   for (const int id : tile.npcIDs)
     if (const CastleNpcData* person = Tables().castleNpcData.Find(id))
-      Model().CTosDoTileMapEvent(ofPerson, id, person->startID, 0);
+      Model().CTosDoTileMapEvent(MeetingOf::Person, id, person->startID, 0);
 }
 
 const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {

@@ -187,12 +187,11 @@ void LogicModel::STocUpdateTileDataResultInfo(const TocUpdateTileDataResultInfo&
 }
 
 void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
-  constexpr int ofTile = 1;
   if (!MyTileMapManager::_instance) return;
   MyTileMapManager& map = *MyTileMapManager::_instance;
   map.mode = PlayerMode::Idle;
   if (!reply.bSuccess) return;
-  if (reply.doType == ofTile) return map.TileEvent(Tables().tiledata[reply.tiledataID]);
+  if (reply.doType == MeetingOf::Tile) return map.TileEvent(Tables().tiledata[reply.tiledataID]);
   const npcDialogueData* words = Tables().npcDialogueData.Find(reply.chosenID);
   if (words && !words->type.empty() && words->type[0] == ChosenType::TileMap &&
       !words->param.empty())

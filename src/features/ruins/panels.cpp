@@ -148,10 +148,9 @@ void TileEventPanel::OnFrame(float seconds) {
 
 // The map answers to taps again once the server has answered.
 void TileEventPanel::Explore() {
-  constexpr int ofTile = 1, ofPerson = 2;
   if (persons.empty()) {
     if (tile) {
-      Model().CTosDoTileMapEvent(ofTile, 0, 0, tile->tileID);
+      Model().CTosDoTileMapEvent(MeetingOf::Tile, 0, 0, tile->tileID);
       return;
     }
     MessageManger::Show("啥都没有");
@@ -161,7 +160,7 @@ void TileEventPanel::Explore() {
   const npcDialogueData* words = Tables().npcDialogueData.Find(person.startID);
   if (!words || words->type.empty()) return Free();
   if (words->type[0] == ChosenType::TileMap) {
-    Model().CTosDoTileMapEvent(ofPerson, person.id, words->id, 0);
+    Model().CTosDoTileMapEvent(MeetingOf::Person, person.id, words->id, 0);
     return;
   }
   Free();

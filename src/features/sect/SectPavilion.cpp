@@ -8,6 +8,7 @@
 #include "core/MessageManger.h"
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemRows.h"
@@ -238,9 +239,8 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);
   };
-  constexpr int fill = 1;
   const auto learn = [id = skill->id, slot = selected] {
-    Model().CTosCangJingGeOP(fill, id, slot).ShowMask();
+    Model().CTosCangJingGeOP(PavilionOp::Fill, id, slot).ShowMask();
   };
   std::string lost;
   const Skill* known = RowOf(ArtIn(selected));
@@ -254,15 +254,15 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
 }
 
 void CangJingGePanel::OnButton_upgradeBtnClick() {
-  constexpr int raise = 2;
   if (const Skill* skill = RowOf(ArtIn(selected)))
-    Model().CTosCangJingGeOP(raise, skill->skillPosTypeId, selected).ShowMask();
+    Model().CTosCangJingGeOP(PavilionOp::Raise, skill->skillPosTypeId, selected).ShowMask();
 }
 
 }  // namespace
 
 void LogicModel::STocCangJingGeOP(const TocCangJingGeOP& reply) {
-  if (reply.bSuccess) MessageManger::Show(reply.type == 2 ? "升级成功" : "更换成功");
+  if (reply.bSuccess)
+    MessageManger::Show(reply.type == PavilionOp::Raise ? "升级成功" : "更换成功");
 }
 
 void RegisterSectPavilion() {

@@ -11,6 +11,7 @@
 #include "features/servant/servant.h"
 #include "player/OfRole.h"
 #include "player/terms.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/ItemRows.h"
 #include "ui/SureDialoguePanel.h"
@@ -19,8 +20,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int changeSettings = 105;
 
 OfRole<std::vector<int32_t>> sent;
 
@@ -184,7 +183,7 @@ void ChangeSetting(ServantSetting which, int value) {
   std::vector<int32_t> next = Settings();
   next.at(static_cast<size_t>(which)) = value;
   *sent = next;
-  Model().CTosJiaYuanOP(changeSettings, std::move(next));
+  Model().CTosJiaYuanOP(HomeOp::SetServant, std::move(next));
 }
 
 void RegisterServantSettings() {

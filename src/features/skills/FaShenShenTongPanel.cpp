@@ -7,6 +7,7 @@
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
 #include "player/InventoryItem.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/Dropdown.h"
 #include "ui/HelpPanel.h"
@@ -14,6 +15,8 @@
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+
+using namespace DharmaOp;
 
 namespace {
 
@@ -37,8 +40,6 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   }
 
  private:
-  enum Mode { Anywhere, NewPlace, ChosenPlace };
-
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody, PlayerChange::Bag}); }
 
   void SetInfo(const Shared<InventoryItem>& book) {

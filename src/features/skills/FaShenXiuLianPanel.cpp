@@ -4,6 +4,7 @@
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -64,7 +65,7 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
       cost.Other("修为", Player().jingjieCurrentXiuwei, 200 * times).Item(pearl, 3 * times);
     return cost.Lack("{}不足，无法修炼");
   }
-  void Train(int kind) { Model().CTosFaShenOp(Cultivate, kind, chosen, 0, 0).ShowMask(); }
+  void Train(int kind) { Model().CTosFaShenOp(DharmaOp::Cultivate, kind, chosen, 0, 0).ShowMask(); }
 
   BodyHead head{this};
   Label expendDesc{this, "expendDesc"};

@@ -7,6 +7,7 @@
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -104,8 +105,9 @@ class NewFaShenInfoPanel final : public BaseUI {
     SureDialoguePanel::Show(
         fmt::format("激活{}", body.Name()),
         fmt::format("确定花费{} 激活{}吗？", ItemNames(body.PriceOf(body.Next())), body.Name()),
-        {this,
-         [index = tabs.Chosen()] { Model().CTosFaShenOp(Activate, 0, index, 0, 0).ShowMask(); }});
+        {this, [index = tabs.Chosen()] {
+           Model().CTosFaShenOp(DharmaOp::Activate, 0, index, 0, 0).ShowMask();
+         }});
   }
 
   std::string WhyNoSkills() const {

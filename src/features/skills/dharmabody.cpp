@@ -8,10 +8,12 @@
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
 #include "net/Answers.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+using namespace DharmaOp;
 
 Body::Body(int index) : isGolden(index == 1) {
   const FaShenInfo info = Player().fashenInfo ? *Player().fashenInfo : FaShenInfo();

@@ -11,8 +11,6 @@ struct Skill;
 
 // What the pages of the second body share.
 
-enum FaShenOperation { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
-
 // One of the two bodies, as it is now. Each has its own columns in the table.
 struct Body {
   explicit Body(int index);  // 0 the dharma body, 1 the golden one

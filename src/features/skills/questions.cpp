@@ -3,6 +3,7 @@
 #include "core/MessageManger.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -30,6 +31,7 @@ void AddSkillQuestions() {
     Model().CtosShenTongDingZhiGuiJieIds(about.parama, 0, about.args);
     MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");
   });
-  SureDialoguePanel::AddAction(
-      "tupofashen", [](const Question& about) { Model().CTosFaShenOp(3, 0, about.parama, 0, 0); });
+  SureDialoguePanel::AddAction("tupofashen", [](const Question& about) {
+    Model().CTosFaShenOp(DharmaOp::BreakThrough, 0, about.parama, 0, 0);
+  });
 }

@@ -15,6 +15,7 @@
 #include "player/OfRole.h"
 #include "player/gameparam.h"
 #include "player/records/palacerecords.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
@@ -308,8 +309,7 @@ void ShenTongShiLianPanel::Draw(int count) {
   }
   if (const std::string obstacle = WhyNot(count); !obstacle.empty())
     return MessageManger::Show(obstacle);
-  constexpr int trial = 1;
-  AskForDraws(index, count, trial);
+  AskForDraws(index, count, DrawOf::Arts);
 }
 
 void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
@@ -382,8 +382,7 @@ void RegisterTrials() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
-  constexpr int trial = 1;
-  Answers<TocSuanGua>::On({trial}, [](const TocSuanGua& reply) {
+  Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
     if (const auto& board = ShenTongShiLianPanel::_instance) board->OpenAnimation(reply);
   });
 }

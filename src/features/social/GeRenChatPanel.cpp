@@ -12,6 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/OfRole.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -32,7 +33,7 @@ void GreetForNewYear(int partner, const std::string& text) {
       Player().BaiNianTimeS < 1 || !Period(newYear).IsOpen())
     return;
   greeted->insert(partner);
-  Model().CTosChunJieHuoDongReward(1, 0);
+  Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0);
 }
 
 // On the device's clock.

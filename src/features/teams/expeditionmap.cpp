@@ -18,6 +18,7 @@
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
@@ -169,8 +170,10 @@ void YiJiTanXianPanel::OpenPoint(int index) {
 }
 
 void YiJiTanXianPanel::OnYijianrewardBtnClick() {
-  constexpr int all = 1;
-  if (Team()) Model().CTosMultipleInstanceYiJiPointReward(Team()->fubenID, 0, all).ShowMask();
+  if (Team())
+    Model()
+        .CTosMultipleInstanceYiJiPointReward(Team()->fubenID, 0, ExpeditionReward::OfAll)
+        .ShowMask();
 }
 
 void YiJiTanXianPanel::OnHelpBtnClick() {
@@ -352,7 +355,9 @@ void YiJiBossPanel::CheckZiDongFight() {
 
 void YiJiBossPanel::OnRewardBtnClick() {
   if (const YiJiTeamData* team = Team(); team && !IsAlive() && _info.rewardFlag == 0)
-    Model().CTosMultipleInstanceYiJiPointReward(team->fubenID, _info.index, 0).ShowMask();
+    Model()
+        .CTosMultipleInstanceYiJiPointReward(team->fubenID, _info.index, ExpeditionReward::OfPoint)
+        .ShowMask();
 }
 
 void YiJiBossPanel::OnPaihangBtnClick() {

@@ -17,6 +17,7 @@
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
@@ -168,12 +169,12 @@ std::string LeardRewardPanel::WhyNoReward() {
 }
 
 void LeardRewardPanel::OnBtnGetClick() {
-  constexpr int ofCaptain = 3;
   const auto& team = Player().multipleInstanceTeamData;
   const CastleYiJiInfo* progress = team ? ProgressIn(team->fubenID) : nullptr;
   if (!progress || team->leaderKey != Player().actorKey()) return;
   Model()
-      .CTosMultipleInstanceYiJiPointReward(team->fubenID, progress->leaderRewardStep + 1, ofCaptain)
+      .CTosMultipleInstanceYiJiPointReward(team->fubenID, progress->leaderRewardStep + 1,
+                                           ExpeditionReward::OfCaptain)
       .ShowMask();
 }
 
@@ -243,9 +244,9 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
 
 void LogicModel::STocMultipleInstanceYiJiPointReward(
     const TocMultipleInstanceYiJiPointReward& reply) {
-  enum { OfPoint, All, OfCaptain = 3 };
+  using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
-  if (reply.type == All && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
+  if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
   if (reply.type == OfPoint) MyUiManger::CloseBtnClick("YiJiBossPanel");
   if (reply.type == OfCaptain) {
     const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(reply.yijiID);

@@ -17,6 +17,7 @@
 #include "player/records/artsrecords.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
@@ -316,8 +317,7 @@ void SuanGuaPanel::UpdateShow() {
 void SuanGuaPanel::Cast(int times) {
   const bool isPaid = Player().ComputeInventoryNum(ticket) >= times * Chosen().cost;
   if (!isPaid && TooManyDraws(times).empty()) return OfferTickets();
-  constexpr int fortune = 0;
-  Model().CTosSuanGua(toggles.Chosen() + 1, times, fortune);
+  Model().CTosSuanGua(toggles.Chosen() + 1, times, DrawOf::Fortunes);
 }
 
 void SuanGuaPanel::OnLunhuizhiBtnClick() {
@@ -384,8 +384,7 @@ void RegisterLuck() {
   MyLauncher::Add<FangShiPanel>("FangShiPanel", "鉴宝阁");
   MyLauncher::Add<KezhanPanel>("KezhanPanel", "客栈");
   MyLauncher::Add<SuanGuaPanel>("SuanGuaPanel", "算卦摊");
-  constexpr int fortune = 0;
-  Answers<TocSuanGua>::On({fortune}, ShowFortune);
+  Answers<TocSuanGua>::On({DrawOf::Fortunes}, ShowFortune);
   SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
     Model().CTosUsePackageItem(*about.it, 1);
   });

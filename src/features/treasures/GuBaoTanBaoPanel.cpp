@@ -9,6 +9,7 @@
 #include "features/treasures/DaojuTimesShowPanel.h"
 #include "features/treasures/treasures.h"
 #include "net/Answers.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
@@ -144,6 +145,5 @@ void ShowDrawsFor(int fragment) {
 void RegisterExploration() {
   MyLauncher::Add<GuBaoTanBaoPanel>("GuBaoTanBaoPanel", "探宝阁");
   MyLauncher::Add<DaojuTimesShowPanel>("DaojuTimesShowPanel");
-  constexpr int ancientTreasures = 2;
-  Answers<TocSuanGua>::On({ancientTreasures}, OnDrawn);
+  Answers<TocSuanGua>::On({DrawOf::AncientTreasures}, OnDrawn);
 }
