@@ -1,5 +1,4 @@
 #include <algorithm>
-#include <ranges>
 
 #include "protocol/ids.h"
 #include "protocol/operations.h"
@@ -38,11 +37,15 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
     const int64_t most = strength * (least + step * std::ssize(rivals)) / 100;
     int32_t level = other->chars.at(0).mainData->lv;
     if (id >= firstStranger) {
-      const auto levels = std::views::iota(2, level + 1);
-      const auto tooHigh = std::ranges::partition_point(levels, [&](int32_t each) {
-        return PowerOfParty(server.tables, AsHeWas(server, id, each)) <= most;
-      });
-      level = int32_t(tooHigh - levels.begin()) + 1;
+      // The highest at which his party isn't too strong, or the first.
+      int32_t least = 1;
+      while (least < level) {
+        const int32_t middle = (least + level + 1) / 2;
+        if (PowerOfParty(server.tables, AsHeWas(server, id, middle)) <= most)
+          least = middle;
+        else
+          level = middle - 1;
+      }
     }
     rivals.push_back({.id = id, .level = level});
   }

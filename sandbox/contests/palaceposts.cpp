@@ -1,10 +1,10 @@
 // The palaces of the immortals: who holds them, and what a holder may do.
 
 #include <algorithm>
-#include <ranges>
 
 #include "config/csvmanager.h"
 #include "config/worldmap.h"
+#include "engine/Backwards.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -88,7 +88,7 @@ void FillPosts(GameServer& server, Player& player) {
   std::vector<const WorldMapData*> worlds;
   for (const auto [id, world] : server.tables.worldMapDatas)
     if (world->xianfanFlag) worlds.push_back(world);
-  for (const WorldMapData* world : std::views::reverse(worlds)) {
+  for (const WorldMapData* world : Backwards(worlds)) {
     if (world != worlds[0]) settle(world->major, LordOfRealm);
     for (const int32_t palace : world->gongdianIDs)
       if (const CastleData* row = server.tables.castleData.Find(palace);

@@ -198,8 +198,9 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
     talking.answersAt = int32_t(server.now()) + 1;
     for (const auto& [word, wish] : Wishes())
       if (ask.content.find(word) != std::string::npos)
-        visit.Later(
-            [wish, to = ask.receiveActorID](Visit& later) { wish(later, later.PlayerWith(to)); });
+        visit.Later([wish = wish, to = ask.receiveActorID](Visit& later) {
+          wish(later, later.PlayerWith(to));
+        });
     return;
   }
   TocTextInfos line = LineOf(player, ask.type, ask.systemType, ask.content);

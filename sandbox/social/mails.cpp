@@ -87,11 +87,11 @@ void AnswerMails(GameServer& server) {
   // Nothing goes that still holds goods.
   server.AtLogin([&server](Visit& visit) {
     std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
-    const auto old = std::ranges::stable_partition(all, [&](const MailInfo& mail) {
+    const auto old = std::stable_partition(all.begin(), all.end(), [&](const MailInfo& mail) {
       return !mail.items.empty() || mail.invalidTime >= server.now();
     });
-    Tell(visit, VQPACKAGEUPDATETYPE_DEL, {old.begin(), old.end()});
-    all.erase(old.begin(), old.end());
+    Tell(visit, VQPACKAGEUPDATETYPE_DEL, {old, all.end()});
+    all.erase(old, all.end());
     Tell(visit, VQPACKAGEUPDATETYPE_UPDATE, all);
   });
   server.On([](Visit& visit, const TosMailOp& ask, TocMailOp& reply) {

@@ -67,7 +67,7 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
       price.items.push_back({.id = id, .count = each * count});
       continue;
     }
-    const auto isOffered = [id](const EquipInfo& piece) {
+    const auto isOffered = [id = id](const EquipInfo& piece) {
       return piece.configID == id && IsPlain(piece);
     };
     if (std::ranges::count_if(visit.player.bags->Equips, isOffered) < each * count)

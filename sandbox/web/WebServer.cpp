@@ -35,7 +35,7 @@ std::string WebServer::ResourceList() const {
   AssetList list = AssetList::Read(shipped);
   list.version = "1.0.1";
   for (const auto& [key, content] : resources) {
-    std::erase_if(list.files, [&](const AssetCfg& file) { return file.key == key; });
+    std::erase_if(list.files, [&key = key](const AssetCfg& file) { return file.key == key; });
     list.files.push_back({key, Hasher::CalcHash(content), uint32_t(content.size())});
   }
   return list.Text();

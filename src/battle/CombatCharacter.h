@@ -3,7 +3,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <ranges>
 #include <string>
 #include <utility>
 #include <vector>
@@ -25,6 +24,10 @@ struct AbilityItem {
   const Ability* ability;
   int32_t param = 0;    // how often it saved its owner, or the level of the skill that it names
   bool bChuFa = false;  // it fired when its moment came last
+
+  bool WaitsFor(AbilityConditionType type) const { return ability->abilityConditionType == type; }
+  // It has fired, and does this.
+  bool Does(AbilityEffectType type) const { return bChuFa && ability->abilityEffectType == type; }
 };
 
 // What abilities add to something: 1/10000 of it, and a fixed amount.
@@ -109,17 +112,6 @@ class CombatCharacter {
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
-  auto GetAbilityList(AbilityConditionType type) {
-    return std::views::filter(abilityList, [type](const AbilityItem& item) {
-      return item.ability->abilityConditionType == type;
-    });
-  }
-  // Those that fired and do this.
-  auto GetAbilityList(AbilityEffectType type) {
-    return std::views::filter(abilityList, [type](const AbilityItem& item) {
-      return item.ability->abilityEffectType == type && item.bChuFa;
-    });
-  }
   // The moment has come for its abilities of this kind. Who attacks whom may be unknown.
   void AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar = nullptr,
                      CombatCharacter* damagedChar = nullptr);

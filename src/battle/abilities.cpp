@@ -283,7 +283,8 @@ bool StrikesSeveral(const CombatCharacter& attacker) {
 
 void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar,
                                     CombatCharacter* damagedChar) {
-  for (AbilityItem& item : GetAbilityList(type)) {
+  for (AbilityItem& item : abilityList) {
+    if (!item.WaitsFor(type)) continue;
     item.bChuFa = CheckAbilityCondition(*item.ability, attackChar, damagedChar);
     if (!item.bChuFa) continue;
     Units targets;
@@ -302,7 +303,8 @@ void CombatCharacter::AbilityEffect(AbilityConditionType type, CombatCharacter* 
 }
 
 void CombatCharacter::ResetAbilityEffectItemData(AbilityConditionType type) {
-  for (AbilityItem& item : GetAbilityList(type)) item.bChuFa = false;
+  for (AbilityItem& item : abilityList)
+    if (item.WaitsFor(type)) item.bChuFa = false;
 }
 
 bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
@@ -351,8 +353,8 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
 
 Bonus CombatCharacter::BonusOf(AbilityEffectType type, bool isUsedUp) {
   Bonus sum;
-  for (const AbilityItem& item : GetAbilityList(type))
-    sum = sum + Bonus{item.ability->effectParam1, item.ability->effectParam2};
+  for (const AbilityItem& item : abilityList)
+    if (item.Does(type)) sum = sum + Bonus{item.ability->effectParam1, item.ability->effectParam2};
   if (isUsedUp)
     for (AbilityItem& item : abilityList)
       if (item.ability->abilityEffectType == type) item.bChuFa = false;
@@ -361,30 +363,32 @@ Bonus CombatCharacter::BonusOf(AbilityEffectType type, bool isUsedUp) {
 
 Bonus CombatCharacter::RatedBonusOf(AbilityEffectType type) {
   Bonus sum;
-  for (const AbilityItem& item : GetAbilityList(type))
-    if (battle.fight->dice.CheckRate(item.ability->effectParam1))
+  for (const AbilityItem& item : abilityList)
+    if (item.Does(type) && battle.fight->dice.CheckRate(item.ability->effectParam1))
       sum = sum + Bonus{item.ability->effectParam2, item.ability->effectParam3};
   return sum;
 }
 
 bool CombatCharacter::Passes(AbilityEffectType type) {
-  for (const AbilityItem& item : GetAbilityList(type))
-    if (battle.fight->dice.CheckRate(item.ability->effectParam1)) return true;
+  for (const AbilityItem& item : abilityList)
+    if (item.Does(type) && battle.fight->dice.CheckRate(item.ability->effectParam1)) return true;
   return false;
 }
 
 int CombatCharacter::AbilityEffectGetLianJi() {
   int times = 0;
-  for (const AbilityItem& item : GetAbilityList(AbilityEffectType::LianJiAndAddBuff))
-    times = times == 1 && item.ability->effectParam5 == 1 ? 2 : 1;
+  for (const AbilityItem& item : abilityList)
+    if (item.Does(AbilityEffectType::LianJiAndAddBuff))
+      times = times == 1 && item.ability->effectParam5 == 1 ? 2 : 1;
   return times;
 }
 
 UpDown CombatCharacter::ByPlayer(AbilityEffectType type, float measure) {
   if (IsEnemy()) return {};
-  for (const AbilityItem& item : GetAbilityList(type))
-    return {.up = int(std::nearbyint(measure * float(item.ability->effectParam1))),
-            .down = int(std::nearbyint(measure * float(item.ability->effectParam2)))};
+  for (const AbilityItem& item : abilityList)
+    if (item.Does(type))
+      return {.up = int(std::nearbyint(measure * float(item.ability->effectParam1))),
+              .down = int(std::nearbyint(measure * float(item.ability->effectParam2)))};
   return {};
 }
 
@@ -403,8 +407,10 @@ UpDown CombatCharacter::AbilityEffectGetProFinalDmgFromXiuWeiRate() {
 
 UpDown CombatCharacter::AbilityEffectGetWuXingDmgProAndDown(int wuxingType) {
   UpDown sum;
-  for (const AbilityItem& item : GetAbilityList(AbilityEffectType::WuXingDmgProAndDown)) {
-    if (item.ability->effectParam1 != wuxingType) continue;
+  for (const AbilityItem& item : abilityList) {
+    if (!item.Does(AbilityEffectType::WuXingDmgProAndDown) ||
+        item.ability->effectParam1 != wuxingType)
+      continue;
     sum.up += item.ability->effectParam2;
     sum.down += item.ability->effectParam3;
   }
@@ -412,14 +418,15 @@ UpDown CombatCharacter::AbilityEffectGetWuXingDmgProAndDown(int wuxingType) {
 }
 
 void CombatCharacter::AbilityEffectSuckWuXingDmg(int wuxingType, float dmgValue) {
-  for (const AbilityItem& item : GetAbilityList(AbilityEffectType::SuckWuXingDmg))
-    if (item.ability->effectParam1 == wuxingType)
+  for (const AbilityItem& item : abilityList)
+    if (item.Does(AbilityEffectType::SuckWuXingDmg) && item.ability->effectParam1 == wuxingType)
       OnHealth(item.ability->effectParam2, dmgValue / 10000 * float(item.ability->effectParam3));
 }
 
 float CombatCharacter::AbilityEffectGetXianYuanDmg(AbilityEffectType type) {
   float sum = 0;
-  for (const AbilityItem& item : GetAbilityList(type)) {
+  for (const AbilityItem& item : abilityList) {
+    if (!item.Does(type)) continue;
     const Ability& row = *item.ability;
     sum += float(row.effectParam1);
     if (row.effectParam2 >= 1 && item.param >= 1)
@@ -430,7 +437,8 @@ float CombatCharacter::AbilityEffectGetXianYuanDmg(AbilityEffectType type) {
 
 float CombatCharacter::AbilityEffectGetDoFanTanValue(float damage) {
   float sum = 0;
-  for (const AbilityItem& item : GetAbilityList(AbilityEffectType::DoFanTan)) {
+  for (const AbilityItem& item : abilityList) {
+    if (!item.Does(AbilityEffectType::DoFanTan)) continue;
     const Ability& row = *item.ability;
     if (battle.fight->dice.CheckRate(row.effectParam1))
       sum += std::max(1.f, float(row.effectParam2) * damage / 10000 +

@@ -2,6 +2,7 @@
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
+#include "engine/Backwards.h"
 
 namespace {
 
@@ -28,7 +29,7 @@ bool Blocks(BuffItem& shield, const Buff& buff) {
 }  // namespace
 
 BuffItem* CombatCharacter::Has(BuffType type) const {
-  for (const auto& item : std::views::reverse(buffItemList))
+  for (const auto& item : Backwards(buffItemList))
     if (item->Is(type)) return item.get();
   return nullptr;
 }

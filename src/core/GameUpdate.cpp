@@ -40,7 +40,8 @@ void SingletonManager::Pass(void (Singleton::*hook)(float, float), const char* n
   const auto singletons = m_mapStringSingle;  // a hook may change the list
   for (const auto& [type, singleton] : singletons)
     if (singleton && singleton->IsAutoUpdate())
-      Log::Guard(*singleton, name, [&] { (*singleton.*hook)(fTime, fDTime); });
+      Log::Guard(*singleton, name,
+                 [&, &singleton = singleton] { (*singleton.*hook)(fTime, fDTime); });
 }
 
 }  // namespace Varne

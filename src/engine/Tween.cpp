@@ -4,8 +4,8 @@
 #include <cmath>
 #include <limits>
 #include <numbers>
-#include <ranges>
 
+#include "engine/Backwards.h"
 #include "engine/Gauge.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
@@ -176,7 +176,7 @@ void Tween::State::Rewind() {
   head = 0;
   isOver = false;
   if (show && hasBegun && owner) show(Eased(ease, 0));
-  for (Part& part : std::views::reverse(parts)) {
+  for (Part& part : Backwards(parts)) {
     if (part.tween) {
       part.tween->Rewind();
       part.tween->round = 0;

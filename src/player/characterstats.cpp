@@ -103,12 +103,13 @@ void CharacterData::EquipSuitDataPro() {
   // What a partner lends to all who fight, even while he stays behind.
   if (pos > 0)
     for (const auto& [hero, partner] : player.characterData)
-      ApplyEach(partner->learnedSkillList, "lent skill", [&](const auto& learned) {
-        const Skill& skill = Tables().skillData[learned.second->GetFinalSkillID()];
-        if (skill.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars &&
-            !std::ranges::count(partner->suodingIDArray, learned.first))
-          for (const int ability : skill.effectAbilityIDs) AddAbility(ability, true);
-      });
+      ApplyEach(partner->learnedSkillList, "lent skill",
+                [&, &partner = partner](const auto& learned) {
+                  const Skill& skill = Tables().skillData[learned.second->GetFinalSkillID()];
+                  if (skill.activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars &&
+                      !std::ranges::count(partner->suodingIDArray, learned.first))
+                    for (const int ability : skill.effectAbilityIDs) AddAbility(ability, true);
+                });
 
   PlayerInfoForSocket::_instance->UpdateParty();
 }

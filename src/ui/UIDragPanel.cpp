@@ -52,10 +52,10 @@ void UIDragPanel::MoveClick(float x, bool Dotweeing) {
   const float last = listGo.back()->GetPlacement().position.x;
   if (x < 0 && first < -room) {
     moveTo(listGo.front(), last + step);
-    std::ranges::rotate(listGo, listGo.begin() + 1);
+    std::rotate(listGo.begin(), listGo.begin() + 1, listGo.end());
   } else if (x >= 0 && last > room) {
     moveTo(listGo.back(), first - step);
-    std::ranges::rotate(listGo, listGo.end() - 1);
+    std::rotate(listGo.begin(), listGo.end() - 1, listGo.end());
   }
   if (Dotweeing && newRect) UIDragCall.Fire(*newRect);
 }

@@ -1,7 +1,7 @@
 #include "features/bosses/ZhanDouJieSuanPanel.h"
 
 #include <algorithm>
-#include <ranges>
+#include <span>
 
 #include "config/boss.h"
 #include "config/csvmanager.h"
@@ -34,7 +34,7 @@ void AddItems(std::string& text, const TocFightReward& reward) {
 Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   if (fights.empty()) return {};
   TocFightReward sum = fights[0];
-  for (const TocFightReward& more : fights | std::views::drop(1)) {
+  for (const TocFightReward& more : std::span(fights).subspan(1)) {
     sum.charExp1 += more.charExp1;
     std::ranges::copy(more.itemRewards, std::back_inserter(sum.itemRewards));
     std::ranges::copy(more.sellItems, std::back_inserter(sum.sellItems));

@@ -42,7 +42,7 @@ void ComBatRecor::UpdateList() {
   const auto& lines = Record();
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
-  gameList.Fill(std::ranges::subrange(lines.begin() + from, lines.begin() + to), &Text::Set);
+  gameList.Fill(std::vector(lines.begin() + from, lines.begin() + to), &Text::Set);
   none.SetActive(lines.empty());
   pager.SetActive(lines.size() > maxCount);
   textPage.SetText("第{}页", page + 1);

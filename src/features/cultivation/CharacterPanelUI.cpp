@@ -117,7 +117,7 @@ void CharacterPanelUI::SpreadOut() {
                                                  {"fabaoList", forSlots},
                                                  {"PowerBg", forSlots}};
   for (const auto& [path, share] : moved)
-    change(path, [&](Placement& place) { place.position.y -= more * share; });
+    change(path, [&, share = share](Placement& place) { place.position.y -= more * share; });
   change("charPhoto", [&](Placement& place) { place.size.y += more * forSlots; });
   change("charPhoto/photo",
          [&](Placement& place) { place.size = place.size * (1 + more * forSlots / place.size.y); });

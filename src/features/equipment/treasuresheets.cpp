@@ -121,7 +121,7 @@ void RegisterTreasureSheets() {
   for (const auto& [key, operation] :
        {std::pair{"fabaofenjie", VQMAGICWEAPONOPTYPE_FENJIE},
         std::pair{"peiJianfenjie", VQMAGICWEAPONOPTYPE_PEIJIANFENJIE}})
-    SureDialoguePanel::AddAction(key, [=](const Question& about) {
+    SureDialoguePanel::AddAction(key, [operation = operation](const Question& about) {
       Model().CTosMagicWeaponOp(0, *about.it, operation, {about.it->invetory->id});
     });
 }

@@ -1,8 +1,7 @@
 #include "features/guide/YinDaoDramaPanel.h"
 
-#include <ranges>
-
 #include "config/story.h"
+#include "engine/Backwards.h"
 #include "engine/Pointer.h"
 #include "engine/ScrollView.h"
 #include "engine/Stage.h"
@@ -48,7 +47,7 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
 
 // The panel of a button may be closed, covered or not even made yet, and a tab be open already.
 const SceneObject* TipsYinDaoPanel::Target() const {
-  for (const int button : std::views::reverse(way)) {
+  for (const int button : Backwards(way)) {
     SceneObject* key = YinDaoManager::ButtonOf(button);
     if (!key || !key->IsActiveInTree()) continue;
     if (const SceneObject* mark = key->Find("chosen"); mark && mark->IsActive()) continue;

@@ -166,9 +166,11 @@ void LianDanPanel::AddPeiFang(int elixir) {
   std::vector<Placed> found;
   for (const auto& [name, count] : wanted) {
     auto stacks = Herbs();
-    std::erase_if(stacks, [&](const auto& herb) { return herb->invetory->name != name; });
+    std::erase_if(stacks,
+                  [&name = name](const auto& herb) { return herb->invetory->name != name; });
     // Bound herbs lie apart from the others. One stack that has enough is better than two.
-    std::ranges::stable_partition(stacks, [&](const auto& herb) { return herb->count >= count; });
+    std::stable_partition(stacks.begin(), stacks.end(),
+                          [count = count](const auto& herb) { return herb->count >= count; });
     int missing = count;
     for (const auto& stack : stacks) {
       const int taken = std::min(missing, stack->count);

@@ -1,6 +1,6 @@
 // The scripture pavilion: slots that open with prestige, each with one art of the sect.
 
-#include <ranges>
+#include <numeric>
 
 #include "config/menpai.h"
 #include "config/shop.h"
@@ -194,7 +194,9 @@ void CangJingGePanel::OnShow(Any, Any, Args) {
 
 void CangJingGePanel::OnUpdateShow(Any, Args) {
   weiwangText.SetText("门派威望：{}", Player().menpaiWeiwang);
-  list.Fill(std::views::iota(0, slotCount), [this](ItemSkillChooseBg& slot, int index) {
+  std::array<int, slotCount> slots;
+  std::iota(slots.begin(), slots.end(), 0);
+  list.Fill(slots, [this](ItemSkillChooseBg& slot, int index) {
     slot.ShowSlot(index, index == selected);
   });
   ShowDetails();

@@ -162,7 +162,7 @@ class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
                     "伤害排行"};
   Button shuaxinBtn{this, "#shuaxinBtn", &ZhuoGuiPanel::OnShuaxinBtnClick, "天眼通符"};
   Button zuduiBtn{this, "#zuduiBtn", &ZhuoGuiPanel::OnZuduiBtnClick, "组队捉鬼",
-                  [this, why = WhyNoFight()] {
+                  [why = WhyNoFight()] {
                     constexpr int firstRealm = 28;
                     return Player().jingjieLevel < firstRealm ? "元婴期方可参与捉鬼玩法！" : why();
                   }};

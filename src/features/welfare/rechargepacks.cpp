@@ -40,13 +40,12 @@ const Pack packs[] = {
     {"无限礼包Ⅳ",
      "1、每充值2000元即可领取一次礼包。\n2、每领满5次即可额外获得野外次数卡x50。\n\n礼包内容：\n"
      "灵石x5000，洗髓x200，归劫x200，进化丹x200，野外次数卡x10，古币x40。",
-     RewardOp::EndlessOf2000, 2000 * yuan, &PlayerPairs::wuxianlingqu2000times}};
-
-const Pack packOfMonth = {
-    "月度礼包",
-    "1、当月每充值200元即可领取一次礼包。\n2、每月初一重新累计。\n\n礼包内容：\n"
-    "灵石x1000，金钱x5000万，进化丹x50，洗髓x20，归劫x5。",
-    RewardOp::OfMonth, 200 * yuan, &PlayerPairs::yueleichong200rewardTimes};
+     RewardOp::EndlessOf2000, 2000 * yuan, &PlayerPairs::wuxianlingqu2000times},
+    {"月度礼包",
+     "1、当月每充值200元即可领取一次礼包。\n2、每月初一重新累计。\n\n礼包内容：\n"
+     "灵石x1000，金钱x5000万，进化丹x50，洗髓x20，归劫x5。",
+     RewardOp::OfMonth, 200 * yuan, &PlayerPairs::yueleichong200rewardTimes}};
+constexpr size_t packOfMonth = std::size(packs) - 1;
 
 // What every page of packs shows, and the key that claims one more.
 class PackPage : public Panel {
@@ -70,7 +69,7 @@ class PackPage : public Panel {
   }
 
  private:
-  bool IsOfMonth() const { return &Shown() == &packOfMonth; }
+  bool IsOfMonth() const { return &Shown() == &packs[packOfMonth]; }
   int Recharged() const {
     return IsOfMonth() ? Player().MonthChongZhiValue : Player().chongzhizuanshi;
   }
@@ -88,9 +87,9 @@ class PackPage : public Panel {
 };
 
 // A page for one kind of pack.
-template <const Pack& pack>
+template <size_t pack>
 class SinglePackPanel final : public PackPage {
-  const Pack& Shown() const override { return pack; }
+  const Pack& Shown() const override { return packs[pack]; }
 };
 
 // The four that never end.
@@ -112,9 +111,9 @@ void RegisterRechargePacks() {
   MyLauncher::Add<WuxianLeiChongPanel>("WuxianLeiChongPanel", "无限礼包");
   const auto add = [](PanelKind& kind) { kind.LooksLike("RechargePack"); };
   add(MyLauncher::Add<SinglePackPanel<packOfMonth>>("YueDuLeiChong200Panel", "月度礼包"));
-  add(MyLauncher::Add<SinglePackPanel<packs[0]>>("WuXianLeiChong200Panel", "无限礼包Ⅰ"));
-  add(MyLauncher::Add<SinglePackPanel<packs[1]>>("WuXianLeiChong500Panel", "无限礼包Ⅱ"));
-  add(MyLauncher::Add<SinglePackPanel<packs[2]>>("WuXianLeiChong1000Panel", "无限礼包Ⅲ"));
+  add(MyLauncher::Add<SinglePackPanel<0>>("WuXianLeiChong200Panel", "无限礼包Ⅰ"));
+  add(MyLauncher::Add<SinglePackPanel<1>>("WuXianLeiChong500Panel", "无限礼包Ⅱ"));
+  add(MyLauncher::Add<SinglePackPanel<2>>("WuXianLeiChong1000Panel", "无限礼包Ⅲ"));
   using namespace RewardOp;
   Answers<TocYueKaReward>::On(
       {Thousand, FirstPlan, SecondPlan, EndlessOf200, EndlessOf500, EndlessOf1000, EndlessOf2000},

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <utility>
+
+// Goes through a list from its end to its beginning:
+//
+//   for (Part& part : Backwards(parts)) …
+template <class List>
+auto Backwards(List&& list) {
+  struct Range {
+    List list;  // itself, or a reference to one that stays
+    auto begin() { return list.rbegin(); }
+    auto end() { return list.rend(); }
+  };
+  return Range{std::forward<List>(list)};
+}
