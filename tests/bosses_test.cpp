@@ -268,7 +268,7 @@ TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
         Festival{18001, "Pages/DaXueGuaiPanel/", "#TogSkip", "#atkBtn"}}) {
     SCOPED_TRACE(boss);
     model.CTosActorWorldBossData({boss});
-    ASSERT_TRUE(Until([&] { return IsShown(page); }));
+    ASSERT_TRUE(Until([&, &page = page] { return IsShown(page); }));
     Wait();
     if (boss == 18001) Tap(page + skip);  // the other one is on from the start
     ASSERT_TRUE(Tap(page + attack));

@@ -163,7 +163,7 @@ TEST_F(FestivalsTest, TheFastestBullWins) {
     const auto first = player.jinNiuTime.begin() + 10 * (bull - 1);
     return std::accumulate(first, first + 10, 0.0f);
   };
-  const int winner = std::ranges::min({1, 2, 3}, {}, timeOf);
+  const int winner = std::min({1, 2, 3}, [&](int a, int b) { return timeOf(a) < timeOf(b); });
   const auto isOver = [&] { return IsShown(view + "chongboBtn"); };
   EXPECT_FALSE(isOver());
   ASSERT_TRUE(Until(isOver));

@@ -235,7 +235,7 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
     std::string before, after;
     server.To(actorID, [&](Visit& visit) {
       std::erase_if(visit.player.bags->Items,
-                    [&](const auto& item) { return item.configID == id; });
+                    [&](const auto& item) { return item.configID == held.configID; });
       before = visit.player.ToFile();
       visit.player.bags->Items.push_back(held);
     });

@@ -71,7 +71,7 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   for (const auto& [answer, toast] : {std::pair{"-2", "支付已取消"}, {"-1", "支付失败"}}) {
     web.accounts.payAnswer = answer;
     ASSERT_TRUE(Tap(card + "jihuoBtn"));
-    EXPECT_TRUE(Until([&] { return WasTold(toast) && !IsCovered(); }));
+    EXPECT_TRUE(Until([&, toast = toast] { return WasTold(toast) && !IsCovered(); }));
     EXPECT_EQ(player.yuekaLeftDays, 0);
   }
   web.accounts.payAnswer = "0";

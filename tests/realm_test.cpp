@@ -128,7 +128,7 @@ TEST_F(RealmTest, EveryThunderCanBeStood) {
   Wait();
   for (const auto [level, row] : tables->jingJieData) {
     if (!row->dujieID) continue;
-    server->To(player.userID, [&](Visit& visit) {
+    server->To(player.userID, [&, level = level, row = row](Visit& visit) {
       visit.player.props->JingjieLevel = level;
       visit.player.props->JingjieCurrentXiuwei = tables->leiJieData[row->dujieID].costXiuWei;
       for (EquipInCharData& worn : visit.player.chars[0].equips) worn.strengthLevel = 60;

@@ -158,21 +158,21 @@ TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
   struct Case {
     int32_t left, bought, inTheMorning;
   };
-  for (const auto& [left, bought, inTheMorning] :
+  for (const Case& night :
        {Case{0, 0, 10}, {25, 0, 25}, {2, 3, 12}, {13, 3, 15}, {5, 0, 15}, {1, 0, 11}}) {
     server.To(actorID, [=](Visit& visit) {
-      visit.player.props->SelfBossAtkTimes = left;
-      visit.player.props->SelfBossBuyTimes = bought;
+      visit.player.props->SelfBossAtkTimes = night.left;
+      visit.player.props->SelfBossBuyTimes = night.bought;
       ArenaPlaerBaseInfo& ladder = *visit.player.Of<TocSendArenaPlaerBaseInfo>().info;
-      ladder.times = left;
-      ladder.buytimes = bought;
+      ladder.times = night.left;
+      ladder.buytimes = night.bought;
     });
     now += 24 * 3600;
     server.Step();
     server.To(actorID, [=](Visit& visit) {
       EXPECT_EQ(visit.player.props->SelfBossBuyTimes, 0);
-      EXPECT_EQ(visit.player.props->SelfBossAtkTimes, inTheMorning);
-      EXPECT_EQ(visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times, inTheMorning);
+      EXPECT_EQ(visit.player.props->SelfBossAtkTimes, night.inTheMorning);
+      EXPECT_EQ(visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times, night.inTheMorning);
     });
   }
 }
