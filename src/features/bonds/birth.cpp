@@ -49,9 +49,6 @@ enum Examination { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);
-  void ShowKeys() {
-    for (int number = 1; number <= 4; ++number) keys[number].SetReady(WhyNotNow().empty());
-  }
 
  private:
   static std::string WhyNotNow();
@@ -61,7 +58,9 @@ class ShenYiPanel final : public Component {
 
   Many<Label> Texts{this, "infoBg/Text01", 7};
   TextLog log{this, "log", 10};
-  Many<Button> keys{this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine};
+  Many<Button> keys{this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine, [](int) {
+                      return WhyNotNow();
+                    }};
 };
 
 std::string ShenYiPanel::WhyNotNow() {
@@ -71,7 +70,6 @@ std::string ShenYiPanel::WhyNotNow() {
 }
 
 void ShenYiPanel::Examine(int number) {
-  if (const std::string why = WhyNotNow(); !why.empty()) return MessageManger::Show(why);
   struct Offer {
     const char *title, *text, *key;
     Examination index;
@@ -259,6 +257,7 @@ class PeiChanPanel final : public Component {
   void Remember(int step) { helped = {Couple::Pregnancy()->huaiYunTime, step}; }
 
  private:
+  std::string WhyNoHelp() const;
   void Help(int number);
   bool HasHelped(const HuaiYunInfo& birth) const {
     return helped == std::pair(birth.huaiYunTime, birth.shengChanActionIndex);
@@ -275,7 +274,8 @@ class PeiChanPanel final : public Component {
   Many<Button> keys{this,
                     "gifts/Btn01",
                     {"递一条毛巾", "送一盆热水", "杨枝甘露水", "生生造化丹"},
-                    &PeiChanPanel::Help};
+                    &PeiChanPanel::Help,
+                    [this](int) { return WhyNoHelp(); }};
   Label coins{this, "gifts/Btn01/count"};
   Label coinsToo{this, "gifts/Btn02/count"};
   Label Btn03count{this, "gifts/Btn03/count"};
@@ -284,7 +284,8 @@ class PeiChanPanel final : public Component {
   std::pair<int, int> helped;  // in which pregnancy, and at which step
 };
 
-constexpr const char* waitForHer = "已经送到，请等妻子用力";
+constexpr const char *waitForHer = "已经送到，请等妻子用力",
+                     *isBorn = "恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！";
 
 void PeiChanPanel::UpdataShow() {
   constexpr int dew = 1003, pill = 1004;
@@ -296,14 +297,12 @@ void PeiChanPanel::UpdataShow() {
   if (!birth) return;
   const int step = birth->shengChanActionIndex;
   const bool hasMidwife = birth->wenPoFlag > 0;
-  for (int number = 1; number <= 4; ++number)
-    keys[number].SetReady(step >= 0 && step < steps && !HasHelped(*birth));
   tiliValue.SetText("母亲体力值：{}", birth->maleTiLiValue);
   slider.Set(birth->maleTiLiValue, 100);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
   jihuoBtn.SetReady(NeedsMidwife(birth));
   if (step >= steps)
-    wenpoText.SetText("恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！");
+    wenpoText.SetText(isBorn);
   else if (!hasMidwife)
     wenpoText.SetText("激活稳婆后，可以指引你给妻子的生产过程进行帮助，并且可以帮助妻子进行生产！");
   else if (step < 0)
@@ -314,11 +313,14 @@ void PeiChanPanel::UpdataShow() {
     wenpoText.SetText("你的妻子进行到了第{}步，请{}给你的妻子", step + 1, Step(step).desc);
 }
 
-void PeiChanPanel::Help(int number) {
+std::string PeiChanPanel::WhyNoHelp() const {
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  if (!birth) return;
-  if (birth->shengChanActionIndex < 0) return MessageManger::Show("请等待妻子生产");
-  if (HasHelped(*birth)) return MessageManger::Show(waitForHer);
+  if (!birth || birth->shengChanActionIndex < 0) return "请等待妻子生产";
+  if (birth->shengChanActionIndex >= steps) return isBorn;
+  return HasHelped(*birth) ? waitForHer : "";
+}
+
+void PeiChanPanel::Help(int number) {
   const int money = Player().loverData->money;
   const auto buy = [&](const char* what) {
     return fmt::format("是否愿意花费1枚情缘货币购买{}？当前拥有{}枚", what, money);
@@ -388,7 +390,6 @@ void HuaiTaiShiYuePanel::UpdateShow() {
   doctor.SetActive(shown == Doctor);
   birth.SetActive(shown == Birth);
   help.SetActive(shown == Help);
-  if (shown == Doctor) doctor->ShowKeys();
   if (shown == Birth) birth->UpdataShow();
   if (shown == Help) help->UpdataShow();
   ShowWhatIsOpen();

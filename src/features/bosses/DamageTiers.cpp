@@ -43,8 +43,11 @@ std::string DamageTiers::StateOf(int tier) const {
                          : TextManager::SetColor("可领取", Green);
 }
 
+std::string DamageTiers::WhyNoReward(int tier) const {
+  if (IsClaimed(tier)) return "奖励已领取";
+  return rate < shares.at(tier) ? "你的伤害不足以领取奖励，请道友努力" : "";
+}
+
 void DamageTiers::Claim(int tier, int bossID) const {
-  if (IsClaimed(tier)) return MessageManger::Show("奖励已领取");
-  if (rate < shares.at(tier)) return MessageManger::Show("你的伤害不足以领取奖励，请道友努力");
   Model().CTosActorWorldBossReward(tier, bossID).ShowMask();
 }

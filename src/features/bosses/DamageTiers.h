@@ -16,8 +16,7 @@ class DamageTiers {
 
   std::string ShareLine() const;
   std::string StateOf(int tier) const;  // in its colour
-  bool IsDue(int tier) const { return !IsClaimed(tier) && rate >= shares.at(tier); }
-  // Asks for the reward, or says why there is none.
+  std::string WhyNoReward(int tier) const;
   void Claim(int tier, int bossID) const;
 
  private:

@@ -66,8 +66,11 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   Label rateText{this, "rewardBg/rateText"};
   Many<Label> rewardTexts{this, "rewardBg/rewards/text01", 3};
   Many<Label> states{this, "rewardBg/rewards/state01", 3};
-  Many<Button> rewards{
-      this, "rewardBg/rewards/reward01", {"领取", "领取", "领取"}, &TianGouPanel::Claim};
+  Many<Button> rewards{this,
+                       "rewardBg/rewards/reward01",
+                       {"领取", "领取", "领取"},
+                       &TianGouPanel::Claim,
+                       [this](int number) { return Tiers().WhyNoReward(number - 1); }};
   Label lengqueTime{this, "lengqueTimeBg/Text"};
   Toggle TogSkip{this, "TogSkip", "跳过战斗"};
   Button infoBtn{this, "infoBtn", &TianGouPanel::OnInfoBtnClick, "天狗传说"};
@@ -83,7 +86,6 @@ void TianGouPanel::OnUpdateShow(Any, Args) {
     rewardTexts[tier + 1].SetText("{}\n累计造成总气血伤害达到0.{}%可领取", item ? item->name : "",
                                   tier + 1);
     states[tier + 1].SetText(tiers.StateOf(tier));
-    rewards[tier + 1].SetReady(tiers.IsDue(tier));
   }
   infoText.SetText("我的伤害:{}", ToolManager::NumShow(info.mydamage));
   rateText.SetText(tiers.ShareLine());

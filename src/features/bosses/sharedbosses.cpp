@@ -174,8 +174,11 @@ class WorldBossShanghaiRewardPanel final : public SharedBossPage {
   Label infoText{this, "infoBg/infoText"};
   Label rateText{this, "infoBg/rateText"};
   Many<Label> states{this, "rewards/state01", 3};
-  Many<Button> buttons{
-      this, "rewards/reward01", {"领取", "领取", "领取"}, &WorldBossShanghaiRewardPanel::Claim};
+  Many<Button> buttons{this,
+                       "rewards/reward01",
+                       {"领取", "领取", "领取"},
+                       &WorldBossShanghaiRewardPanel::Claim,
+                       [this](int number) { return Tiers().WhyNoReward(number - 1); }};
 };
 
 void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
@@ -185,10 +188,7 @@ void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
                    ToolManager::NumShow(FullHpOf(info)), ToolManager::NumShow(info.mydamage));
   const DamageTiers tiers = Tiers();
   rateText.SetText(tiers.ShareLine());
-  for (int tier = 0; tier < 3; ++tier) {
-    states[tier + 1].SetText(tiers.StateOf(tier));
-    buttons[tier + 1].SetReady(tiers.IsDue(tier));
-  }
+  for (int tier = 0; tier < 3; ++tier) states[tier + 1].SetText(tiers.StateOf(tier));
 }
 
 bool IsIn(int boss, int first, int last) {

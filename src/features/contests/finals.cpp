@@ -97,7 +97,11 @@ class LeiTaiCaiCePanel final : public OlderPanel<LeiTaiCaiCePanel> {
   Nested<PlayerLine> who{this, "who"};
   Rows<LeiTaiPosIconItem> list_Icon{this, "heroes"};
   Many<Button> stakes{
-      this, "GameObject (1)/#Btn01", {"10积分", "15积分", "20积分"}, &LeiTaiCaiCePanel::OnStake};
+      this,
+      "GameObject (1)/#Btn01",
+      {"10积分", "15积分", "20积分"},
+      &LeiTaiCaiCePanel::OnStake,
+      [](int level) { return Player().LeiTaiLocalScore < points[level] ? "仙道积分不足" : ""; }};
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 
   LeiTaiSaiMemberInfo _info;
@@ -126,12 +130,9 @@ void LeiTaiCaiCePanel::UpdateShow() {
              .chivalry = _info.xiayiLv});
   who->SetNote(fmt::format("战斗力:{}", _info.power));
   ShowHeroes(list_Icon, _info.charIDs, _info.shizhuangID, _info.sex);
-  for (int level = 1; level <= 3; ++level)
-    stakes[level].SetReady(Player().LeiTaiLocalScore >= points[level]);
 }
 
 void LeiTaiCaiCePanel::OnStake(int level) {
-  if (Player().LeiTaiLocalScore < points[level]) return MessageManger::Show("仙道积分不足");
   const std::vector<int32_t> about{Player().LeiTaiParams[0], Player().LeiTaiState, match.id01,
                                    match.id02, _info.id};
   SureDialoguePanel::Show(

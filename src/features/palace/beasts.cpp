@@ -372,14 +372,18 @@ class LingShouFuHuaPanel final : public BaseUI {
       counts[++number].SetText("{}：{}巢", material.name, waiting);
     }
   }
+  static std::string WhyNoNest(const Material& material);
   void OnMaterialClick(int number);
   static std::vector<Nest> GetIndex(int material);
   void FuHua(const std::vector<Nest>& nests);
 
   Label places{this, "places"};
   Many<Label> counts{this, "counts/count01", 3};
-  Many<Button> keys{
-      this, "keys/key01", {"玄铁", "神木", "皮革"}, &LingShouFuHuaPanel::OnMaterialClick};
+  Many<Button> keys{this,
+                    "keys/key01",
+                    {"玄铁", "神木", "皮革"},
+                    &LingShouFuHuaPanel::OnMaterialClick,
+                    [](int number) { return WhyNoNest(materials[number - 1]); }};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
   Series hatching{this, &LingShouFuHuaPanel::OnHatched};
   static void OnHatched(Series::End end) {
@@ -387,11 +391,13 @@ class LingShouFuHuaPanel final : public BaseUI {
   }
 };
 
+std::string LingShouFuHuaPanel::WhyNoNest(const Material& material) {
+  if (Level().Free() < 1) return "灵兽园繁育上限";
+  return GetIndex(material.id).empty() ? fmt::format("没有产出{}的兽巢", material.name) : "";
+}
+
 void LingShouFuHuaPanel::OnMaterialClick(int number) {
   const Material& material = materials[number - 1];
-  if (Level().Free() < 1) return MessageManger::Show("灵兽园繁育上限");
-  if (GetIndex(material.id).empty())
-    return MessageManger::Show(fmt::format("没有产出{}的兽巢", material.name));
   SureDialoguePanel::Show(
       fmt::format("一键孵化-{}", material.name),
       fmt::format("优先孵化奖励材料为{}类型的灵兽，灵兽不足时，则默认停止", material.name),

@@ -105,16 +105,12 @@ void NewMenpaiListPanel::OnBackBtnClick() {
 
 // One of them, as the server tells of it.
 class NewMenPaiChaKanInfoPanel final : public BaseUI {
-  void OnCreate() override {
-    UpdateOn({VQPROPTYPE_MENPAIID});
-    for (int number = 1; number <= 4; ++number) features[number].SetReady(false);
-  }
+  void OnCreate() override { UpdateOn({VQPROPTYPE_MENPAIID}); }
   void OnShow(Any param1, Any, Args) override {
     if (const auto info = Param<Shared<::MenPaiInfo>>(param1)) localInfo = info;
     OnUpdateShow({}, {});
   }
   void OnUpdateShow(Any, Args) override;
-  static void OnButton_btn01Click() { MessageManger::Show("暂未开放"); }
 
   Label nameText{this, "nameText"};
   Label zhangmenText{this, "zhangmenText"};
@@ -126,7 +122,8 @@ class NewMenPaiChaKanInfoPanel final : public BaseUI {
   Many<Button> features{this,
                         "features/btn01",
                         {"门派战况", "门派盟友", "门派领地", "门派典故"},
-                        &NewMenPaiChaKanInfoPanel::OnButton_btn01Click};
+                        [] {},
+                        [](int) { return "暂未开放"; }};
   Button infoBtn{this, "keys/infoBtn", [this] { ShowChronicle(*localInfo); }, "门派志"};
   Button joinBtn{this, "keys/joinBtn", [this] { JoinSect(localInfo->id, true); }, "加入门派",
                  [this] { return WhyNotJoin(localInfo->id); }};

@@ -61,21 +61,19 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
 
 // The menu: other sects, and the way out of this one.
 class MenpaiGuanliPanel final : public OlderPanel<MenpaiGuanliPanel> {
-  void OnCreate() override {
-    for (int number = others + 1; number < leave; ++number) keys[number].SetReady(false);
-  }
   void OnBtnClick(int number);
 
   static constexpr int others = 1, leave = 6;  // what lies between isn't there yet
-  Many<Button> keys{this,
-                    "keys/btn01",
-                    {"其他门派", "门派外交", "门派征讨", "门派建设", "门派联姻", "叛出师门"},
-                    &MenpaiGuanliPanel::OnBtnClick};
+  Many<Button> keys{
+      this,
+      "keys/btn01",
+      {"其他门派", "门派外交", "门派征讨", "门派建设", "门派联姻", "叛出师门"},
+      &MenpaiGuanliPanel::OnBtnClick,
+      [](int key) { return key == others || key == leave ? "" : "功能正在开发中！"; }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 
 void MenpaiGuanliPanel::OnBtnClick(int number) {
-  if (number != others && number != leave) return MessageManger::Show("功能正在开发中！");
   Hide();
   if (number == leave) return LeaveSect();
   PagesAbove::Open("NewMenpaiListPanel");
