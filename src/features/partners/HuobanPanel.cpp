@@ -244,6 +244,7 @@ void HuobanPanel::UpdateShowButton() {
   shangzhenBtn.SetActive(character && !fights);
   shangzhenBtn.SetReady(Player().GetposedNum() < 3);
   xiexiaBtn.SetActive(fights);
+  infoBtn.SetReady(chosen != 0 && chosen != CharacterData::mainCharacter);
   changgeBtn.SetActive(character && !character->IsMainCharacter());
 }
 
