@@ -450,6 +450,8 @@ TEST_F(PartnersTest, WhatNobodyHasSeenIsNotAccepted) {
     const TouchArea& accept = *stage.Root().At(path + "/keys/tihuanBtn").Get<TouchArea>();
     ASSERT_TRUE(Tap(path + key));
     ASSERT_FALSE(accept.isLocked) << panel;
+    // Or he would be asked before he gives up a lucky draw.
+    player.characterData.at(104)->daotaiGuijieLv = 9;
     LoseAnswerTo(path + key);
     EXPECT_TRUE(accept.isLocked) << panel;
   }
