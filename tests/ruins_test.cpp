@@ -242,6 +242,7 @@ TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   ASSERT_EQ(place, (Cell{3, 2}));
 
   for (int times = 1; times <= 2; ++times) {
+    player.isEnterGame = times == 1;  // or he has begun the game here
     LoseConnection();
     EXPECT_EQ(stage.scenes.Active(), "tilemap");
     EXPECT_EQ(Map().MapMinid, 2);

@@ -3,6 +3,7 @@
 #include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
 #include "engine/Log.h"
+#include "features/ruins/MyTileMapManager.h"
 #include "login/CreateCharacterPanel.h"
 #include "login/DramaStartGame.h"
 #include "net/GlobleIPConfig.h"
@@ -33,11 +34,11 @@ void GiveUp(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
-// In the game, or making a character for it.
+// In the game, in the ruin where he left it, or making a character for it.
 bool IsPastLogin() {
   const auto isShown = [](const auto& panel) { return panel && panel->IsShown(); };
-  return PlayerInfoForSocket::_instance->isEnterGame || isShown(CreateCharacterPanel::_instance) ||
-         isShown(DramaStartGame::_instance);
+  return PlayerInfoForSocket::_instance->isEnterGame || isShown(MyTileMapManager::_instance) ||
+         isShown(CreateCharacterPanel::_instance) || isShown(DramaStartGame::_instance);
 }
 
 }  // namespace
