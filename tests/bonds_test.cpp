@@ -10,6 +10,7 @@
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "protocol/treasure.h"
 #include "sandbox/bonds/couples.h"
@@ -493,7 +494,8 @@ TEST_F(ServerTest, APoemFoundOnAnOutingIsKeptUntilItIsRead) {
     Answers(TosHeartBeat{});
   };
   server.To(actorID, [&](Visit& visit) {
-    BondOf(visit.player) = {.relaTionLv = 1, .manID = server.Others()[0].role->ActorID};
+    BondOf(visit.player) = {.relaTionLv = Couple::Lovers,
+                            .manID = server.Others()[0].role->ActorID};
     BondOf(visit.player).womenID = actorID;
     for (const auto [id, row] : tables.kangliData)
       BondOf(visit.player).kangLiInfos.push_back({.id = id, .count = 3});

@@ -9,6 +9,7 @@
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
@@ -137,9 +138,10 @@ TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
   player.actorID = 1;
   player.friendInfoDic[2] = std::make_shared<FriendInfo>(FriendInfo{.actorID = 2, .name = "阿<b>"});
   player.loverData = std::make_shared<LoverData>(LoverData{.manID = 2, .womenID = 1});
-  const std::vector<LoverEvent> events = {{.eventType = 2, .actorID = 2, .targetID = 1},
-                                          {.eventType = 2, .actorID = 3, .targetID = 1},
-                                          {.eventType = 6, .actorID = 1, .flagParam = 1}};
+  const std::vector<LoverEvent> events = {
+      {.eventType = CoupleEvent::Wed, .actorID = 2, .targetID = 1},
+      {.eventType = CoupleEvent::Wed, .actorID = 3, .targetID = 1},
+      {.eventType = CoupleEvent::Poem, .actorID = 1, .flagParam = CoupleEvent::Cancelled}};
   help.Tell("事件", "爱情回忆", BondLog(events));
   EXPECT_EQ(std::ranges::count(desc(), '\n'), 1) << "who is no friend any more is left out";
   EXPECT_EQ(desc().find("<b>"), std::string::npos);

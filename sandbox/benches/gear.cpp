@@ -212,7 +212,7 @@ void PassEnhancement(Piece& from, Piece& to) {
 }
 
 void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
-  enum Way { Inscription = 1, Enhancement, Both };
+  using namespace Inheritance;
   if (ask.params.size() < 2) throw Refusal{RET_FAIL};
   const int32_t way = ask.params[1];
   Pass(visit, {ask.params[0], ask.chuanChengEquipIndex}, {ask.charIndex, ask.index},

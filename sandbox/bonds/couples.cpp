@@ -9,6 +9,8 @@
 #include "config/worldmap.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
+#include "protocol/operations.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
@@ -22,16 +24,14 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
+using namespace Couple;
+using namespace CoupleEvent;
+using namespace Wooing;
 
 namespace {
 
 constexpr int32_t rose = 221, dew = 1003, pill = 1004, rite = 1106;
 constexpr int32_t closeEnough = 99, readyToMarry = 999, triesPerDay = 3, year = 3600;
-enum Relation { None, Lovers, Married };
-enum AskFor { ToLove = 1, ToMarry };
-enum Wedding { Simple = 1, Grand, HeldLater };
-enum Event { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
-enum Stage { Begun, Cancelled, Done };
 
 // The locks that players have hung on the maps.
 struct Locks : wire::Message {
@@ -63,8 +63,8 @@ bool IsHusband(const Player& player) {
 }
 
 // A message has no room for more than some hundreds, but how it began is never forgotten.
-void Remember(GameServer& server, const Player& player, Event what, int32_t activity = 0,
-              Stage stage = Begun) {
+void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
+              int32_t activity = 0, Stage stage = Begun) {
   constexpr size_t most = 300;
   std::vector<LoverEvent>& events = BondOf(player).events;
   const auto isEveryday = [](const LoverEvent& event) { return event.eventType >= Outing; };
@@ -176,7 +176,7 @@ void AnswerLove(GameServer& server) {
   WhenTold("求婚", [](Visit& visit, const Player& other) {
     const int32_t id = other.role->ActorID;
     const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
-    const int32_t wedding = wish == ToMarry ? Simple : 0;
+    const int32_t wedding = wish == ToMarry ? Simple : NoWedding;
     if (!CanBeGranted(visit.player, wish, wedding, id)) return;
     visit.Push(TocRequestMakeLoverRelation{.bSuccess = true,
                                            .askType = wish,
@@ -217,8 +217,8 @@ void CheckActivity(const Visit& visit, int32_t id) {
     throw Refusal{RET_FAIL};
 }
 
-Event EventOf(const KangLiData& activity) {
-  return Event(Outing + activity.type - 1);
+CoupleEvent::Type EventOf(const KangLiData& activity) {
+  return CoupleEvent::Type(Outing + activity.type - 1);
 }
 
 void BeginActivity(Visit& visit, int32_t id) {
@@ -287,7 +287,7 @@ bool EndActivity(Visit& visit) {
   LoverData& bond = BondOf(visit.player);
   const bool isDone = IsTimeUp(server, bond);
   const KangLiData& activity = ActivityWith(server, bond.fuQiShiwuID);
-  const Event event = EventOf(activity);
+  const CoupleEvent::Type event = EventOf(activity);
   if (event == Outing || event == Poem)
     Remember(server, visit.player, event, activity.id, isDone ? Done : Cancelled);
   bond.fuQiShiwuID = bond.fuQiShiwuParam = 0;
@@ -334,7 +334,7 @@ void AnswerActivities(GameServer& server) {
     if (LoverOf(visit.player) != other.role->ActorID || BondOf(visit.player).fuQiShiwuID > 0)
       return;
     for (const auto [id, row] : visit.server.tables.kangliData)
-      if (row->type == 1 && CounterOf(BondOf(visit.player), id).count >= row->costTimes)
+      if (EventOf(*row) == Outing && CounterOf(BondOf(visit.player), id).count >= row->costTimes)
         return visit.Push(TocRequestStartFuQiShiWu{.reqName = other.props->ActorName,
                                                    .targetID = visit.player.role->ActorID,
                                                    .shiwuID = id,

@@ -221,7 +221,7 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
 
 void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   constexpr int32_t ownPill = 12, bookPill = 13;
-  const bool isBooks = ask.param == 2;
+  const bool isBooks = ask.param == ArtsOf::Books;
   const auto kind = isBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
   CharTotalData& character = visit.Character(ask.charIndex);
   if (std::ranges::none_of(character.skills, [&](const CharLearnedSkillData& known) {
@@ -236,13 +236,12 @@ void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
 // --- How they are cast ---
 
 void Set(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
-  enum { First, EssenceRate };
   CharTotalData& character = visit.Character(ask.charIndex);
   CharLearnedSkillData* known = Known(visit, character, RowOf(visit, ask.configID).skillPosTypeId);
   if (!known) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
-  if (ask.setType == First)
+  if (ask.setType == Casting::First)
     known->bFirst = !known->bFirst;
-  else if (ask.setType == EssenceRate && ask.param >= 1 && ask.param <= wholeEssence)
+  else if (ask.setType == Casting::EssenceRate && ask.param >= 1 && ask.param <= wholeEssence)
     known->costRate = ask.param;
   else
     throw Refusal{RET_FAIL};

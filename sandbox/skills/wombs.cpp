@@ -200,11 +200,10 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
 // The aptitudes that re-rolls shall bring; or the washing of all of them begins anew, and what was
 // spent on it comes back as free washings.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
-  enum { Choose, WashAnew };
   constexpr int32_t pill = 216, leastWashed = 100;
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
-  if (ask.opType == Choose) {
+  if (ask.opType == WombOp::Choose) {
     const int32_t open = main.daotaiGuijieLv >= 7 ? 3 : main.daotaiGuijieLv >= 6 ? 2 : 1;
     const auto chosen = std::ranges::count_if(ask.dingzhiIds, [](int32_t id) { return id > 0; });
     const std::vector<int32_t>& pool = visit.server.tables.proPoolData[aptitudePool].skillIDs;
@@ -213,7 +212,7 @@ void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTong
       throw Refusal{RET_FAIL};
     main.daotaiDingZhiIds = ask.dingzhiIds;
   } else {
-    if (ask.opType != WashAnew || main.daotaiLingqi < leastWashed) throw Refusal{RET_FAIL};
+    if (ask.opType != WombOp::WashAnew || main.daotaiLingqi < leastWashed) throw Refusal{RET_FAIL};
     if (main.xisuiChongZhiFreeTimes == 0)
       main.xisuiChongZhiFreeTimes = 1;
     else

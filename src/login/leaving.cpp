@@ -6,6 +6,7 @@
 #include "core/WaitServerDataRet.h"
 #include "engine/Stage.h"
 #include "login/login.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -39,7 +40,7 @@ void RegisterLeaving() {
   SureDialoguePanel::AddAction("qinghao", [] {
     SureDealPanel::Show("QinghaoSure", {LogicModel::Instance.Get(), [] {
                                           const auto& lover = Player().loverData;
-                                          if (lover && lover->relaTionLv >= 2)
+                                          if (lover && lover->relaTionLv >= Couple::Married)
                                             return MessageManger::Show("请先解除恋人关系");
                                           Model().CTosQingHaoChongLai().ShowWait();
                                         }});

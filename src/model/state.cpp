@@ -11,6 +11,7 @@
 #include "protocol/contest.h"
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "protocol/palace.h"
 #include "protocol/partner.h"
@@ -161,7 +162,8 @@ void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
 }
 void LogicModel::STocUpdateLoverData(const TocUpdateLoverData& reply) {
   Keep(State().loverData, reply.info);
-  if (!reply.info || reply.info->relaTionLv < 1) {  // what the last two had isn't the next ones'
+  if (!reply.info ||
+      reply.info->relaTionLv < Couple::Lovers) {  // what the last two had isn't the next ones'
     State().kangLiInfo.clear();
     State().itemInfoMap.clear();
   }

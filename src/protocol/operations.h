@@ -70,6 +70,12 @@ namespace PartnerOp {
 enum Type : int32_t { Ascend = 1, ComprehendAny, RaiseStar, ComprehendChosen };
 }
 
+// TosRequestMakeLoverRelation: whether he wants love or marriage, and by which wedding.
+namespace Wooing {
+enum AskFor : int32_t { ToLove = 1, ToMarry };
+enum Wedding : int32_t { NoWedding, Simple, Grand, HeldLater };
+}  // namespace Wooing
+
 // TosMiaoHuiOP: what is asked at the temple fair, and what the server tells there.
 enum FairRequest : int32_t {
   SolveStage = 1,
@@ -130,6 +136,11 @@ enum : int32_t {
 };
 }
 
+// TosEquipOp, passing on: what the heir gets, in the second parameter.
+namespace Inheritance {
+enum Way : int32_t { Inscription = 1, Enhancement, Both };
+}
+
 // TosCangKuOp: the storehouse.
 enum class CangKuOpType : int32_t { Put = 1, Out, Extend, RequesAllPackage };
 
@@ -159,6 +170,22 @@ enum : int32_t {
 // TosSkillBookLearn: arts.
 namespace ArtOp {
 enum : int32_t { LearnFromBook = 1, Train };
+}
+
+// TosSkillReset: which arts are forgotten.
+namespace ArtsOf {
+enum : int32_t { Hero = 1, Books, Training };
+}
+
+// TosSkillSetFirst: how an art is cast.
+namespace Casting {
+enum : int32_t { First, EssenceRate };
+}
+
+// TosShenTongDingZhiGuiJieIds: the aptitudes that re-rolling a womb shall bring, or all washed
+// anew.
+namespace WombOp {
+enum : int32_t { Choose, WashAnew };
 }
 
 // TosGubaoOp: ancient treasures.

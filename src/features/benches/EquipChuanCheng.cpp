@@ -12,9 +12,11 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/stones.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+using namespace Inheritance;
 
 namespace {
 
@@ -43,8 +45,6 @@ class EquipChuanCheng final : public Bench {
   EquipChuanCheng() : Bench("传承") {}
 
  private:
-  enum Way { Inscription = 1, Enhancement, Both };
-
   void OnOpen(Any, Any) override;
   void Draw() override;
   void OnWay(int chosen);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Shared.h"
+#include "protocol/kinds.h"
 
 struct KangLiData;
 
@@ -15,7 +16,6 @@ struct KangLiInfo;
 // The player and whom he loves.
 namespace Couple {
 
-enum Relation { None, Lovers, Married };
 Relation Stands();
 
 int LoverID();  // 0 without one

@@ -4,10 +4,12 @@
 #include "core/ToolManager.h"
 #include "features/bonds/couple.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+using namespace CoupleEvent;
 
 namespace {
 
@@ -35,8 +37,8 @@ std::string Say(const LoverEvent& event) {
   const int partner = event.targetID == Player().actorID ? event.actorID : event.targetID;
   const std::string name = Couple::NameOf(partner);
   if (name.empty()) return "";
-  if (event.eventType == 2) return When(event.time) + name + "和你结为夫妻\n";
-  if (event.eventType == 1) return When(event.time) + name + "和你结为恋人\n";
+  if (event.eventType == Wed) return When(event.time) + name + "和你结为夫妻\n";
+  if (event.eventType == FellInLove) return When(event.time) + name + "和你结为恋人\n";
   return "";
 }
 
@@ -68,26 +70,24 @@ std::string GetLoverEventKangliInfo(const LoverEvent& item) {
   const bool isMine = item.actorID == Player().actorID;
   const auto line = [&](const std::string& what) { return When(item.time) + what + "\n"; };
 
-  constexpr int map = 5, poem = 6, rite = 7, sweetTalk = 8;
-  constexpr int begun = 0, cancelled = 1, done = 2;
   switch (item.eventType * 10 + item.flagParam) {
-    case map * 10 + begun:
+    case Outing * 10 + Begun:
       return line(name + "和你在《" + outing + "》地图游玩");
-    case map * 10 + cancelled:
+    case Outing * 10 + Cancelled:
       return line(isMine ? "你取消与" + name + "的地图的游玩"
                          : name + "取消与你在《" + outing + "》地图的游玩");
-    case map * 10 + done:
+    case Outing * 10 + Done:
       return line(name + "和你在《" + outing + "》地图完成了游玩");
-    case poem * 10 + begun:
+    case Poem * 10 + Begun:
       return line(name + "与你开始吟诵《" + outing + "》");
-    case poem * 10 + cancelled:
+    case Poem * 10 + Cancelled:
       return line(isMine ? "你取消与" + name + "的诗词吟诵"
                          : name + "取消与你吟诵《" + outing + "》");
-    case poem * 10 + done:
+    case Poem * 10 + Done:
       return line(name + "与你熟读了《" + outing + "》");
-    case rite * 10:
+    case Rite * 10:
       return line(name + "与你进行了夫妻之礼");
-    case sweetTalk * 10:
+    case SweetTalk * 10:
       return line(name + "与你进行了情话");
     default:
       return "";

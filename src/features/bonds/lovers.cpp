@@ -13,6 +13,7 @@
 #include "player/terms.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
@@ -22,12 +23,11 @@
 #include "ui/uses.h"
 
 using namespace GameServerMessage;
+using namespace Wooing;
 
 namespace {
 
 constexpr int rose = 221, enoughForLove = 99, enoughToMarry = 999;
-enum AskFor { ToLove = 1, ToMarry };
-enum Wedding { NoWedding, Simple, Grand, HeldLater };
 
 void AskHim(int actorID, AskFor what, Wedding wedding) {
   Model().CTosRequestMakeLoverRelation(actorID, what, Player().actorID, Player().playerName,

@@ -8,11 +8,13 @@
 #include "features/bonds/shitu.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+using namespace Wooing;
 
 namespace {
 
@@ -56,13 +58,14 @@ bool HasLover() {
 
 void AddMarriage() {
   SureDialoguePanel::AddInvitation("JieWeiLianRen", [](const Question& about) {
-    Model().CTosAnswerMakeLoverRelation(about.parama, 1, true, 0);
+    Model().CTosAnswerMakeLoverRelation(about.parama, ToLove, true, NoWedding);
   });
   SureDialoguePanel::AddInvitation("JieWeiFuQi", [](const Question& about) {
-    Model().CTosAnswerMakeLoverRelation(about.args.at(0), 2, true, about.args.at(1));
+    Model().CTosAnswerMakeLoverRelation(about.args.at(0), ToMarry, true, about.args.at(1));
   });
   On("bubanhunli", [](const Question& about) {
-    Model().CTosRequestMakeLoverRelation(about.parama, 2, Player().actorID, Player().playerName, 3);
+    Model().CTosRequestMakeLoverRelation(about.parama, ToMarry, Player().actorID,
+                                         Player().playerName, HeldLater);
   });
   On("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
 

@@ -13,6 +13,7 @@
 #include "player/itemtexts.h"
 #include "player/terms.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
 #include "ui/Rows.h"
@@ -314,7 +315,7 @@ std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
 }
 
 void ChongwuXiulianPanel::_onButton_resetBtnClick() {
-  constexpr int training = 3, percent = 95;
+  constexpr int percent = 95;
   if (!character) return;
   std::vector<std::pair<int, int>> back = Spent();
   if (back.empty()) return MessageManger::Show("当前没有学习技能，无需重置");
@@ -324,7 +325,7 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
       "是否重置当前道侣所有修炼技能，重置后所有修炼技能归零，返还95%消耗道具：" + ItemNames(back),
       {this, [this, index = character->index] {
          Model()
-             .CTosSkillReset(index, training)
+             .CTosSkillReset(index, ArtsOf::Training)
              .ShowMask()
              .Then({this, &ChongwuXiulianPanel::OnReset});
        }});

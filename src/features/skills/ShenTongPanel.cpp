@@ -9,6 +9,7 @@
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
 #include "ui/CommonDutiaoManager.h"
@@ -137,7 +138,7 @@ class ShenTongPanel final : public BaseUI {
             PriceOfReset(), character->daotaiLingqi,
             IsResetFree() ? "\n（当前拥有免费洗髓重置次数1次，将不消耗任何归劫丹直接重置）" : ""),
         {this, [index = character->index] {
-           Model().CtosShenTongDingZhiGuiJieIds(index, 1, {}).ShowMask();
+           Model().CtosShenTongDingZhiGuiJieIds(index, WombOp::WashAnew, {}).ShowMask();
          }});
   }
 

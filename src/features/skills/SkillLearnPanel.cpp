@@ -13,6 +13,7 @@
 #include "features/skills/SkillLine.h"
 #include "features/skills/training.h"
 #include "player/CharacterData.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/Cost.h"
 #include "ui/screen.h"
@@ -140,7 +141,7 @@ void SkillLearnItemUIShow::OnToggleClick(bool check) {
   const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
   toggle.Set(learned && learned->bFirst);
   if (learned && check != learned->bFirst)
-    Model().CTosSkillSetFirst(Player().character01->index, skill->id, 0, 0);
+    Model().CTosSkillSetFirst(Player().character01->index, skill->id, Casting::First, 0);
 }
 
 void SkillLearnItemUIShow::OnsettingBtnClick() {

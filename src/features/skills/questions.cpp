@@ -9,26 +9,25 @@
 #include "ui/uses.h"
 
 void AddSkillQuestions() {
-  constexpr int ownSkills = 1, heavenlyBooks = 2;
   const auto reset = [](int what) { Model().CTosSkillReset(Player().character01->index, what); };
   SureDialoguePanel::AddAction("chongzhiSkill", [=](const Question& about) {
-    if (about.parama != ownSkills && about.parama != heavenlyBooks)
+    if (about.parama != ArtsOf::Hero && about.parama != ArtsOf::Books)
       return MessageManger::Show("参数错误");
     reset(about.parama);
   });
   OnItemUse(InfoType::ChongzhiSkill, [=](const auto& it) {
     const int what = ValueOf(*it->invetory);
-    if (what == ownSkills || what == heavenlyBooks)
+    if (what == ArtsOf::Hero || what == ArtsOf::Books)
       SureDialoguePanel::Show("重置技能",
-                              what == ownSkills
+                              what == ArtsOf::Hero
                                   ? "确定重置技能吗？重置后恢复技能点，遗忘所有技能。"
                                   : "确定重置天书技能吗？重置后恢复天书点，遗忘所有技能。",
                               "chongzhiSkill", {.parama = what});
     return ItemUsed::Done;
   });
-  SureDialoguePanel::AddAction("chongzhitianshu", [=] { reset(heavenlyBooks); });
+  SureDialoguePanel::AddAction("chongzhitianshu", [=] { reset(ArtsOf::Books); });
   SureDialoguePanel::AddAction("dingzhishentong", [](const Question& about) {
-    Model().CtosShenTongDingZhiGuiJieIds(about.parama, 0, about.args);
+    Model().CtosShenTongDingZhiGuiJieIds(about.parama, WombOp::Choose, about.args);
     MyUiManger::CloseBtnClick("DaoTaiDingZhiPanel");
   });
   SureDialoguePanel::AddAction("tupofashen", [](const Question& about) {

@@ -128,7 +128,8 @@ class SkillCostRateSetPanel final : public BaseUI {
 
   void OnSureClick() {
     Model()
-        .CTosSkillSetFirst(Player().character01->index, line, 1, toggles.Chosen() + 1)
+        .CTosSkillSetFirst(Player().character01->index, line, Casting::EssenceRate,
+                           toggles.Chosen() + 1)
         .ShowMask()
         .Then({this, IfDone([this] { Hide(); })});
   }
