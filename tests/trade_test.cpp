@@ -464,6 +464,38 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   EXPECT_GT(kindsSeen, 15);
 }
 
+// The others pay for a piece as it was found, so nobody may offer his work on it, or his gems.
+TEST_F(ServerTest, GearThatWasWorkedOnStaysOutOfTheAuction) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  constexpr int32_t gem = 3001;
+  const auto canSell = [&](int64_t index) {
+    Answers(TosDengJiShouItem{.itemIndex = index, .count = 1, .price = 1, .putonType = 1});
+    const auto own = Answers(TosUpdateMyJiShouItems{});
+    return !Find<TocUpdateMyJiShouItems>(own)->infos.empty();
+  };
+  std::vector<int64_t> swords;
+  server.To(actorID, [&](Visit& his) {
+    his.Give({{.id = gem, .count = 1}});
+    for (EquipInfo& piece : his.player.bags->Equips) {
+      if (!tables.inventory[piece.configID].bTrade || piece.strengthMax < 1 || piece.holes < 1)
+        continue;
+      piece.bindFlag = 1;  // not bound
+      swords.push_back(piece.index);
+    }
+  });
+  ASSERT_GE(swords.size(), 3u);
+  Answers(TosEquipOp{.index = swords[0], .opType = VQEQUIPOPPTYPE_CUILIAN});
+  Answers(TosEquipOp{.index = swords[1], .opType = VQEQUIPOPPTYPE_XIANGQIAN, .params = {gem}});
+  server.To(actorID, [&](Visit& his) {
+    const auto& bag = his.player.bags->Equips;
+    EXPECT_EQ(std::ranges::find(bag, swords[0], &EquipInfo::index)->strengthLevel, 1);
+    EXPECT_EQ(std::ranges::find(bag, swords[1], &EquipInfo::index)->holeIDs.at(0), gem);
+  });
+  EXPECT_FALSE(canSell(swords[0]));
+  EXPECT_FALSE(canSell(swords[1]));
+  EXPECT_TRUE(canSell(swords[2]));
+}
+
 TEST_F(ServerTest, WhoLooksAgainAtTheAuctionFindsTheSamePieces) {
   Enter(1, Progress::End);
   const auto swords = [this] {
