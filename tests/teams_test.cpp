@@ -457,6 +457,8 @@ TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
 }
 
 TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
+  // Who calls may be far stronger than he is, and goes where it suits himself.
+  server->ToAll([](Visit& visit) { visit.player.chars.at(0).mainData->lv = 150; });
   const auto calls = Chats::calls.Lines();
   const auto call = std::ranges::find_if(calls, [](auto& line) {
     return line->systemType == teamCall && line->systemParams[3] == "0";
