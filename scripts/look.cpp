@@ -165,124 +165,177 @@ bool Steps(Walk& walk, std::string_view way) {
   return walk.Until("the last step", isFree, 60);
 }
 
-}  // namespace
+// Where the player lives: kept for the next time, or gone when this program ends.
+std::string OpenFolder(std::optional<PassingFolder>& passing) {
+  const char* kept = std::getenv("KEEP");
+  if (!kept) return passing.emplace().Name();
+  const std::string folder = std::filesystem::absolute(kept);
+  std::filesystem::create_directories(folder);
+  Files::SetDataFolder(folder);
+  return folder;
+}
 
-// Enters the game, shows a panel, takes the steps that follow and saves a picture after each.
-int main(int count, char** arguments) {
-  const Wish wish = Read(count, arguments);
-  if (wish.panel.empty()) return fmt::print("{}", usage), 1;
-  std::optional<PassingFolder> passing;
-  std::string folder;
-  if (const char* kept = std::getenv("KEEP")) {
-    folder = std::filesystem::absolute(kept);
-    std::filesystem::create_directories(folder);
-    Files::SetDataFolder(folder);
-  } else {
-    folder = passing.emplace().Name();
+// That of the servers, which the developer can put ahead. A kept player's days don't run backwards.
+class Clock {
+ public:
+  explicit Clock(const std::string& folder) : file(folder + "/clock") {
+    ahead = ReadWhole(Files::Read(file).value_or("0")).value_or(0);
   }
-  CsvManager tables("assets");
-  tables.LoadLocalCSVData("1.0.0");
-  GameServer server(folder, tables);
-  server.progressOf = [&](int) { return wish.progress; };
-  const std::string clock = folder + "/clock";  // a kept player's days don't run backwards
-  time_t ahead = ReadWhole(Files::Read(clock).value_or("0")).value_or(0);
-  server.now = [&] { return time(nullptr) + ahead; };
-  WebServer web(folder, server.Port());
-  NetManager::host = web.http.Address();
+  time_t Now() const { return time(nullptr) + ahead; }
+  void Pass(const std::string& hours) {
+    ahead += time_t(std::strtod(hours.c_str(), nullptr) * 3600);
+    Files::Write(file, std::to_string(ahead));
+  }
 
-  // The account service knows him, too.
+ private:
+  std::string file;
+  time_t ahead = 0;
+};
+
+// The account service knows the player, too.
+const Account& FindAccount(WebServer& web) {
   Account* account = web.accounts.Find("looker");
   if (!account) account = &web.accounts.Create("looker", "123456");
   account->key = "1";
   account->server = web.accounts.servers.front()["id"];
-  web.Join(server);
+  return *account;
+}
 
-  Varne::NetRunTime net;
-  PlayerInfoForSocket player;
+// The client as its login leaves it.
+SceneObject& LogIn(const Account& account) {
   constexpr int playersPerAccount = 100;
-  player.platMainID = account->uid;
-  player.userID = account->uid * playersPerAccount;
+  PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
+  player.platMainID = account.uid;
+  player.userID = account.uid * playersPerAccount;
   player.mtKey = "mt1";
   player.sKey = "s1";
   player.bShiMing = true;
-  Stage stage(Screen::Kind::Hidden, wish.width, wish.height);
-  stage.pictures.SetPainter(Theme::Paint);
-  RegisterFeatures();
-  SceneObject& object = stage.Root().Make("Main");
-  object.Add<Main>();
-  object.Add<LogicModel>();
-  auto& service = object.Add<NetManager>();
-  service._id = std::to_string(account->uid);
+  SceneObject& client = Stage::Get().Root().Make("Main");
+  client.Add<Main>();
+  client.Add<LogicModel>();
+  auto& service = client.Add<NetManager>();
+  service._id = std::to_string(account.uid);
   service._mtkey = player.mtKey;
   service._skey = player.sKey;
-  object.Add<ClickUIManager>();
-  object.Add<GameCanvasScale>();
-  Varne::GlobleIPConfig::currentServerData.id = account->server;
-  if (!EnterGame(server)) return 1;
-  Servers& servers = object.Add<Servers>();
-  servers.game = &server;
-  servers.web = &web.http;
+  client.Add<ClickUIManager>();
+  client.Add<GameCanvasScale>();
+  Varne::GlobleIPConfig::currentServerData.id = account.server;
+  return client;
+}
 
-  constexpr float untilTheEnd = 1e9;
-  constexpr float secondsToHearOfIt = 12;  // the next heartbeat tells the time
-  const bool readsLines = wish.panel == "-";
-  constexpr float hurry = 10;
-  Walk walk(readsLines ? hurry : 1, untilTheEnd);
-  walk.Rest(1);
-  GonggaoPanel::Instance().Hide();  // the notices, which begins the guide
-  std::string panelPath;
-  const auto open = [&](const std::string& name) {
+// Does what the developer asks for.
+class Looker {
+ public:
+  Looker(const std::string& pictureName, float hurry, GameServer& server, Clock& clock)
+      : pictureName(pictureName), server(server), clock(clock), walk(hurry, untilTheEnd) {
+    walk.Rest(1);
+    GonggaoPanel::Instance().Hide();  // the notices, which begins the guide
+  }
+
+  // Shows the panel and takes the steps, with a picture after each.
+  bool Show(const std::string& panel, const std::vector<std::string>& steps) {
+    if (!Open(panel)) return false;
+    Save();
+    for (const std::string& step : steps) {
+      if (!Take(walk, panelPath, step)) return PrintKeys(), false;
+      walk.Rest(1);
+      Save();
+    }
+    PrintKeys();
+    return true;
+  }
+
+  void ObeyLines(std::istream& lines) {
+    const std::string away = "away ";
+    for (std::string line; std::getline(lines, line);) {
+      if (line.starts_with(away)) return clock.Pass(line.substr(away.size()));
+      Obey(line);
+      fmt::print("done: {}\n", line);
+      std::fflush(stdout);
+    }
+  }
+
+ private:
+  static constexpr float untilTheEnd = 1e9;
+
+  bool Open(const std::string& name) {
     MyLauncher::Show(name);
     walk.Rest(1);
     const Panel* panel = MyUiManger::GetUI(name);
     if (panel) panelPath = panel->Object().Path();
     return panel != nullptr;
-  };
-  int pictures = 0;
-  const auto save = [&] {
-    const std::string name = fmt::format("{}-{}", readsLines ? "look" : wish.panel, pictures++);
+  }
+
+  void Save() {
+    const std::string name = fmt::format("{}-{}", pictureName, pictures++);
     walk.Save(name);
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
-  };
-  const auto passHours = [&](const std::string& hours) {
-    ahead += time_t(std::strtod(hours.c_str(), nullptr) * 3600);
-    Files::Write(clock, std::to_string(ahead));
-  };
-  const auto obey = [&](const std::string& line) {
-    if (line == "?")
-      PrintTexts(), PrintKeys();
-    else if (line == "!")
-      save();
-    else if (line.starts_with("show "))
-      open(line.substr(5));
-    else if (line == "hide")
+  }
+
+  void Obey(const std::string& line) {
+    constexpr float secondsToHearOfIt = 12;  // the next heartbeat tells the time
+    if (line == "?") {
+      PrintTexts();
+      PrintKeys();
+    } else if (line == "!") {
+      Save();
+    } else if (line.starts_with("show ")) {
+      Open(line.substr(5));
+    } else if (line == "hide") {
       HideAll();
-    else if (line.starts_with("~"))
+    } else if (line.starts_with("~")) {
       Steps(walk, line.substr(1));
-    else if (line == "cut")
-      server.cutAfter = 0, walk.Rest(1);
-    else if (line.starts_with("+"))
-      passHours(line), walk.Rest(secondsToHearOfIt);
-    else
-      Take(walk, panelPath, line) && walk.Rest(1);
-  };
-  if (readsLines) {
-    const std::string away = "away ";
-    for (std::string line; std::getline(std::cin, line);) {
-      if (line.starts_with(away)) return passHours(line.substr(away.size())), 0;
-      obey(line);
-      fmt::print("done: {}\n", line);
-      std::fflush(stdout);
+    } else if (line == "cut") {
+      server.cutAfter = 0;
+      walk.Rest(1);
+    } else if (line.starts_with("+")) {
+      clock.Pass(line);
+      walk.Rest(secondsToHearOfIt);
+    } else if (Take(walk, panelPath, line)) {
+      walk.Rest(1);
     }
-    return 0;
   }
-  if (!open(wish.panel)) return 1;
-  save();
-  for (const std::string& step : wish.steps) {
-    if (!Take(walk, panelPath, step)) return PrintKeys(), 1;
-    walk.Rest(1);
-    save();
-  }
-  PrintKeys();
+
+  const std::string pictureName;
+  GameServer& server;
+  Clock& clock;
+  Walk walk;
+  std::string panelPath;
+  int pictures = 0;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const Wish wish = Read(count, arguments);
+  if (wish.panel.empty()) return fmt::print("{}", usage), 1;
+  std::optional<PassingFolder> passing;
+  const std::string folder = OpenFolder(passing);
+  CsvManager tables("assets");
+  tables.LoadLocalCSVData("1.0.0");
+  GameServer server(folder, tables);
+  server.progressOf = [&](int) { return wish.progress; };
+  Clock clock(folder);
+  server.now = [&] { return clock.Now(); };
+  WebServer web(folder, server.Port());
+  NetManager::host = web.http.Address();
+  const Account& account = FindAccount(web);
+  web.Join(server);
+
+  Varne::NetRunTime net;
+  PlayerInfoForSocket player;
+  Stage stage(Screen::Kind::Hidden, wish.width, wish.height);
+  stage.pictures.SetPainter(Theme::Paint);
+  RegisterFeatures();
+  SceneObject& client = LogIn(account);
+  if (!EnterGame(server)) return 1;
+  Servers& servers = client.Add<Servers>();
+  servers.game = &server;
+  servers.web = &web.http;
+
+  if (wish.panel != "-")
+    return Looker(wish.panel, 1, server, clock).Show(wish.panel, wish.steps) ? 0 : 1;
+  constexpr float hurry = 10;
+  Looker("look", hurry, server, clock).ObeyLines(std::cin);
   return 0;
 }
