@@ -13,6 +13,7 @@ struct BossData;
 //   TellPage("RoomBossPanel", reply);  // a reward that the player has got
 class SharedBossPage : public BaseUI {
  protected:
+  void BeforeCreate() override;
   void OnShow(Any param1, Any param2, Args args) override;
   void OnSetInfo(Any param1, Any param2) override;
 
@@ -30,6 +31,7 @@ class SharedBossPage : public BaseUI {
   GameServerMessage::BossInfo info;
 
  private:
+  static constexpr int isDue = -1;
   int lastLook = 0;  // the half hour of it
 };
 
