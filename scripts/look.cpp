@@ -39,6 +39,7 @@ constexpr const char* usage =
     "  !           saves a picture\n"
     "  ~RULD       steps in a ruin: right, up, left, down\n"
     "  cut         ends the connection\n"
+    "  lose        the next answer is lost with it\n"
     "KEEP=FOLDER keeps the player there, for the next time.\n";
 
 struct Wish {
@@ -285,6 +286,8 @@ class Looker {
       HideAll();
     } else if (line.starts_with("~")) {
       Steps(walk, line.substr(1));
+    } else if (line == "lose") {
+      server.cutAfter = 1;
     } else if (line == "cut") {
       server.cutAfter = 0;
       walk.Rest(1);
