@@ -11,6 +11,7 @@
 #include "config/csvmanager.h"
 #include "core/typed.h"
 #include "engine/PassingFolder.h"
+#include "engine/Picture.h"
 #include "engine/ScrollView.h"
 #include "engine/TouchArea.h"
 #include "engine/Walk.h"
@@ -35,7 +36,7 @@ constexpr const char* usage =
     "  away HOURS  ends it; the kept player comes back so much later\n"
     "  show PANEL  opens it by its name\n"
     "  hide        closes all pages and windows\n"
-    "  ?           the texts in sight and the keys that can be tapped, faint ones too\n"
+    "  ?           the texts in sight and the keys that can be tapped, with dots and faintness\n"
     "  !           saves a picture\n"
     "  ~RULD       steps in a ruin: right, up, left, down\n"
     "  cut         ends the connection\n"
@@ -100,6 +101,28 @@ void NameRows(const std::string& path) {
   }
 }
 
+// Rows of one name are called by their places, so that each can be told and tapped.
+void NumberRows() {
+  static std::vector<std::pair<Ref<SceneObject>, std::string>> numbered;
+  for (const auto& [row, name] : std::exchange(numbered, {}))
+    if (row) row->SetName(name);
+  const auto number = [](auto&& self, SceneObject& parent) -> void {
+    int place = 0;
+    std::map<std::string, int> namesakes;
+    for (const SceneObject* child : parent.Children()) ++namesakes[child->Name()];
+    for (SceneObject* child : parent.Children()) {
+      if (!child->IsActive()) continue;
+      if (!child->GetPlacement().floats) ++place;
+      if (namesakes[child->Name()] > 1 && !child->GetPlacement().floats) {
+        numbered.emplace_back(child, child->Name());
+        child->SetName(std::to_string(place));
+      }
+      self(self, *child);
+    }
+  };
+  number(number, Stage::Get().Root());
+}
+
 // Paths may begin at the panel or at the root.
 std::string FullPath(const std::string& panelPath, const std::string& path) {
   SceneObject& root = Stage::Get().Root();
@@ -121,6 +144,12 @@ void PrintTexts() {
   for (const Text* text : texts) fmt::print("  {}: {}\n", text->Path(), text->Get());
 }
 
+bool HasDot(SceneObject& key) {
+  return std::ranges::any_of(key.AllBelow<Picture>(), [](const Picture* picture) {
+    return picture->Name() == "dot" && picture->Object().IsActiveInTree();
+  });
+}
+
 void PrintKeys() {
   std::vector<std::pair<ScrollView*, Vec2>> lists;  // to look for a key moves them
   for (ScrollView* list : Stage::Get().Root().AllBelow<ScrollView>())
@@ -130,8 +159,16 @@ void PrintKeys() {
     if (key->Object().IsActiveInTree()) paths.insert(key->Object().Path());
   fmt::print("in sight:\n");
   for (const std::string& path : paths)
-    if (Stage::Get().pointer.CanTap(path))
-      fmt::print("  {}{}\n", path, Stage::Get().Root().Find(path)->Alpha() < 1 ? " (faint)" : "");
+    if (Stage::Get().pointer.CanTap(path)) {
+      SceneObject& key = *Stage::Get().Root().Find(path);
+      std::string caption;  // also of those that a list would have to show first
+      for (const Text* text : key.AllBelow<Text>())
+        if (text->Object().IsActiveInTree())
+          caption += (caption.empty() ? " = " : " | ") + std::string(text->Get());
+      std::ranges::replace(caption, '\n', ' ');
+      fmt::print("  {}{}{}{}\n", path, HasDot(key) ? " (dot)" : "",
+                 key.Alpha() < 1 ? " (faint)" : "", caption);
+    }
   for (const auto& [list, position] : lists) list->SetPosition(position);
 }
 
@@ -276,6 +313,7 @@ class Looker {
   void Obey(const std::string& line) {
     constexpr float secondsToHearOfIt = 12;  // the next heartbeat tells the time
     if (line == "?") {
+      NumberRows();
       PrintTexts();
       PrintKeys();
     } else if (line == "!") {
