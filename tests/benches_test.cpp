@@ -7,6 +7,7 @@
 #include "config/skill.h"
 #include "core/ToolManager.h"
 #include "engine/TextField.h"
+#include "features/benches/smelting.h"
 #include "features/equipment/equipment.h"
 #include "ingame.h"
 #include "look.h"
@@ -636,6 +637,20 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   Wait();
   EXPECT_EQ(player.ComputeInventoryNum(offer.inventoryIDs[0]), owned + 1) << toast;
   Look("Pages/RonglianPanel", "furnacebought");
+}
+
+// Partners wear nothing on their heads, so no helm is kept for them.
+TEST_F(BenchTest, OnlyTheHeroWantsAHelm) {
+  const int worn = player.character01->helmInventoryItem->ComputePower();
+  const auto isLesser = [&](const auto& entry) {
+    return entry.second->invetory->EquipType == EquipType::Helm &&
+           entry.second->ComputePower() <= worn;
+  };
+  PlayerBags::Bag lesser;
+  std::ranges::copy_if(player.inventoryItemlist, std::inserter(lesser, lesser.end()), isLesser);
+  ASSERT_FALSE(lesser.empty());
+  player.inventoryItemlist = lesser;
+  for (const auto& [index, it] : lesser) EXPECT_FALSE(IsBetterThanWorn(*it)) << it->invetory->name;
 }
 
 TEST_F(BenchTest, WhoMastersTheFireSmeltsOneMoreRedPieceADay) {

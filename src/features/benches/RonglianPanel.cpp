@@ -346,7 +346,9 @@ bool IsBetterThanWorn(const InventoryItem& it) {
       return piece.invetory->EquipType == place && piece.fengYinFlag != isSealed &&
              piece.CheckCanEquipByJob(&wearer);
     };
-    const Shared<InventoryItem>* worn = wearer.SlotOf(place);
+    const bool hasPlace = member.second == Player().character01 || place == EquipType::Weapon ||
+                          place == EquipType::Cloth;  // all that partners wear
+    const Shared<InventoryItem>* worn = hasPlace ? wearer.SlotOf(place) : nullptr;
     return worn && isFor(it) && (!*worn || power > (*worn)->ComputePower()) &&
            std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
              return isFor(*entry.second) && entry.second->ComputePower() > power;
