@@ -310,6 +310,42 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
   }
 }
 
+void AskPupil(Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
+  const Player& pupil = visit.PlayerWith(ask.tudiID);
+  const School& school = SchoolOf(visit.player);
+  if (!CanBePupil(pupil)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBESHOUTUANSWER};
+  if (LevelOf(visit.player) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
+  if (school.tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
+  if (std::ranges::count(school.tudiInfo, ask.tudiID, &ShiTuInfo::actorID) > 0)
+    throw Refusal{RET_SHITU_TARGETHAVESHIFU};
+  if (std::ranges::count(visit.player.Of<Graduates>().ids, ask.tudiID) > 0)
+    throw Refusal{RET_SHITU_HADCHUSHI};
+  visit.Later([id = ask.tudiID](Visit& later) {
+    const Player& willing = later.PlayerWith(id);
+    const std::vector<ShiTuInfo>& pupils = SchoolOf(later.player).tudiInfo;
+    if (pupils.size() >= mostPupils || std::ranges::count(pupils, id, &ShiTuInfo::actorID) > 0)
+      return;
+    TakePupil(later, willing);
+    later.Push(TocShouTuAnswer{.tudiID = id,
+                               .shifuID = later.player.role->ActorID,
+                               .tudiName = willing.props->ActorName,
+                               .shifuName = later.player.props->ActorName,
+                               .bAgree = true,
+                               .bSuccess = true});
+  });
+}
+
+void AcceptMaster(Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
+  if (!ask.bAgree) return;
+  if (HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVESHIFU};
+  if (!CanBePupil(visit.player)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBAISHI};
+  const Player& master = visit.PlayerWith(ask.shifuID);
+  if (LevelOf(master) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
+  BeginSchool(visit.server, visit.player, master);
+  Proclaim(visit.server, News::NewPupil, {visit.player.props->ActorName, master.props->ActorName});
+  Tell(visit);
+}
+
 }  // namespace
 
 void AnswerMentors(GameServer& server) {
@@ -331,40 +367,8 @@ void AnswerMentors(GameServer& server) {
                      VQPROPTYPE_SHITUBOSSINDEX});
   });
 
-  server.On([](Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
-    const Player& pupil = visit.PlayerWith(ask.tudiID);
-    const School& school = SchoolOf(visit.player);
-    if (!CanBePupil(pupil)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBESHOUTUANSWER};
-    if (LevelOf(visit.player) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
-    if (school.tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
-    if (std::ranges::count(school.tudiInfo, ask.tudiID, &ShiTuInfo::actorID) > 0)
-      throw Refusal{RET_SHITU_TARGETHAVESHIFU};
-    if (std::ranges::count(visit.player.Of<Graduates>().ids, ask.tudiID) > 0)
-      throw Refusal{RET_SHITU_HADCHUSHI};
-    visit.Later([id = ask.tudiID](Visit& later) {
-      const Player& willing = later.PlayerWith(id);
-      const std::vector<ShiTuInfo>& pupils = SchoolOf(later.player).tudiInfo;
-      if (pupils.size() >= mostPupils || std::ranges::count(pupils, id, &ShiTuInfo::actorID) > 0)
-        return;
-      TakePupil(later, willing);
-      later.Push(TocShouTuAnswer{.tudiID = id,
-                                 .shifuID = later.player.role->ActorID,
-                                 .tudiName = willing.props->ActorName,
-                                 .shifuName = later.player.props->ActorName,
-                                 .bAgree = true,
-                                 .bSuccess = true});
-    });
-  });
-  server.On([&server](Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
-    if (!ask.bAgree) return;
-    if (HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVESHIFU};
-    if (!CanBePupil(visit.player)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBAISHI};
-    const Player& master = visit.PlayerWith(ask.shifuID);
-    if (LevelOf(master) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
-    BeginSchool(server, visit.player, master);
-    Proclaim(server, News::NewPupil, {visit.player.props->ActorName, master.props->ActorName});
-    Tell(visit);
-  });
+  server.On(AskPupil);
+  server.On(AcceptMaster);
   WhenTold("收徒", [](Visit& visit, const Player& other) {
     if (LevelOf(other) < leastMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
       return;

@@ -62,6 +62,71 @@ TocUpdateTiMu Draw(GameServer& server) {
   return {.timus = std::move(all)};
 }
 
+// What a right answer brings beside its points, by how many there were today.
+std::vector<ItemInfo> PrizeFor(Visit& visit, int32_t rightCount) {
+  constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
+  Dice& dice = visit.server.dice;
+  std::vector<ItemInfo> prize;
+  if (rightCount % lucky == 0) {
+    prize.push_back({.id = silverChest, .count = 1});
+    CountGoodDay(visit);
+  }
+  if (dice.CheckRate(6, 100))
+    prize.push_back({.id = dice.CheckRate(70, 100) ? beauty : goldenHouse, .count = 1});
+  if (rightCount == questionsOfDay) {
+    visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
+    prize.push_back({.id = card, .count = 1});
+    CountPerfectDay(visit);
+  }
+  return prize;
+}
+
+void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
+  Quiz& quiz = visit.player.Of<Quiz>();
+  if (!ask.data || !quiz.answers || !quiz.questions) throw Refusal{RET_OTHER4_NOTTHISQUESTION};
+  TocUpdateDaTiInfo& answers = *quiz.answers;
+  const auto& questions = quiz.questions->timus;
+  const size_t place = size_t(answers.finishCount);
+  if (place >= questions.size() || ask.data->index != answers.finishCount ||
+      ask.data->configID != questions[place] || ask.data->selfAnswer < 1 ||
+      ask.data->selfAnswer > 4)
+    throw Refusal{RET_OTHER4_NOTTHISQUESTION};
+  ++answers.finishCount;
+  answers.datiDatas.push_back(*ask.data);
+  reply.datiDatas = ask.data;
+  const bool isRight =
+      visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
+  // The gain grows with the right answers that the client knows of when it tells it.
+  if (isRight) ++answers.rightCount;
+  visit.Push(answers);
+  if (!isRight) return;
+  visit.Gain(VQPROPTYPE_WENCAIVALUE,
+             pointsOfAnswer * (answers.rightCount + 1) * (100 + GainsOf(visit.player).quiz) / 100);
+  reply.itemRewards = PrizeFor(visit, answers.rightCount);
+  visit.Give(reply.itemRewards);
+}
+
+// A bow to the war god, once a day.
+void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
+  ActorProps& props = *visit.player.props;
+  if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  props.IsTodayMobai = true;
+  visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
+  constexpr int32_t fullOfVigour = 1068;
+  CountToward(visit, fullOfVigour);
+  constexpr int32_t lastWithShare = 134, expAbove = 20'000'000;
+  CharTotalData& hero = visit.Character(1);
+  const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
+  reply.exp = hero.mainData->lv > lastWithShare ? expAbove : level ? int32_t(level->upExp / 5) : 0;
+  hero.mainData->exp += reply.exp;
+  visit.PushExp(hero);
+  reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
+  constexpr int32_t redGearOrTreasure = 309;  // now and then
+  for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, redGearOrTreasure))
+    reply.itemRewards.push_back(item);
+  visit.Give(reply.itemRewards);
+}
+
 }  // namespace
 
 void AnswerQuiz(GameServer& server) {
@@ -78,62 +143,6 @@ void AnswerQuiz(GameServer& server) {
     visit.PushProps({VQPROPTYPE_ISTODAYMOBAI, VQPROPTYPE_WENCAIVALUE});
   });
 
-  server.On([&server](Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
-    Quiz& quiz = visit.player.Of<Quiz>();
-    if (!ask.data || !quiz.answers || !quiz.questions) throw Refusal{RET_OTHER4_NOTTHISQUESTION};
-    TocUpdateDaTiInfo& answers = *quiz.answers;
-    const auto& questions = quiz.questions->timus;
-    const size_t place = size_t(answers.finishCount);
-    if (place >= questions.size() || ask.data->index != answers.finishCount ||
-        ask.data->configID != questions[place] || ask.data->selfAnswer < 1 ||
-        ask.data->selfAnswer > 4)
-      throw Refusal{RET_OTHER4_NOTTHISQUESTION};
-    ++answers.finishCount;
-    answers.datiDatas.push_back(*ask.data);
-    const bool isRight =
-        server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-    // The gain grows with the right answers that the client knows of when it tells it.
-    if (isRight) ++answers.rightCount;
-    visit.Push(answers);
-    if (isRight)
-      visit.Gain(VQPROPTYPE_WENCAIVALUE, pointsOfAnswer * (answers.rightCount + 1) *
-                                             (100 + GainsOf(visit.player).quiz) / 100);
-    constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
-    if (isRight && answers.rightCount % lucky == 0) {
-      reply.itemRewards = {{.id = silverChest, .count = 1}};
-      CountGoodDay(visit);
-    }
-    if (isRight && server.dice.CheckRate(6, 100))
-      reply.itemRewards.push_back(
-          {.id = server.dice.CheckRate(70, 100) ? beauty : goldenHouse, .count = 1});
-    if (isRight && answers.rightCount == questionsOfDay) {
-      visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
-      reply.itemRewards.push_back({.id = card, .count = 1});
-      CountPerfectDay(visit);
-    }
-    visit.Give(reply.itemRewards);
-    reply.datiDatas = ask.data;
-  });
-
-  server.On([&server](Visit& visit, const TosMoBai&, TocMoBai& reply) {
-    ActorProps& props = *visit.player.props;
-    if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-    props.IsTodayMobai = true;
-    visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
-    constexpr int32_t fullOfVigour = 1068;
-    CountToward(visit, fullOfVigour);
-    constexpr int32_t lastWithShare = 134, expAbove = 20'000'000;
-    CharTotalData& hero = visit.Character(1);
-    const UpGradeData* level = server.tables.upGradeData.Find(hero.mainData->lv);
-    reply.exp = hero.mainData->lv > lastWithShare ? expAbove
-                : level                           ? int32_t(level->upExp / 5)
-                                                  : 0;
-    hero.mainData->exp += reply.exp;
-    visit.PushExp(hero);
-    reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
-    constexpr int32_t redGearOrTreasure = 309;  // now and then
-    for (const ItemInfo& item : Draw(server.tables, server.dice, redGearOrTreasure))
-      reply.itemRewards.push_back(item);
-    visit.Give(reply.itemRewards);
-  });
+  server.On(Answer);
+  server.On(Worship);
 }

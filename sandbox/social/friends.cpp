@@ -89,6 +89,70 @@ void Begin(GameServer& server, Player& player) {
   }
 }
 
+void AskForFriendship(Visit& visit, const TosMakeFriendRequest& ask, TocMakeFriendRequest&) {
+  Friends& friends = visit.player.Of<Friends>();
+  const Player& other = visit.PlayerWith(ask.targetID);
+  if (&other == &visit.player || Holds(friends.all, &FriendInfo::actorID, ask.targetID))
+    throw Refusal{RET_FAIL};
+  if (std::ranges::count(friends.asked, ask.targetID) == 0) {
+    if (!HasRoom(friends)) throw Refusal{friendsAreFull};
+    friends.asked.push_back(ask.targetID);
+  }
+  friends.answersAt = int32_t(visit.server.now()) + 1;
+}
+
+void AnswerRequest(Visit& visit, const TosMakeFriendAnswer& ask, TocMakeFriendAnswer&) {
+  Friends& friends = visit.player.Of<Friends>();
+  Find(friends.requests, &RequestMakeFriendInfo::reqID, ask.reqID, RET_FAIL);
+  if (ask.bAgree && !HasRoom(friends)) throw Refusal{friendsAreFull};
+  if (ask.bAgree) Befriend(visit, visit.PlayerWith(ask.reqID));
+  std::erase_if(friends.requests, [&](const auto& each) { return each.reqID == ask.reqID; });
+  PushRequests(visit);
+}
+
+void EndFriendship(Visit& visit, const TosJieChuFriend& ask, TocJieChuFriend&) {
+  Friends& friends = visit.player.Of<Friends>();
+  const FriendInfo info = Find(friends.all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
+  if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};  // they have to part first
+  std::erase_if(friends.all, [&](const auto& each) { return each.actorID == ask.targetID; });
+  PushFriend(visit, info, VQPACKAGEUPDATETYPE_DEL);
+}
+
+void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
+  FriendInfo& info =
+      Find(visit.player.Of<Friends>().all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
+  if (info.helptimes > 0) throw Refusal{RET_FAIL};
+  visit.PlayerWith(ask.targetID);  // who may have left the world
+  info.helptimes = 1;
+  ++info.qinmivalue;
+  PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
+}
+
+// A second time lifts it.
+void BlockOrMute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
+  Friends& friends = visit.player.Of<Friends>();
+  if (ask.managerFlag == 1) {
+    if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
+    if (std::erase(friends.muted, ask.targetID) == 0) friends.muted.push_back(ask.targetID);
+    return;
+  }
+  if (LoverOf(visit.player) == ask.targetID || visit.player.role->ActorID == ask.targetID)
+    throw Refusal{RET_FAIL};
+  const auto known = std::ranges::find(friends.blocked, ask.targetID, &HeiMingDanInfo::actorID);
+  TocUpdateHeiMingDanList push{.Updatetype = known == friends.blocked.end()
+                                                 ? VQPACKAGEUPDATETYPE_UPDATE
+                                                 : VQPACKAGEUPDATETYPE_DEL};
+  if (known == friends.blocked.end()) {
+    if (friends.blocked.size() >= mostBlocked) throw Refusal{blockedAreFull};
+    push.infos = {About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID))};
+    friends.blocked.push_back(push.infos[0]);
+  } else {
+    push.infos = {*known};
+    friends.blocked.erase(known);
+  }
+  visit.Push(push);
+}
+
 }  // namespace
 
 bool IsBlocked(const Player& player, int32_t actorID) {
@@ -137,63 +201,9 @@ void AnswerFriends(GameServer& server) {
     reply.Updatetype = VQPACKAGEUPDATETYPE_UPDATE;
     reply.infos = visit.player.Of<Friends>().all;
   });
-  server.On([&server](Visit& visit, const TosMakeFriendRequest& ask, TocMakeFriendRequest&) {
-    Friends& friends = visit.player.Of<Friends>();
-    const Player& other = visit.PlayerWith(ask.targetID);
-    if (&other == &visit.player || Holds(friends.all, &FriendInfo::actorID, ask.targetID))
-      throw Refusal{RET_FAIL};
-    if (std::ranges::count(friends.asked, ask.targetID) == 0) {
-      if (!HasRoom(friends)) throw Refusal{friendsAreFull};
-      friends.asked.push_back(ask.targetID);
-    }
-    friends.answersAt = int32_t(server.now()) + 1;
-  });
-  server.On([](Visit& visit, const TosMakeFriendAnswer& ask, TocMakeFriendAnswer&) {
-    Friends& friends = visit.player.Of<Friends>();
-    Find(friends.requests, &RequestMakeFriendInfo::reqID, ask.reqID, RET_FAIL);
-    if (ask.bAgree && !HasRoom(friends)) throw Refusal{friendsAreFull};
-    if (ask.bAgree) Befriend(visit, visit.PlayerWith(ask.reqID));
-    std::erase_if(friends.requests, [&](const auto& each) { return each.reqID == ask.reqID; });
-    PushRequests(visit);
-  });
-  server.On([](Visit& visit, const TosJieChuFriend& ask, TocJieChuFriend&) {
-    Friends& friends = visit.player.Of<Friends>();
-    const FriendInfo info = Find(friends.all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
-    if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};  // they have to part first
-    std::erase_if(friends.all, [&](const auto& each) { return each.actorID == ask.targetID; });
-    PushFriend(visit, info, VQPACKAGEUPDATETYPE_DEL);
-  });
-  server.On([](Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
-    FriendInfo& info =
-        Find(visit.player.Of<Friends>().all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
-    if (info.helptimes > 0) throw Refusal{RET_FAIL};
-    visit.PlayerWith(ask.targetID);  // who may have left the world
-    info.helptimes = 1;
-    ++info.qinmivalue;
-    PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
-  });
-  // A second time lifts it.
-  server.On([](Visit& visit, const TosLaHei& ask, TocLaHei&) {
-    Friends& friends = visit.player.Of<Friends>();
-    if (ask.managerFlag == 1) {
-      if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
-      if (std::erase(friends.muted, ask.targetID) == 0) friends.muted.push_back(ask.targetID);
-      return;
-    }
-    if (LoverOf(visit.player) == ask.targetID || visit.player.role->ActorID == ask.targetID)
-      throw Refusal{RET_FAIL};
-    const auto known = std::ranges::find(friends.blocked, ask.targetID, &HeiMingDanInfo::actorID);
-    TocUpdateHeiMingDanList push{.Updatetype = known == friends.blocked.end()
-                                                   ? VQPACKAGEUPDATETYPE_UPDATE
-                                                   : VQPACKAGEUPDATETYPE_DEL};
-    if (known == friends.blocked.end()) {
-      if (friends.blocked.size() >= mostBlocked) throw Refusal{blockedAreFull};
-      push.infos = {About<HeiMingDanInfo>(visit.PlayerWith(ask.targetID))};
-      friends.blocked.push_back(push.infos[0]);
-    } else {
-      push.infos = {*known};
-      friends.blocked.erase(known);
-    }
-    visit.Push(push);
-  });
+  server.On(AskForFriendship);
+  server.On(AnswerRequest);
+  server.On(EndFriendship);
+  server.On(Help);
+  server.On(BlockOrMute);
 }
