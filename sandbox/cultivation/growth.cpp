@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
@@ -47,6 +48,80 @@ void TellLevel(Visit& visit, const CharMainData& main) {
                                 .skillPosPoint = main.skillPoint});
 }
 
+constexpr int32_t cloudPill = 531;  // a level of the hero
+
+// These return why there is no next level, or 0.
+int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
+  const CsvManager& tables = visit.server.tables;
+  ActorProps& props = *visit.player.props;
+  const XiuweiData* next = tables.xiuweiData.Find(props.ActorLevel);
+  if (!next || !HasInsightLeft(tables, props)) return RET_LEVELOP_YUELIMAXLIMIT;
+  if (props.Exp < next->upExp) return RET_LEVELOP_YUELILIMIT;
+  props.Exp -= next->upExp;
+  ++props.ActorLevel;
+  for (const auto& [id, count] : Counted(next->inventoryIDs, next->inventoryNums))
+    rewards.push_back({.id = id, .count = count});
+  return 0;
+}
+
+int32_t RaiseRealm(Visit& visit) {
+  const CsvManager& tables = visit.server.tables;
+  ActorProps& props = *visit.player.props;
+  const JingJieData* next = tables.jingJieData.Find(props.JingjieLevel);
+  if (!next || !tables.jingJieData.Find(props.JingjieLevel + 1)) return RET_LEVELOP_JINGJIEMAXLIMIT;
+  if (IsUnderThunder(visit.player, next->dujieID)) return RET_FAIL;
+  if (!HasDone(visit.player, next->taskIDs)) return RET_LEVELOP_TASKUNFINISH;
+  if (!PayForRealm(visit, *next)) return RET_LEVELOP_XIUWEILIMIT;
+  if (!AwaitThunder(visit, next->dujieID)) ++props.JingjieLevel;
+  Claim(visit, next->taskIDs);  // the page shows those of the next realm from now on
+  return 0;
+}
+
+int32_t RaiseHero(Visit& visit) {
+  const CsvManager& tables = visit.server.tables;
+  CharMainData& hero = *visit.Character(1).mainData;
+  const UpGradeData* next = tables.upGradeData.Find(hero.lv);
+  if (!next || !tables.upGradeData.Find(hero.lv + 1)) return RET_LEVELOP_YUELIMAXLIMIT;
+  if (hero.exp < next->upExp) return RET_LEVELOP_YUELILIMIT;
+  hero.exp -= next->upExp;
+  ++hero.lv;
+  ++hero.skillPoint;
+  return 0;
+}
+
+void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
+  std::vector<ItemInfo> rewards;
+  switch (ask.type) {
+    case VQPROPTYPE_LEVEL:
+      reply.errCode = RaiseInsight(visit, rewards);
+      break;
+    case VQPROPTYPE_JINGJIELV:
+      reply.errCode = RaiseRealm(visit);
+      break;
+    case VQPROPTYPE_MAINCHARLEVEL:
+      reply.errCode = RaiseHero(visit);
+      TellLevel(visit, *visit.Character(1).mainData);
+      break;
+    default:
+      throw Refusal{RET_FAIL};
+  }
+  if (reply.errCode) return;
+  visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP, VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
+  visit.PushStats(visit.Character(1));
+  visit.Give(rewards);
+}
+
+void UseCloudPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
+  CharTotalData& hero = visit.Character(1);
+  if (!visit.server.tables.upGradeData.Find(hero.mainData->lv + 1))
+    throw Refusal{RET_LEVELOP_YUELIMAXLIMIT};
+  visit.Take(cloudPill);
+  ++hero.mainData->lv;
+  ++hero.mainData->skillPoint;
+  TellLevel(visit, *hero.mainData);
+  visit.PushStats(hero);
+}
+
 }  // namespace
 
 const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
@@ -62,75 +137,8 @@ int32_t RealmUpTo(const CsvManager& tables, int32_t wanted) {
 }
 
 void AnswerGrowth(GameServer& server) {
-  // The reply says itself why there is no next level.
-  server.On([&server](Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
-    Player& player = visit.player;
-    ActorProps& props = *player.props;
-    CharTotalData& hero = player.chars.at(0);
-    const auto pay = [&](int64_t& from, int64_t price, int32_t ifPoor) {
-      if (from < price) return reply.errCode = ifPoor, false;
-      from -= price;
-      return true;
-    };
-    std::vector<ItemInfo> rewards;
-    switch (ask.type) {
-      case VQPROPTYPE_LEVEL: {
-        const XiuweiData* next = server.tables.xiuweiData.Find(props.ActorLevel);
-        if (!next || !HasInsightLeft(server.tables, props))
-          reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
-        else if (pay(props.Exp, next->upExp, RET_LEVELOP_YUELILIMIT)) {
-          ++props.ActorLevel;
-          for (size_t i = 0; i < next->inventoryIDs.size() && i < next->inventoryNums.size(); ++i)
-            rewards.push_back({.id = next->inventoryIDs[i], .count = next->inventoryNums[i]});
-        }
-        break;
-      }
-      case VQPROPTYPE_JINGJIELV: {
-        const JingJieData* next = server.tables.jingJieData.Find(props.JingjieLevel);
-        if (!next || !server.tables.jingJieData.Find(props.JingjieLevel + 1))
-          reply.errCode = RET_LEVELOP_JINGJIEMAXLIMIT;
-        else if (IsUnderThunder(player, next->dujieID))
-          reply.errCode = RET_FAIL;
-        else if (!HasDone(player, next->taskIDs))
-          reply.errCode = RET_LEVELOP_TASKUNFINISH;
-        else if (!PayForRealm(visit, *next))
-          reply.errCode = RET_LEVELOP_XIUWEILIMIT;
-        else if (!AwaitThunder(visit, next->dujieID))
-          ++props.JingjieLevel;
-        // The page shows those of the next realm from now on.
-        if (!reply.errCode) Claim(visit, next->taskIDs);
-        break;
-      }
-      case VQPROPTYPE_MAINCHARLEVEL: {
-        CharMainData& main = *hero.mainData;
-        const UpGradeData* next = server.tables.upGradeData.Find(main.lv);
-        if (!next || !server.tables.upGradeData.Find(main.lv + 1))
-          reply.errCode = RET_LEVELOP_YUELIMAXLIMIT;
-        else if (pay(main.exp, next->upExp, RET_LEVELOP_YUELILIMIT))
-          ++main.lv, ++main.skillPoint;
-        TellLevel(visit, main);
-        break;
-      }
-      default:
-        throw Refusal{RET_FAIL};
-    }
-    if (reply.errCode) return;
-    visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP, VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
-    visit.PushStats(hero);
-    visit.Give(rewards);
-  });
-  constexpr int32_t cloudPill = 531;
-  server.On(&TosUsePackageItem::configID, cloudPill,
-            [&server](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
-              CharTotalData& hero = visit.Character(1);
-              CharMainData& main = *hero.mainData;
-              if (!server.tables.upGradeData.Find(main.lv + 1))
-                throw Refusal{RET_LEVELOP_YUELIMAXLIMIT};
-              visit.Take(cloudPill);
-              ++main.lv, ++main.skillPoint;
-              TellLevel(visit, main);
-              visit.PushStats(hero);
-            });
+  server.On(RaiseLevel);
+  server.On(&TosUsePackageItem::configID, cloudPill, UseCloudPill);
   server.On([](Visit& visit, const TosSetMainCharAutoLevelUp& ask, TocSetMainCharAutoLevelUp&) {
     visit.player.props->IsAotoUpgrade = ask.bAuto;
     visit.PushProps({VQPROPTYPE_MAINCHARAUTOLEVELUPFLAG});

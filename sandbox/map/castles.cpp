@@ -188,9 +188,52 @@ void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t step)>& 
   visit.SetPair(pair, left - 1);
 }
 
+void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  constexpr int32_t pieces[] = {5016155, 5046155, 5036155};
+  const size_t kind = ask.param32s.size() < 2 ? 0 : size_t(ask.param32s[1]);
+  if (kind < 1 || kind > std::size(pieces)) throw Refusal{RET_FAIL};
+  const auto& bag = visit.player.bags->Equips;
+  const auto given = std::ranges::find_if(bag, [&](const EquipInfo& piece) {
+    return piece.configID == pieces[kind - 1] && IsPlain(piece);
+  });
+  if (given == bag.end()) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
+  visit.TakeFrom(given->index);
+  visit.Gain(VQPROPTYPE_GONGXIAN, kind == 1 ? 20'000 : 3'000);
+  visit.Give(kind == 1
+                 ? std::vector<ItemInfo>{{.id = 401, .count = 240}, {.id = 203, .count = 10'000}}
+                 : std::vector<ItemInfo>{{.id = 402, .count = 10}, {.id = 203, .count = 560}});
+}
+
+// To the other realm.
+void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
+  if (isUp) Ascend(visit);
+  if (isUp == (visit.Pair(Realm) == 1) || (isUp && !IsImmortal(visit.player)))
+    throw Refusal{RET_FAIL};
+  visit.SetPair(Realm, isUp ? 1 : 0);
+  visit.SetPair(World, isUp ? immortalWorld : mortalWorld);
+  int32_t camp = visit.player.props->MaxMapID;
+  if (isUp)
+    for (const auto [id, row] : visit.server.tables.castleData)
+      if (row->worldmapID == immortalWorld && row->type == WorldMapType::GuaJiDian) {
+        camp = row->mapID;
+        break;
+      }
+  MoveTo(visit, camp);
+  PushWorlds(visit);
+}
+
+// To another world of the same one.
+void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
+  const WorldMapData* world =
+      ask.param32s.size() > 1 ? visit.server.tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
+  if (!world || (world->xianfanFlag == 1 && visit.Pair(Realm) != 1)) throw Refusal{RET_FAIL};
+  visit.SetPair(World, world->id);
+  PushWorlds(visit);
+}
+
 // What the people of the map do.
 void AnswerPeople(GameServer& server) {
-  const CsvManager& tables = server.tables;
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
   };
@@ -214,21 +257,7 @@ void AnswerPeople(GameServer& server) {
     visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
     give(visit, reply, {{.id = bloodStone, .count = 1}});
   });
-  on(PeopleOp::TakeRarePiece, [](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-    constexpr int32_t pieces[] = {5016155, 5046155, 5036155};
-    const size_t kind = ask.param32s.size() < 2 ? 0 : size_t(ask.param32s[1]);
-    if (kind < 1 || kind > std::size(pieces)) throw Refusal{RET_FAIL};
-    const auto& bag = visit.player.bags->Equips;
-    const auto given = std::ranges::find_if(bag, [&](const EquipInfo& piece) {
-      return piece.configID == pieces[kind - 1] && IsPlain(piece);
-    });
-    if (given == bag.end()) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
-    visit.TakeFrom(given->index);
-    visit.Gain(VQPROPTYPE_GONGXIAN, kind == 1 ? 20'000 : 3'000);
-    visit.Give(kind == 1
-                   ? std::vector<ItemInfo>{{.id = 401, .count = 240}, {.id = 203, .count = 10'000}}
-                   : std::vector<ItemInfo>{{.id = 402, .count = 10}, {.id = 203, .count = 560}});
-  });
+  on(PeopleOp::TakeRarePiece, TakeRarePiece);
   on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
     visit.SetPair(BadLuck, visit.Pair(BadLuck) ? 0 : 1);
   });
@@ -237,32 +266,8 @@ void AnswerPeople(GameServer& server) {
     visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
     give(visit, reply, {{.id = dragonBlood, .count = 1}});
   });
-
-  // To the other realm, and to another world of the same one.
-  on(PeopleOp::ChangeRealm, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-    const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
-    if (isUp) Ascend(visit);
-    if (isUp == (visit.Pair(Realm) == 1) || (isUp && !IsImmortal(visit.player)))
-      throw Refusal{RET_FAIL};
-    visit.SetPair(Realm, isUp ? 1 : 0);
-    visit.SetPair(World, isUp ? immortalWorld : mortalWorld);
-    int32_t camp = visit.player.props->MaxMapID;
-    if (isUp)
-      for (const auto [id, row] : tables.castleData)
-        if (row->worldmapID == immortalWorld && row->type == WorldMapType::GuaJiDian) {
-          camp = row->mapID;
-          break;
-        }
-    MoveTo(visit, camp);
-    PushWorlds(visit);
-  });
-  on(PeopleOp::ChangeWorld, [&tables](Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-    const WorldMapData* world =
-        ask.param32s.size() > 1 ? tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
-    if (!world || (world->xianfanFlag == 1 && visit.Pair(Realm) != 1)) throw Refusal{RET_FAIL};
-    visit.SetPair(World, world->id);
-    PushWorlds(visit);
-  });
+  on(PeopleOp::ChangeRealm, ChangeRealm);
+  on(PeopleOp::ChangeWorld, ChangeWorld);
 }
 
 }  // namespace
