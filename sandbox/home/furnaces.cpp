@@ -206,10 +206,11 @@ void AnswerFurnaces(GameServer& server) {
     constexpr int32_t lastOfForge = 100;
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
-    // Nothing is brewed into a full bag.
+    // Nothing is brewed into a full bag, and the spirit servant stops at one. What he finds lies
+    // apart from what he sets out with.
     constexpr int32_t room = 40;
     int32_t& most = player.props->InventoryNumMax;
-    most = std::max(most, int32_t(player.bags->Items.size()) + room);
+    most = std::max(most, 2 * int32_t(player.bags->Items.size()) + room);
     for (const auto [id, recipe] : tables.peifangdata)
       if (recipe->rootType > lastOfForge && (recipe->skillLv <= 3 || progress > Progress::Middle))
         player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
