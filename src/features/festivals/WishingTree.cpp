@@ -64,19 +64,7 @@ class XuYuanGuoShiItem final : public Component {
   void Hide() { Object().SetActive(false); }
 
  private:
-  // Only one can be picked, and none but the one that he wished for has been blessed.
-  void OnBtnClick() {
-    const auto& tree = Player().XuYuanShuMainInfo;
-    const XuYuanData* row = Row(id);
-    if (!row || !tree || id == tree->mainID) return Ask(Pick, {id});
-    SureDialoguePanel::Show("许愿树",
-                            fmt::format("只能摘一枚果子，其余随即落下。\n{}并非你的心愿，"
-                                        "成功率仅{}%，确定要摘吗？",
-                                        row->_name, Percent(*row)),
-                            {this, [id = id] { Ask(Pick, {id}); }});
-  }
-
-  Button btn{this, "Button", &XuYuanGuoShiItem::OnBtnClick};
+  Button btn{this, "Button", [this] { Ask(Pick, {id}); }};
   Label name{this, "Text"};
 
   int id = 0;
