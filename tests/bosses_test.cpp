@@ -240,6 +240,18 @@ TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
   EXPECT_TRUE(Hears("首领仍然健在"));
 }
 
+TEST_F(BossesTest, AFightWithHisOwnBossLeadsBackToIt) {
+  const std::string page = "Pages/YuanZhupanel/";
+  model.CTosCreateYuanZhuBoss(2002);
+  ASSERT_TRUE(Until([&] { return IsShown(page + "keys/fightBtn"); }));
+  Wait();
+  ASSERT_TRUE(Tap(page + "keys/fightBtn"));
+  EXPECT_FALSE(IsShown(page));
+  ASSERT_TRUE(Fought());
+  EXPECT_TRUE(Until([&] { return IsShown(page); }));
+  EXPECT_EQ(TextOf(page + "numText"), "1/30");
+}
+
 TEST_F(BossesTest, WhoseHelpersHaveKilledHisBossHandsItIn) {
   const std::string page = "Pages/YuanZhupanel/keys/";
   model.CTosCreateYuanZhuBoss(2002);

@@ -103,7 +103,9 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  fight.Watch();
+  // Back to where a dead one is handed in.
+  fight.Watch(UIActionPanelCallType::None, {},
+              {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
 }
 
 void YuanzhuPanel::OnFuzhiBtnClick() {
