@@ -176,6 +176,11 @@ TEST_F(TeamsTest, WhoWatchesTheFightIsBackAtTheDungeons) {
   }
   ASSERT_TRUE(Opens("DuorenFangjianPanel"));
   EXPECT_FALSE(IsShown(room + "saveBtn")) << "that is the captain's";
+  const auto isFull = [&] {
+    return TextOf(room + "pos03/PlayerLine/texts/nameText").find("正在等待") == std::string::npos;
+  };
+  LetPass(3);
+  EXPECT_TRUE(Until(isFull)) << "its captain tells others the password, too";
   ASSERT_TRUE(Tap(room + "closeBtn"));
   EXPECT_TRUE(Hears("你离开了队伍！"));
   EXPECT_TRUE(Opens("DuorenZuduiPanel"));

@@ -174,9 +174,9 @@ void GoOn(Visit& visit) {
   if (std::ssize(room->users) < seats) {
     Team unwanted = Everybody(server);
     std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
-    const Player* other = std::string(room->psw).empty() && dungeon
-                              ? Newcomer(server, unwanted, dungeon->lv)
-                              : nullptr;
+    // The password of his own is his to give away; the others know theirs.
+    const bool isOpen = std::string(room->psw).empty() || !IsPlayed(room->leaderID);
+    const Player* other = isOpen && dungeon ? Newcomer(server, unwanted, dungeon->lv) : nullptr;
     if (!other) return;
     Add(server, *room, *other);
     return Tell(visit, *room);
@@ -224,7 +224,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       break;
     case VQTeamOpTYPE_INVITE: {
       const Player& guest = visit.PlayerWith(ask.actorID);
-      if (IsIn(room, ask.actorID)) throw Refusal{RET_MULTIPLEINSTANCE_INVITERHAVETEAM};
+      if (IsIn(Everybody(server), ask.actorID)) throw Refusal{RET_MULTIPLEINSTANCE_INVITERHAVETEAM};
       if (std::ssize(room.users) >= seats) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       Add(server, room, guest);
       break;
