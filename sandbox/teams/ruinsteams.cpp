@@ -172,8 +172,12 @@ void AnswerApplications(Visit& visit) {
     const auto asked = std::ranges::find_if(AllExpeditions(server), [&](const Expedition& each) {
       return each.team->teamID == application.proType;
     });
-    if (asked == AllExpeditions(server).end() || ExpeditionOf(visit)) continue;
+    if (asked == AllExpeditions(server).end()) continue;
     Team& team = *asked->team;
+    if (ExpeditionOf(visit)) {  // one team is enough
+      Notify(visit, team, Withdraw);
+      continue;
+    }
     const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
     if (isFull || team.startTime > 0) {
       Notify(visit, team, Refuse);
@@ -316,7 +320,6 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
   if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
   CheckEntry(visit.player, ruin);
-  visit.player.Of<Explorer>().applications.clear();
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
