@@ -140,9 +140,8 @@ void OwnTeamPage::OnUpdateShow(Any, Args) {
   const YiJiTanXianData* ruin = info ? info->TanXianData : nullptr;
   const bool isCaptain = IsCaptain(), isWaiting = info && info->startTime < 1;
   if (!isCaptain && view != Members) view = Members;
-  for (const Widget* key :
-       std::initializer_list<const Widget*>{&leaveBtn, &sendChatBtn, &chengyuanBtn})
-    key->SetActive(bool(info));
+  for (const Widget* key : {&leaveBtn, &chengyuanBtn}) key->SetActive(bool(info));
+  sendChatBtn.SetActive(isWaiting);
   for (const Widget* own : std::initializer_list<const Widget*>{&newName, &changeBtn, &rangweiBtn})
     own->SetActive(isCaptain);
   rangweiBtn.SetReady(isCaptain && info->users.size() > 1);
