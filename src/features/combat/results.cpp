@@ -34,6 +34,9 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
+  // Whom the server found for him, the fight tells.
+  if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
+    plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
   if (plan.manner != Fuben || !isLocalCombat) return SetFailedResult();
   awaited = Prize::OfDungeon;
