@@ -131,6 +131,9 @@ class FengShenBangPanel final : public BaseUI {
 void FengShenBangPanel::OnCreate() {
   _instance = this;
   UpdateOn({PlayerChange::Arena, PlayerChange::Purchases, VQPROPTYPE_POWER});
+  Notifier::Reg("all anew", {this, [this] {  // at dawn somebody may have passed him
+                               if (IsShown()) OnTab(menuBtnList.Chosen());
+                             }});
 }
 
 void FengShenBangPanel::OnShow(Any, Any, Args) {
