@@ -183,7 +183,7 @@ class WorldBossShanghaiRewardPanel final : public SharedBossPage {
 
 void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Row();
-  title.SetText((info.bXiyou > 0 ? "超稀有" : "") + (row ? row->name : ""));
+  title.SetText(row ? (info.bXiyou > 0 ? "超稀有" : "") + row->name : "伤害奖励");
   infoText.SetText("魔神气血：{}/{}\n我的伤害：{}", ToolManager::NumShow(info.leftHP),
                    ToolManager::NumShow(FullHpOf(info)), ToolManager::NumShow(info.mydamage));
   const DamageTiers tiers = Tiers();

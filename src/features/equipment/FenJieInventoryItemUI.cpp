@@ -9,5 +9,5 @@ void FenJieInventoryItemUI::SetInfo(const Shared<InventoryItem>& it) {
   const Inventory& row = *it->invetory;
   icon.Show(*it);
   itName.SetText(row.jingJieLv >= 1 ? CsvManager::_instance->jingJieData[row.jingJieLv].name
-                                    : std::to_string(row.lv));
+                                    : fmt::format("{}级", row.lv));
 }

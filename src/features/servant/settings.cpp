@@ -114,7 +114,7 @@ class ItemLingPuAtkUI final : public Component {
     const Monster* first = monsters.empty() ? nullptr : Tables().monster.Find(monsters[0]);
     const bool isAbove =
         challenge.IsOfImmortals() || (first && first->jingjieLv >= firstOfImmortals);
-    title.SetText((isAbove ? " 仙界·" : "") + challenge.Row().name);
+    title.SetText((isAbove ? "仙界·" : "") + challenge.Row().name);
     const int resets = challenge.State().leftChongzhiTimes;
     count.SetText("（剩余次数：{}）", resets);
     count.SetColor(resets < 1 ? Color{0x83, 0x83, 0x83} : Color{0x3f, 0x7d, 0x5c});
