@@ -158,14 +158,9 @@ std::string ToolManager::GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveC
     case MagicLevel:
       return In(lv < value ? ColorMySelf::Dark : ColorMySelf::Green,
                 fmt::format("{}（法宝等级达到 {} 级激活）\n", base, value));
-    case Charater: {
-      const auto& party = PlayerInfoForSocket::_instance->characterData;
-      const auto wearer = party.find(value);
-      const std::string name = wearer == party.end()
-                                   ? RowOf(Tables().characterLocalInfo, value).name
-                                   : wearer->second->name;
-      return In(ColorMySelf::Dark, fmt::format("{}（{}携带激活）\n", base, name));
-    }
+    case Charater:
+      return In(ColorMySelf::Dark, fmt::format("{}（{}携带激活）\n", base,
+                                               RowOf(Tables().characterLocalInfo, value).name));
     case None:
       return In(ColorMySelf::Green, base + "\n");
     default:
