@@ -91,6 +91,7 @@ TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {
   };
   const CharacterData& hero = *player.character01;
   const int points = hero.skillPoint;
+  EXPECT_GT(player.ComputeInventoryNum(book), 0) << "so that no shop sells him another";
   ASSERT_TRUE(use(player.skillItemList, book));
   EXPECT_TRUE(Until([&] { return hero.learnedSkillList.contains(swordRain); }));
   EXPECT_TRUE(WasTold("技能学习成功"));

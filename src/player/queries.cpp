@@ -33,8 +33,8 @@ constexpr PlaceBags places[] = {
     {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList, "材料背包空间不足，无法领取！"},
 };
 
-// Where items of a kind are looked for.
-Place WhereFound(InventoryType type) {
+// Where items of a kind lie.
+Place PlaceOf(InventoryType type) {
   switch (type) {
     using enum InventoryType;
     case Equip:
@@ -43,21 +43,19 @@ Place WhereFound(InventoryType type) {
     case MagicWeaponPart:
       return Treasures;
     case Jewel:
+    case LingPo:
       return Gems;
+    case Herbs:
+    case SkillBook:
+      return Materials;
     default:
       return Props;
   }
 }
 
-Place WhereCounted(InventoryType type) {
-  if (type == InventoryType::Herbs) return Materials;
-  if (type == InventoryType::LingPo) return Gems;
-  return WhereFound(type);
-}
-
 // Recipes take neither gear nor treasures.
 Place WherePaid(InventoryType type) {
-  const Place place = WhereCounted(type);
+  const Place place = PlaceOf(type);
   return place == Gear || place == Treasures ? Nowhere : place;
 }
 
@@ -65,8 +63,6 @@ Place WherePaid(InventoryType type) {
 Place WhereRewarded(InventoryType type) {
   switch (type) {
     using enum InventoryType;
-    case SkillBook:
-      return Materials;
     case QingyuanSource:
     case Herbs:
     case LingPo:
@@ -75,7 +71,7 @@ Place WhereRewarded(InventoryType type) {
     case None:
       return Nowhere;
     default:
-      return WhereFound(type);
+      return PlaceOf(type);
   }
 }
 
@@ -119,8 +115,7 @@ struct Payment {
 int PlayerInfoForSocket::ComputeInventoryNum(int id, const Bag* temp) const {
   const Inventory& kind = KindOf(id);
   int count = 0;
-  for (const auto& [index, item] :
-       temp ? *temp : this->*places[WhereCounted(kind.InventoryType)].bag)
+  for (const auto& [index, item] : temp ? *temp : this->*places[PlaceOf(kind.InventoryType)].bag)
     if (item->invetory->id == id) count += item->count;
   return count;
 }
@@ -143,13 +138,13 @@ bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* 
 Shared<InventoryItem> PlayerInfoForSocket::GetInventoryInfo(int id, int isBind,
                                                             const Bag* temp) const {
   const Inventory& kind = KindOf(id);
-  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].bag, id, isBind);
+  return Find(temp ? *temp : this->*places[PlaceOf(kind.InventoryType)].bag, id, isBind);
 }
 
 Shared<InventoryItem> PlayerInfoForSocket::GetCangKuInventoryInfo(int id, int isBind,
                                                                   const Bag* temp) const {
   const Inventory& kind = KindOf(id);
-  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].storehouse, id, isBind);
+  return Find(temp ? *temp : this->*places[PlaceOf(kind.InventoryType)].storehouse, id, isBind);
 }
 
 bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs) const {
