@@ -1,4 +1,5 @@
 #include "config/guide.h"
+#include "config/shop.h"
 #include "config/skill.h"
 #include "core/Notifier.h"
 #include "features/combat/combatlog.h"
@@ -10,6 +11,7 @@
 #include "player/records/artsrecords.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "ui/offers.h"
 
 using namespace GameServerMessage;
 
@@ -91,7 +93,9 @@ TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {
   };
   const CharacterData& hero = *player.character01;
   const int points = hero.skillPoint;
-  EXPECT_GT(player.ComputeInventoryNum(book), 0) << "so that no shop sells him another";
+  ShopItemData another;
+  another.inventoryIDs = {book};
+  EXPECT_TRUE(IsHadAlready(another));
   ASSERT_TRUE(use(player.skillItemList, book));
   EXPECT_TRUE(Until([&] { return hero.learnedSkillList.contains(swordRain); }));
   EXPECT_TRUE(WasTold("技能学习成功"));

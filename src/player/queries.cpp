@@ -33,8 +33,8 @@ constexpr PlaceBags places[] = {
     {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList, "材料背包空间不足，无法领取！"},
 };
 
-// Where items of a kind lie.
-Place PlaceOf(InventoryType type) {
+// Where items of a kind are looked for.
+Place WhereFound(InventoryType type) {
   switch (type) {
     using enum InventoryType;
     case Equip:
@@ -43,19 +43,21 @@ Place PlaceOf(InventoryType type) {
     case MagicWeaponPart:
       return Treasures;
     case Jewel:
-    case LingPo:
       return Gems;
-    case Herbs:
-    case SkillBook:
-      return Materials;
     default:
       return Props;
   }
 }
 
+Place WhereCounted(InventoryType type) {
+  if (type == InventoryType::Herbs) return Materials;
+  if (type == InventoryType::LingPo) return Gems;
+  return WhereFound(type);
+}
+
 // Recipes take neither gear nor treasures.
 Place WherePaid(InventoryType type) {
-  const Place place = PlaceOf(type);
+  const Place place = WhereCounted(type);
   return place == Gear || place == Treasures ? Nowhere : place;
 }
 
@@ -63,6 +65,8 @@ Place WherePaid(InventoryType type) {
 Place WhereRewarded(InventoryType type) {
   switch (type) {
     using enum InventoryType;
+    case SkillBook:
+      return Materials;
     case QingyuanSource:
     case Herbs:
     case LingPo:
@@ -71,7 +75,7 @@ Place WhereRewarded(InventoryType type) {
     case None:
       return Nowhere;
     default:
-      return PlaceOf(type);
+      return WhereFound(type);
   }
 }
 
@@ -115,7 +119,8 @@ struct Payment {
 int PlayerInfoForSocket::ComputeInventoryNum(int id, const Bag* temp) const {
   const Inventory& kind = KindOf(id);
   int count = 0;
-  for (const auto& [index, item] : temp ? *temp : this->*places[PlaceOf(kind.InventoryType)].bag)
+  for (const auto& [index, item] :
+       temp ? *temp : this->*places[WhereCounted(kind.InventoryType)].bag)
     if (item->invetory->id == id) count += item->count;
   return count;
 }
@@ -138,13 +143,13 @@ bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* 
 Shared<InventoryItem> PlayerInfoForSocket::GetInventoryInfo(int id, int isBind,
                                                             const Bag* temp) const {
   const Inventory& kind = KindOf(id);
-  return Find(temp ? *temp : this->*places[PlaceOf(kind.InventoryType)].bag, id, isBind);
+  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].bag, id, isBind);
 }
 
 Shared<InventoryItem> PlayerInfoForSocket::GetCangKuInventoryInfo(int id, int isBind,
                                                                   const Bag* temp) const {
   const Inventory& kind = KindOf(id);
-  return Find(temp ? *temp : this->*places[PlaceOf(kind.InventoryType)].storehouse, id, isBind);
+  return Find(temp ? *temp : this->*places[WhereFound(kind.InventoryType)].storehouse, id, isBind);
 }
 
 bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs) const {
@@ -159,7 +164,9 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
     if (CsvManager::_instance->itemAutoUseData.Find(id)) continue;  // goes into the purse
     const Place place = WhereRewarded(kind->InventoryType);
     const bool isStacked = place == Props || place == Gems || place == Materials;
-    if (place != Nowhere && !(isStacked && ComputeInventoryNum(id) > 0)) ++added[place];
+    if (place != Nowhere &&
+        !(isStacked && ComputeInventoryNum(id, &(this->*places[place].bag)) > 0))
+      ++added[place];
   }
   for (Place place : {Gear, Props, Gems, Treasures, Materials}) {
     if (!added[place] ||

@@ -198,7 +198,9 @@ bool IsHadAlready(const ShopItemData& offer) {
     if (kind == std::end(once)) continue;
     const bool isInUse = IsHadForGood(*item);
     const bool isOneEnough = kind->first != InfoType::ElixirPeiFang;
-    if (!isInUse && (!isOneEnough || Player().ComputeInventoryNum(id) < 1)) continue;
+    const bool isBook = item->InventoryType == InventoryType::SkillBook;  // among the materials
+    const int owned = Player().ComputeInventoryNum(id, isBook ? &Player().skillItemList : nullptr);
+    if (!isInUse && (!isOneEnough || owned < 1)) continue;
     MessageManger::Show(isInUse ? kind->second : "背包中已有" + item->name);
     return true;
   }
