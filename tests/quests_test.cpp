@@ -41,6 +41,7 @@ class VeteranQuestsTest : public QuestsTest {
 TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
   const auto money = player.coin;
   ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/chatBtn"));
+  EXPECT_TRUE(IsShown(tasks + "dayBtn/TipsIcon"));
   const std::string name = TextAt(firstTask + "nameBg/Text");
   EXPECT_TRUE(Tap(firstTask + "GetBtn"));
   EXPECT_FALSE(Tap(firstTask + "GetBtn")) << "a second tap waits for the answer";
@@ -49,6 +50,7 @@ TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
   const auto rows = stage.Root().At(tasks + "list").Children();
   EXPECT_EQ(rows.back()->At("nameBg/Text").Get<Text>()->Get(), name);
   EXPECT_TRUE(rows.back()->At("hadGetText").IsActive());
+  EXPECT_FALSE(IsShown(tasks + "dayBtn/TipsIcon"));
 }
 
 // The row's key leads there, and after the fight he comes back for the reward.

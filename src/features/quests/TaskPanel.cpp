@@ -17,6 +17,8 @@ class TaskPanel final : public OlderPanel<TaskPanel> {
 
   Choice tabs{
       this, {{"dayBtn", "日常"}, {"chengjiuBtn", "成就"}, {"qiyuBtn", "奇遇"}}, &TaskPanel::OnTab};
+  std::array<Image, 3> dots{
+      {{this, "dayBtn/TipsIcon"}, {this, "chengjiuBtn/TipsIcon"}, {this, "qiyuBtn/TipsIcon"}}};
   Group view{this, "list"};
   Rows<TaskItemUI> rows{this, "list"};
   Label noneText{this, "noneText"};
@@ -44,6 +46,12 @@ std::vector<Shared<TaskItem>> TasksBetween(TaskType first, TaskType last) {
   return tasks;
 }
 
+std::vector<Shared<TaskItem>> TasksOf(int tab) {
+  return tab == 0   ? DailyTasks()
+         : tab == 1 ? TasksBetween(TaskType::Achieve, TaskType::Achieve)
+                    : TasksBetween(TaskType::LuckyDayly, TaskType::PanTaoYuanOverTask);
+}
+
 void TaskPanel::Show() {
   tabs.Choose(0);
   OlderPanel::Show();
@@ -57,12 +65,15 @@ void TaskPanel::OnTab() {
 
 void TaskPanel::UpdateShow() {
   const int tab = tabs.Chosen();
-  const auto tasks = tab == 0   ? DailyTasks()
-                     : tab == 1 ? TasksBetween(TaskType::Achieve, TaskType::Achieve)
-                                : TasksBetween(TaskType::LuckyDayly, TaskType::PanTaoYuanOverTask);
+  const auto tasks = TasksOf(tab);
   rows.Fill(tasks, [tab](TaskItemUI& row, const Shared<TaskItem>& item) {
     row.SetItemData(item, tab == 0 ? TaskType::Dayly : item->task->type);
   });
+  const auto isDone = [](const Shared<TaskItem>& item) {
+    return item->step == GameServerMessage::VQTASKSTATUS_FINISH;
+  };
+  for (int i = 0; i < std::ssize(dots); ++i)
+    dots[size_t(i)].SetActive(std::ranges::any_of(TasksOf(i), isDone));
   noneText.SetActive(tasks.empty());
   constexpr int encounters = 2;
   noneText.SetText(tab == encounters ? "奇遇要去历练的“探索”里寻，镇上的人正等着少侠"
