@@ -255,6 +255,8 @@ SceneObject& LogIn(const Account& account) {
   service._id = std::to_string(account.uid);
   service._mtkey = player.mtKey;
   service._skey = player.sKey;
+  // Names to draw and forbidden words are read for the client of the account service.
+  CsvManager::_instance->LoadLocalCSVData("1.0.0");
   client.Add<ClickUIManager>();
   client.Add<GameCanvasScale>();
   Varne::GlobleIPConfig::currentServerData.id = account.server;
