@@ -98,7 +98,7 @@ TEST_F(WelfareTest, ALevelBringsAChest) {
 
 TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = 1500; });
-  LocalCacheData::zhuanpanShifouChongzhi = false;
+  LocalCacheData::zhuanpanShifouChongzhi = true;  // the device still shows what another has won
   OpenPage("Button06");
   const std::string wheel = hub + "content/LingShiZhuanpanPanel/";
   EXPECT_EQ(TextOf(wheel + "sureBtn/Text"), "288");

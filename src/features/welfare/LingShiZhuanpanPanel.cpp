@@ -60,7 +60,8 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi;
+  // The device may keep another player's: who hasn't turned the wheel yet has no prize.
+  const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);
   sureBtn.SetActive(!hasPrize);
