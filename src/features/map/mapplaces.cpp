@@ -141,7 +141,7 @@ bool GoToNpc(const CastleNpcData& npc) {
   Model()
       .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, world}, {})
       .ShowMask()
-      .Then({LogicModel::Instance.Get(), [&npc] { OpenPlaceOf(npc); }});
+      .Then({&Model(), [&npc] { OpenPlaceOf(npc); }});
   return true;
 }
 

@@ -49,7 +49,7 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
   if (prices.size() >= 2 && !OwesFor(task->taskItemid) && prices[0] < prices[1])
     return SureDialoguePanel::Show(
         "贡献欠费", fmt::format("由于之前门派贡献没有扣除，现在学习需要扣除{}点贡献", prices[1]),
-        {LogicModel::Instance.Get(), [=] {
+        {&Model(), [=] {
            if (isPoor(1)) return MessageManger::Show("门派贡献不足");
            accept();
          }});
@@ -118,14 +118,14 @@ void DrawDragonBlood(int npc, int param) {
   Cost()
       .Other("修为", Player().jingjieCurrentXiuwei, price)
       .Ask("提取魔血", "提取一份真龙魔血",
-           {LogicModel::Instance.Get(), [=] {
+           {&Model(), [=] {
               Model().CTosCastleNpcOP(PeopleOp::DrawDragonBlood, {npc, param}, {});
             }});
 }
 
 // Closes the talk when an answer opens a page, since pages lie beneath dialogs such as this one.
 Callback<> CloseTalk() {
-  return {LogicModel::Instance.Get(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
+  return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
 }
 
 // The screens that open with nothing but a number.

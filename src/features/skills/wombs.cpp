@@ -21,11 +21,11 @@ constexpr int topOnPage = 7;
 
 WombStars::WombStars(const CharacterData& partner, size_t slot) {
   if (slot < partner.daotaiProExPs.size()) exp = partner.daotaiProExPs[slot];
-  next = 0;
   for (const auto& [number, row] : Tables().shentaiStarExpDatas) {
     next = row->leijiExp;
-    if ((isTop = row->leijiExp <= exp)) star = number;
+    isTop = next <= exp;
     if (!isTop) break;
+    star = number;
   }
 }
 

@@ -15,8 +15,8 @@ struct WombStars {
   WombStars(const CharacterData& partner, size_t slot);
 
   int star = 0;  // the last one reached
-  int exp = 0,
-      next;  // what it has, and what the next star takes; at the top, what the last one took
+  int exp = 0;
+  int next = 0;  // what the next star takes, or at the top the last one took
   bool isTop = true;
 
   std::string Row() const;   // ★★★☆☆
