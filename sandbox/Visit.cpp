@@ -5,7 +5,9 @@
 #include "config/item.h"
 #include "protocol/bag.h"
 #include "protocol/fight.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
@@ -159,7 +161,7 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   // What he sets out with is bound. What he finds or buys can be traded, and lies apart.
-  const int32_t bindFlag = areBound ? 0 : 1;
+  const int32_t bindFlag = areBound ? Binding::Bound : Binding::Unbound;
   const auto stack = [this, bindFlag](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
     for (PackageItemInfo& present : bag)
       if (present.configID == item.id && present.bindFlag == bindFlag)
@@ -182,7 +184,7 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
       case InventoryType::Equip:
         for (int32_t i = 0; i < item.count; ++i) {
           bags.Equips.push_back(MakeEquip(server.tables, player, *kind));
-          if (areBound) bags.Equips.back().bindFlag = 0;
+          if (areBound) bags.Equips.back().bindFlag = Binding::Bound;
         }
         break;
       case InventoryType::MagicWeapon:
@@ -330,11 +332,12 @@ void Visit::PushExp(CharTotalData& character) {
   }
   main.skillPoint += main.lv - before;
   TocActorCharSingle push{.charIndex = main.id,
-                          .types = {4},
+                          .types = {CharacterPart::Exp},
                           .charExp = main.exp,
                           .charLv = main.lv,
                           .skillPosPoint = main.skillPoint};
-  if (main.lv > before) push.types.insert(push.types.end(), {6, 8});
+  if (main.lv > before)
+    push.types.insert(push.types.end(), {CharacterPart::Level, CharacterPart::ArtPoints});
   Push(push);
   if (main.lv > before) PushStats(character);
 }

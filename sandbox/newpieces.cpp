@@ -8,6 +8,7 @@
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"
+#include "protocol/gearwork.h"
 #include "sandbox/Player.h"
 
 using namespace GameServerMessage;
@@ -50,8 +51,8 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
   // Few can be traded: what is dressed by one key has to be bound.
-  piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0;  // 1: not bound
-  piece.fengYinFlag = kind.specialFlag == 1;
+  piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0 ? Binding::Unbound : Binding::Bound;
+  piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
   return piece;
 }
 

@@ -9,6 +9,7 @@
 #include "config/monster.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"
+#include "protocol/gearwork.h"
 #include "protocol/partner.h"
 #include "sandbox/Player.h"
 #include "sandbox/cultivation/growth.h"
@@ -194,7 +195,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
     EquipInCharData& worn = made.equips.emplace_back();
     CopySame(MakeEquip(tables, player, *best), worn);
     worn.isDressed = true;
-    worn.bindFlag = 0;
+    worn.bindFlag = Binding::Bound;
     worn.pos = CmdEquipPosType(place);
   }
 
@@ -206,12 +207,11 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
 }
 
 void Bring(Player& player, int32_t id, int32_t count) {
-  constexpr int32_t unbound = 1;
   auto& bag = player.bags->Items;
   const auto stack = std::ranges::find(bag, id, &PackageItemInfo::configID);
   if (stack == bag.end())
     bag.push_back(
-        {.index = ++player.lastItem, .configID = id, .count = count, .bindFlag = unbound});
+        {.index = ++player.lastItem, .configID = id, .count = count, .bindFlag = Binding::Unbound});
   else
     stack->count = std::max(stack->count, count);
 }

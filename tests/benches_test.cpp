@@ -14,6 +14,7 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "protocol/dungeon.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
@@ -242,7 +243,7 @@ TEST_F(BenchTest, PeopleOfTheMapOpenTheirBenches) {
 
 TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   const Shared<InventoryItem> piece =
-      Owned([](const InventoryItem& it) { return it.fengYinFlag == 1; });
+      Owned([](const InventoryItem& it) { return it.fengYinFlag == Seal::Closed; });
   const int64_t index = piece->index;
   const auto now = [&] { return player.inventoryItemlist.at(index); };
 
@@ -254,7 +255,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   Look("Pages/JieFengPanel", "unseal");
   Press("Pages/JieFengPanel/main/jieFengBtn");
   Press(sure);
-  ASSERT_EQ(now()->fengYinFlag, 2) << toast;
+  ASSERT_EQ(now()->fengYinFlag, Seal::Broken) << toast;
   EXPECT_FALSE(IsShown("Pages/JieFengPanel"));
 
   const std::string altar = "Pages/XueJiPanel/";
@@ -306,7 +307,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
 
 TEST_F(BenchTest, AMuchReforgedPieceTakesOneMoreAttributeAndIsTakenApart) {
   const Shared<InventoryItem> piece =
-      Owned([](const InventoryItem& it) { return it.fengYinFlag == 1; });
+      Owned([](const InventoryItem& it) { return it.fengYinFlag == Seal::Closed; });
   const int64_t index = piece->index;
   server.AfterAnswers([=, isDone = false](Visit& visit) mutable {
     if (!std::exchange(isDone, true))

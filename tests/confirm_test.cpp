@@ -12,6 +12,7 @@
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/friends.h"
+#include "protocol/gearwork.h"
 #include "protocol/marriage.h"
 #include "protocol/partner.h"
 #include "protocol/treasure.h"
@@ -166,8 +167,8 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
     MyLauncher::BaseCreatorShow(page, wearer);
   for (const auto& [key, about, sent, staysOpen] : cases) {
     SCOPED_TRACE(key);
-    if (key == std::string("jiefeng")) piece->fengYinFlag = 1;
-    if (key == std::string("zhurulinghun")) piece->fengYinFlag = 2;
+    if (key == std::string("jiefeng")) piece->fengYinFlag = Seal::Closed;
+    if (key == std::string("zhurulinghun")) piece->fengYinFlag = Seal::Broken;
     SureDialoguePanel::Show("", "", key, about);
     EXPECT_TRUE(TapSure());
     EXPECT_EQ(Sent(), sent);

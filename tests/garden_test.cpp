@@ -9,6 +9,7 @@
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
 #include "player/practice.h"
+#include "protocol/gearwork.h"
 #include "protocol/ruins.h"
 #include "sandbox/home/home.h"
 
@@ -128,7 +129,7 @@ TEST_F(GardenTest, ARecipeFindsBoundAndFreeHerbs) {
   Enter(Progress::Middle, [](Player& newcomer) {
     auto& herbs = newcomer.bags->skillBooks;
     std::erase_if(herbs, [](const auto& stack) { return stack.configID == dew; });
-    for (const int bindFlag : {0, 1})
+    for (const int bindFlag : {Binding::Bound, Binding::Unbound})
       herbs.push_back({.index = ++newcomer.lastItem,
                        .configID = dew,
                        .count = bindFlag + 1,

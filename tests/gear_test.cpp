@@ -7,6 +7,7 @@
 #include "look.h"
 #include "player/CharacterData.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "ui/MadeTree.h"
 
 using namespace GameServerMessage;
@@ -26,7 +27,7 @@ class GearTest : public InGameTest {
   }
   // Nobody is asked then whether a piece may be bound.
   void BindAll() {
-    for (const auto& [index, it] : player.inventoryItemlist) it->bindFlag = 0;
+    for (const auto& [index, it] : player.inventoryItemlist) it->bindFlag = Binding::Bound;
   }
   size_t Worn() const { return player.character01->equipInCharacterItemData.size(); }
 };

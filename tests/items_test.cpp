@@ -205,13 +205,13 @@ TEST_F(ServerTest, NothingIsUsedInVain) {
     Answers(TosEnterYiJi{.yijiId = castle->param1});
   }
   const int32_t ruin = (*tables.yiJiTanXianDatas.begin()).first;
-  const auto founded =
-      Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "同行", .fubenTypeFlag = 1});
+  const auto founded = Answers(TosCreateMultipleInstanceTeam{
+      .fubenID = ruin, .name = "同行", .fubenTypeFlag = TeamFor::Ruins});
   Answers(TosMultipleInstanceTeamOp{
       .teamID = Find<TocSelfMultipleInstanceTeamInfo>(founded)->info->teamID,
       .fubenID = ruin,
       .iParam = int32_t(RuinsOp::Start),
-      .fubenTypeFlag = 1});
+      .fubenTypeFlag = TeamFor::Ruins});
   server.To(actorID, [&](Visit& visit) {
     Player& player = visit.player;
     player.props->LeftDushiTimes = player.props->ZhuanpanIndex = player.props->MingshengValue = 3;

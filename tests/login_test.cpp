@@ -18,6 +18,7 @@
 #include "player/records/MailData.h"
 #include "protocol/fight.h"
 #include "protocol/frame.h"
+#include "protocol/kinds.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/SureDialoguePanel.h"
 
@@ -361,11 +362,10 @@ TEST_F(Login, StrangersGetNothingFromTheServers) {
     }));
     return code;
   };
-  constexpr int loginIsOver = 5, noCharacter = 6;
-  EXPECT_EQ(enter("", ""), loginIsOver) << "nobody has logged in";
+  EXPECT_EQ(enter("", ""), EnterRefusal::LoginIsOver) << "nobody has logged in";
   account.key = "7";
-  EXPECT_EQ(enter("mt7", "made up"), loginIsOver);
-  EXPECT_EQ(enter("mt7", "s7"), noCharacter);
+  EXPECT_EQ(enter("mt7", "made up"), EnterRefusal::LoginIsOver);
+  EXPECT_EQ(enter("mt7", "s7"), EnterRefusal::NoCharacter);
 }
 
 // Logins of other makers reach the account service once, whichever screen is open.

@@ -41,6 +41,8 @@
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/friends.h"
+#include "protocol/gearwork.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
@@ -252,8 +254,9 @@ TEST_F(Player, CostsTakeBoundOrFreeStacksFirst) {
   }
   int bindType = 0;
   EXPECT_FALSE(player.GetCostItemForUseBind(true, unknownItem, 1, bindType));
-  player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
-                             .Items = {{.index = 1, .configID = pill, .count = 5, .bindFlag = 1}}});
+  player.UpdateMulInventory(
+      {.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+       .Items = {{.index = 1, .configID = pill, .count = 5, .bindFlag = Binding::Unbound}}});
   EXPECT_EQ(player.GetCostItemForUseBind(false, pill, 5, bindType)->size(), 2)
       << "of two stacks, both are named";
 }
@@ -329,7 +332,10 @@ TEST_F(Player, CharactersWearWhatTheServerSays) {
       << "the new one stays when the old one goes";
 
   player.UpdateCharacterData(
-      TocActorCharSingle{.charIndex = 5101, .types = {6, 99, 4}, .charExp = 70, .charLv = 12});
+      TocActorCharSingle{.charIndex = 5101,
+                         .types = {CharacterPart::Level, 99, CharacterPart::Exp},
+                         .charExp = 70,
+                         .charLv = 12});
   EXPECT_EQ(hero.lv, 12);
   EXPECT_EQ(hero.exp, 70);
   Send({Character(102, 0)});

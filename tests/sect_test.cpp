@@ -7,6 +7,7 @@
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
+#include "protocol/operations.h"
 #include "sandbox/newpieces.h"
 #include "sandbox/sect/sects.h"
 
@@ -310,7 +311,7 @@ TEST_F(SectTest, WhoSendsAHiddenSectAwayMayCallAnother) {
   EXPECT_TRUE(call(1030));
   EXPECT_FALSE(call(1031)) << "one at a time";
   server->To(player.actorID, [](Visit& his) { his.Give({{.id = 114, .count = 2}}); });
-  model.CTosActiveMenPaiXianYuan(1, 1030);
+  model.CTosActiveMenPaiXianYuan(FateOp::Drop, 1030);
   Wait();
   EXPECT_FALSE(isOpen(1030));
   EXPECT_TRUE(call(1031));

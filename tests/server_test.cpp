@@ -7,6 +7,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/task.h"
@@ -178,18 +179,18 @@ TEST_F(ServerTest, WhatWasBoughtOutlastsTheNight) {
 }
 
 TEST_F(ServerTest, ABoughtResetAndAnExpeditionOutlastTheNight) {
-  constexpr int32_t tower = 1, ruin = 1, ofRuins = 1, magicKey = 4;
+  constexpr int32_t tower = 1, ruin = 1, magicKey = 4;
   time_t now = 1700000000;
   server.now = [&now] { return now; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   server.To(actorID, [](Visit& visit) { visit.Give({{.id = magicKey, .count = 1}}); });
   Answers(TosTiaoZhanFuBenChongZhi{.fubenid = tower});
   Answers(TosBuyTiaoZhanChongZhiTimes{.fubenid = tower});
-  Answers(TosBuyFuBenTimes{.fubenID = ruin, .fubenTypeFlag = ofRuins});
+  Answers(TosBuyFuBenTimes{.fubenID = ruin, .fubenTypeFlag = TeamFor::Ruins});
   for (int days = 0; days < 2; ++days) {
     now += 24 * 3600;
     const auto morning = Answers(TosActorMultipleInstanceTeamData{
-        .fubenID = ruin, .bKuaFu = true, .fubenTypeFlag = ofRuins});
+        .fubenID = ruin, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});
     const auto& towers = Find<TocActorChallengeInstanceData>(morning)->infos;
     EXPECT_EQ(std::ranges::find(towers, tower, &ChallengeInstance::fubenID)->resetTimes, 2);
     EXPECT_EQ(Find<TocGetCastleDetailInfo>(morning)->info->yiJiInfo->times, 2);

@@ -13,6 +13,8 @@
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
+#include "protocol/lines.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
@@ -176,7 +178,7 @@ TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
                                      .time = int(clock),
                                      .recvActorID = player.actorID}}});
   EXPECT_TRUE(LocalCacheData::HasUnreadTalk());
-  model.CTosLaHei(other, 0);
+  model.CTosLaHei(other, SilenceOp::Block);
   ASSERT_TRUE(Until([&] { return player.heiMingDanInfoDic.contains(other); }));
   EXPECT_FALSE(LocalCacheData::HasUnreadTalk());
 }
@@ -194,7 +196,7 @@ TEST_F(SocialTest, ACallForHelpLeadsToItsBoss) {
 TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
   const auto& sword = player.character01->weaponInventoryItem;
   ASSERT_TRUE(sword);
-  model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, itemLink, false,
+  model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, ChatLine::ItemLink, false,
                       std::vector{sword->invetory->id, 1}, std::vector{sword->index});
   ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
   ASSERT_TRUE(Says(adventure + "ChatShow", sword->invetory->name));
@@ -271,8 +273,9 @@ TEST_F(SocialTest, LinesStandWhereTheyBelong) {
   YinDaoManager::JihuoBtn(static_cast<int>(YinDaoBtnName::YaoQing));
   say(0, false, "<size=90>大</size>");
   say(0, true, "远方来客");
-  say(teamCall, false, "<color=#FF0000>洞府</color><size=90>缺人", {"5", "1001", "0", "1"});
-  say(bossCall, true, "求援", {"2001", "7"});
+  say(ChatLine::TeamCall, false, "<color=#FF0000>洞府</color><size=90>缺人",
+      {"5", "1001", "0", "1"});
+  say(ChatLine::BossCall, true, "求援", {"2001", "7"});
   EXPECT_EQ(Chats::world.Lines().size(), 1u);
   EXPECT_EQ(Chats::worldTab.Lines().size(), 2u);
   EXPECT_EQ(Chats::allServers.Lines().size(), 1u);

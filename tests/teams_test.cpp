@@ -14,6 +14,7 @@
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/contest.h"
+#include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
@@ -466,7 +467,7 @@ TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
   server->ToAll([](Visit& visit) { visit.player.chars.at(0).mainData->lv = 150; });
   const auto calls = Chats::calls.Lines();
   const auto call = std::ranges::find_if(calls, [](auto& line) {
-    return line->systemType == teamCall && line->systemParams[3] == "0";
+    return line->systemType == ChatLine::TeamCall && line->systemParams[3] == "0";
   });
   ASSERT_NE(call, calls.end());
   FollowLink(**call);
@@ -500,19 +501,19 @@ TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
 }
 
 TEST_F(ServerTest, ACaptainIsPaidOnceForEachThirdOfARuin) {
-  constexpr int32_t ruin = 1, ofRuins = 1, ofCaptain = 3, minute = 60;
+  constexpr int32_t ruin = 1, ofCaptain = 3, minute = 60;
   time_t now = DateTime{2026, 12, 24, 21, 50}.Seconds();  // ten minutes before the day begins
   server.now = [&now] { return now; };
   Enter(1, Progress::Middle);
-  const auto founded =
-      Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  const auto founded = Answers(
+      TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = TeamFor::Ruins});
   const int32_t team = Find<TocSelfMultipleInstanceTeamInfo>(founded)->info->teamID;
   Answers(TosMultipleInstanceTeamOp{
-      .teamID = team, .iParam = int32_t(RuinsOp::Start), .fubenTypeFlag = ofRuins});
+      .teamID = team, .iParam = int32_t(RuinsOp::Start), .fubenTypeFlag = TeamFor::Ruins});
   for (const int32_t guarded : {0, 1})
     for (bool isWon = false; !isWon; now += 5) {
       const auto fought =
-          Answers(TosFightDuoRenFuBen{.fightIndex = guarded, .fubenTypeFlag = ofRuins});
+          Answers(TosFightDuoRenFuBen{.fightIndex = guarded, .fubenTypeFlag = TeamFor::Ruins});
       ASSERT_TRUE(Find<TocFightDuoRenFuBen>(fought)) << guarded;
       isWon = Find<TocFightDuoRenFuBen>(fought)->fightInfo->failIndex == -1;
     }
@@ -535,9 +536,9 @@ TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   server.now = [&] { return clock; };
   Enter(1, Progress::End);
   Answers(TosCreateMultipleInstanceTeam{
-      .fubenID = clouds, .name = "独行", .psw = "", .fubenTypeFlag = 1});
+      .fubenID = clouds, .name = "独行", .psw = "", .fubenTypeFlag = TeamFor::Ruins});
   const auto team = [&] {
-    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = 1});
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = TeamFor::Ruins});
     return *Find<TocSelfMultipleInstanceTeamInfo>(answers)->info;
   };
   const int32_t id = team().teamID;
@@ -545,18 +546,18 @@ TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
                                     .opType = VQTeamOpTYPE_LEAVE,
                                     .fubenID = clouds,
                                     .iParam = int32_t(RuinsOp::Start),
-                                    .fubenTypeFlag = 1});
+                                    .fubenTypeFlag = TeamFor::Ruins});
   int32_t point = 0;
   for (int fights = 0; point < hidden && fights < 40; ++fights, point = team().curPoint) {
     clock += 6;
     Answers(TosFightDuoRenFuBen{
-        .teamID = id, .fightIndex = point, .fubenID = clouds, .fubenTypeFlag = 1});
+        .teamID = id, .fightIndex = point, .fubenID = clouds, .fubenTypeFlag = TeamFor::Ruins});
   }
   EXPECT_EQ(point, hidden + 1);
 }
 
 TEST_F(ServerTest, WhomACaptainSendsAwayStaysAway) {
-  constexpr int32_t dungeon = 10001, ruin = 1, ofRuins = 1;
+  constexpr int32_t dungeon = 10001, ruin = 1;
   time_t now = FromNoon();
   server.now = [&] { return now; };
   Enter(1, Progress::Middle);
@@ -580,40 +581,42 @@ TEST_F(ServerTest, WhomACaptainSendsAwayStaysAway) {
   }
 
   seen.clear();
-  Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  Answers(
+      TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = TeamFor::Ruins});
   for (int applicants = 0; applicants < 2; ++applicants) {
     now += 5;
     Answers(TosHeartBeat{});
-    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = ofRuins});
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = TeamFor::Ruins});
     const MultipleInstanceTeamData& team = *Find<TocSelfMultipleInstanceTeamInfo>(answers)->info;
     ASSERT_EQ(team.requestUsers.size(), 1U) << applicants;
     EXPECT_TRUE(seen.insert(team.requestUsers[0].userID).second);
     Answers(TosMultipleInstanceTeamOp{.teamID = team.teamID,
                                       .strParam = team.requestUsers[0].actorKey,
                                       .iParam = int32_t(RuinsOp::Refuse),
-                                      .fubenTypeFlag = ofRuins});
+                                      .fubenTypeFlag = TeamFor::Ruins});
   }
 }
 
 TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
-  constexpr int32_t ruin = 1, ofRuins = 1;
+  constexpr int32_t ruin = 1;
   time_t now = DateTime{2026, 12, 24, 4}.Seconds();
   server.now = [&] { return now; };
   const auto enter = [&](int32_t userID) {
     Answers(TosEnterGame{.UserID = userID, .mtKey = "", .sKey = ""});
   };
   const auto team = [&] {
-    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = ofRuins});
+    const auto answers = Answers(TosSelfMultipleInstanceTeamInfo{.fubenTypeFlag = TeamFor::Ruins});
     const auto* told = Find<TocSelfMultipleInstanceTeamInfo>(answers);
     return told && told->info ? *told->info : MultipleInstanceTeamData{};
   };
   const auto operate = [&](int32_t id, RuinsOp what) {
-    Answers(
-        TosMultipleInstanceTeamOp{.teamID = id, .iParam = int32_t(what), .fubenTypeFlag = ofRuins});
+    Answers(TosMultipleInstanceTeamOp{
+        .teamID = id, .iParam = int32_t(what), .fubenTypeFlag = TeamFor::Ruins});
   };
   Enter(2, Progress::Middle);
   Enter(1, Progress::Middle);
-  Answers(TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = ofRuins});
+  Answers(
+      TosCreateMultipleInstanceTeam{.fubenID = ruin, .name = "", .fubenTypeFlag = TeamFor::Ruins});
   const int32_t id = team().teamID;
   enter(2);
   operate(id, RuinsOp::Apply);
@@ -622,7 +625,7 @@ TEST_F(ServerTest, ATeamInTheRuinsOutlastsItsCaptain) {
   enter(1);
   operate(id, RuinsOp::Start);
   while (team().curPoint < 1) {
-    Answers(TosFightDuoRenFuBen{.fightIndex = 0, .fubenTypeFlag = ofRuins});
+    Answers(TosFightDuoRenFuBen{.fightIndex = 0, .fubenTypeFlag = TeamFor::Ruins});
     now += 6;
   }
   operate(id, RuinsOp::Leave);

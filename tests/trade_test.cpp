@@ -5,6 +5,7 @@
 #include "ingame.h"
 #include "look.h"
 #include "player/CharacterData.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
@@ -409,7 +410,8 @@ TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
     int64_t index = 0;
     server.To(actorID, [&](Visit& his) {
       for (const PackageItemInfo& stack : his.player.bags->BaoShis)
-        if (stack.configID == offer.cfgID && stack.bindFlag == 1) index = stack.index;
+        if (stack.configID == offer.cfgID && stack.bindFlag == Binding::Unbound)
+          index = stack.index;
     });
     Answers(TosDengJiShouItem{.itemIndex = index,
                               .cfgID = offer.cfgID,

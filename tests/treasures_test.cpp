@@ -11,6 +11,7 @@
 #include "look.h"
 #include "player/CharacterData.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "server.h"
@@ -319,7 +320,7 @@ TEST_F(ServerTest, ATreasureIsOnlyUsedUpForOneThatGains) {
   const auto pass = [&](int64_t from, int64_t to) {
     Answers(TosMagicWeaponOp{.index = from,
                              .opType = VQMAGICWEAPONOPTYPE_CHUANCHENG,
-                             .params = {0, 2},
+                             .params = {0, Inheritance::ofTreasures},
                              .chuanChengEquipIndex = to});
     std::pair<size_t, int> left;
     server.To(actorID, [&](Visit& visit) {

@@ -8,6 +8,7 @@
 #include "config/taskrows.h"
 #include "player/stones.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
@@ -46,7 +47,7 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;
     for (const PackageItemInfo& stack : visit.player.bags->Items)
-      if (stack.configID == stone.id && stack.bindFlag != 1) bound += stack.count;
+      if (stack.configID == stone.id && stack.bindFlag != Binding::Unbound) bound += stack.count;
     if (bound < stone.count) throw Refusal{RET_ITEM_NOTENOUGH};
   }
 }
@@ -278,7 +279,7 @@ Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isSt
 // One more hole, or all of it anew.
 void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
-  if (ask == std::vector{3}) {
+  if (ask == std::vector{RefiningOp::drill}) {
     if (piece.holes >= 4) throw Refusal{RET_EQUIP_HOLESFULL};
     Charge(visit, {.items = {{.id = 222, .count = 1 << std::max(piece.holes, 0)}}});
     piece.holeIDs.assign(size_t(++piece.holes), 0);
@@ -312,7 +313,8 @@ void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
 
 void InscribeOrBreakThrough(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
   Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
-    ask.extraType == 1 ? BreakThrough(visit, piece) : Inscribe(visit, piece, kind);
+    ask.extraType == InscriptionOp::BreakThrough ? BreakThrough(visit, piece)
+                                                 : Inscribe(visit, piece, kind);
   });
 }
 

@@ -9,6 +9,7 @@
 #include "player/decompose.h"
 #include "player/outgrown.h"
 #include "player/stones.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/role.h"
 #include "sandbox/treasures/treasures.h"
@@ -25,7 +26,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   Piece piece;
   CopySame(owned, piece);
   change(piece, *kind);
-  piece.bindFlag = 0;
+  piece.bindFlag = Binding::Bound;
   // Lists are copied to the end of those that are there.
   const auto clear = [](auto&... lists) { (lists.clear(), ...); };
   clear(owned.extraProIDs, owned.extraProValues, owned.specialSkillIDs);
@@ -137,7 +138,7 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
 
 bool IsPlain(const EquipInfo& piece) {
   return !piece.isSuoding && piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
-         piece.specialSkillLv < 1 && piece.xueJiFlag < 1 && piece.fengYinFlag == 0 &&
+         piece.specialSkillLv < 1 && piece.xueJiFlag < 1 && piece.fengYinFlag == Seal::None &&
          !IsAnySet(piece.holeIDs);
 }
 
@@ -169,7 +170,7 @@ void Turn(Visit& visit, const ItemInfo& from, const std::vector<ItemInfo>& into,
   for (const auto* bag :
        {&visit.player.bags->Items, &visit.player.bags->BaoShis, &visit.player.bags->skillBooks})
     for (const PackageItemInfo& stack : *bag)
-      if (stack.configID == from.id && stack.bindFlag != 1) bound += stack.count;
+      if (stack.configID == from.id && stack.bindFlag != Binding::Unbound) bound += stack.count;
   Charge(visit, {.items = {{.id = from.id, .count = from.count * times}}, .coins = coins * times});
   const int32_t boundTimes = std::min((bound + from.count - 1) / from.count, times);
   for (const auto& [some, areBound] :

@@ -11,6 +11,7 @@
 #include "player/rebirths.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
@@ -23,7 +24,6 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Seal { Sealed = 1, Open = 2 };
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
@@ -41,7 +41,8 @@ int32_t RealmOf(const Inventory& kind) {
 // Divine weapons are open as well, but get their effects by enlightenment.
 bool TakesEffects(const Piece& piece, const Inventory& kind) {
   constexpr int32_t lastSealed = 9;
-  return piece.fengYinFlag == Open && kind.specialFlag >= 1 && kind.specialFlag <= lastSealed;
+  return piece.fengYinFlag == Seal::Broken && kind.specialFlag >= 1 &&
+         kind.specialFlag <= lastSealed;
 }
 
 // Once for so many pieces of that realm that he has forged.
@@ -71,7 +72,7 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
 }
 
 void Sacrifice(Visit& visit, Piece& piece) {
-  if (piece.fengYinFlag != Open || piece.xueJiFlag) throw Refusal{RET_FAIL};
+  if (piece.fengYinFlag != Seal::Broken || piece.xueJiFlag) throw Refusal{RET_FAIL};
   Charge(visit, {.items = {{.id = 1401, .count = 1}}});
   piece.xueJiFlag = 1;
   piece.xueJiArr.assign(elements, 0);
@@ -118,7 +119,7 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
   const std::vector<int32_t> before = piece.fengYinSkillIDs;
   while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // always others
     piece.fengYinSkillIDs = DrawSkills(visit.server, skills, size_t(visit.server.dice.Draw(1, 4)));
-  piece.fengYinFlag = Open;  // or it could never be sacrificed
+  piece.fengYinFlag = Seal::Broken;  // or it could never be sacrificed
 }
 
 // Any effect, or for more stones the one that is asked for.
@@ -212,7 +213,7 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   visit.TakeFrom(main.index);
   born.index = ++visit.player.lastItem;
   born.configID = next->id;
-  born.bindFlag = 0;
+  born.bindFlag = Binding::Bound;
   bag.push_back(born);
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {born}});
   reply.items = {{.id = next->id, .count = 1}};
@@ -264,9 +265,9 @@ void AnswerSeals(GameServer& server) {
   on(GearOp::TakeSoul,
      [](Visit& visit, Piece& piece, Kind, Numbers ask) { TakeSoul(visit, piece, ask); });
   on(GearOp::Unseal, [](Visit& visit, Piece& piece, Kind, Numbers) {
-    if (piece.fengYinFlag != Sealed) throw Refusal{RET_FAIL};
+    if (piece.fengYinFlag != Seal::Closed) throw Refusal{RET_FAIL};
     Charge(visit, {.items = {{.id = 1402, .count = 1}}});
-    piece.fengYinFlag = Open;
+    piece.fengYinFlag = Seal::Broken;
   });
   on(GearOp::Enlighten,
      [](Visit& visit, Piece& piece, Kind kind, Numbers) { Enlighten(visit, piece, kind); });
@@ -295,6 +296,6 @@ void AnswerSeals(GameServer& server) {
               Charge(visit, {.items = {{.id = 4, .count = 10}}});
               visit.TakeFrom(soul.index);
               reply.items = {{.id = turned, .count = 1}};
-              visit.Give(reply.items, soul.bindFlag != 1);
+              visit.Give(reply.items, soul.bindFlag != Binding::Unbound);
             });
 }

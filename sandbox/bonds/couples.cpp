@@ -133,7 +133,7 @@ void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool ha
     bond.relaTionLv = Married;
     bond.marryType = wedding;
     if (wedding != HeldLater)
-      Proclaim(visit.server, News::Wedding,
+      Proclaim(visit.server, Announcement::Wedding,
                {visit.player.props->ActorName, visit.PlayerWith(otherID).props->ActorName});
   }
   TellBond(visit);

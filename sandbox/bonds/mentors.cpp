@@ -115,7 +115,8 @@ void TakePupil(Visit& visit, const Player& pupil) {
   if (std::ranges::count(visit.player.Of<HelpedToday>().pupils, boss.actorID) > 0)
     boss.bossLeftHp = 0;
   Remember(visit.server, school, VQShiTuOpTYPE_JOIN, pupil.props->ActorName);
-  Proclaim(visit.server, News::NewPupil, {pupil.props->ActorName, visit.player.props->ActorName});
+  Proclaim(visit.server, Announcement::NewPupil,
+           {pupil.props->ActorName, visit.player.props->ActorName});
   Tell(visit);
 }
 
@@ -342,7 +343,8 @@ void AcceptMaster(Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
   const Player& master = visit.PlayerWith(ask.shifuID);
   if (LevelOf(master) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
   BeginSchool(visit.server, visit.player, master);
-  Proclaim(visit.server, News::NewPupil, {visit.player.props->ActorName, master.props->ActorName});
+  Proclaim(visit.server, Announcement::NewPupil,
+           {visit.player.props->ActorName, master.props->ActorName});
   Tell(visit);
 }
 

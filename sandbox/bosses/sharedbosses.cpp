@@ -212,9 +212,9 @@ class SharedBosses {
     }
     Begin(boss, row, came);
     if (last.info->bossID && row.type == BossType::WorldBoss)
-      Proclaim(server, News::DemonCame, {row.name});
+      Proclaim(server, Announcement::DemonCame, {row.name});
     if (last.info->bossID && row.type == BossType::YewaiBoss)
-      Proclaim(server, News::FieldBossCame, {row.name});
+      Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
   // Others have been there already.

@@ -8,6 +8,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "sandbox/palace/palace.h"
@@ -21,7 +22,8 @@ namespace {
 
 enum Pairs { Realm = 48, World = 50 };
 
-enum Level { LordOfRealm = 2, LordOfPalace, LeftGuardian, RightGuardian };
+using namespace PostLevel;
+using Level = PostLevel::Type;
 
 struct Court : wire::Message {
   std::vector<XianZhiInfo> posts;
@@ -42,7 +44,7 @@ XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now
 }
 
 TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
-  TocUpdateXianZhiInfos told{.worldMapID = world, .updateType = 1};
+  TocUpdateXianZhiInfos told{.worldMapID = world, .updateType = PostNews::Anew};
   for (const XianZhiInfo& post : visit.player.Of<Court>().posts)
     if (visit.server.tables.castleData[post.gongdianID].worldmapID == world)
       told.infos.push_back(
@@ -56,11 +58,11 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(World);
   if (!visit.Pair(Realm)) return;
-  int32_t clearsOthers = 1;
+  int32_t news = PostNews::Anew;
   for (const auto [id, world] : visit.server.tables.worldMapDatas) {
     if (!world->xianfanFlag) continue;
     TocUpdateXianZhiInfos told = PostsOf(visit, id);
-    told.updateType = std::exchange(clearsOthers, 0);
+    told.updateType = std::exchange(news, PostNews::More);
     visit.Push(told);
   }
 }

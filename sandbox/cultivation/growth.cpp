@@ -10,6 +10,7 @@
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/quests/tasks.h"
@@ -36,16 +37,18 @@ bool PayForRealm(Visit& visit, const JingJieData& realm) {
   xiuwei -= price;
   if (!isImmortal) return true;
   hero.xianyuan -= realm.reqXianYuan;
-  visit.Push(TocActorCharSingle{.charIndex = hero.id, .types = {1}, .mainData = hero});
+  visit.Push(
+      TocActorCharSingle{.charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
   return true;
 }
 
 void TellLevel(Visit& visit, const CharMainData& main) {
-  visit.Push(TocActorCharSingle{.charIndex = main.id,
-                                .types = {4, 6, 8},
-                                .charExp = main.exp,
-                                .charLv = main.lv,
-                                .skillPosPoint = main.skillPoint});
+  visit.Push(TocActorCharSingle{
+      .charIndex = main.id,
+      .types = {CharacterPart::Exp, CharacterPart::Level, CharacterPart::ArtPoints},
+      .charExp = main.exp,
+      .charLv = main.lv,
+      .skillPosPoint = main.skillPoint});
 }
 
 constexpr int32_t cloudPill = 531;  // a level of the hero

@@ -4,6 +4,7 @@
 #include "config/item.h"
 #include "player/records/dress.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/items/bags.h"
@@ -92,7 +93,7 @@ void AnswerLooks(GameServer& server) {
   });
   server.On([&server](Visit& visit, const TosModifyUserInfo& ask, TocModifyUserInfo&) {
     ActorProps& props = *visit.player.props;
-    if (ask.otherType) throw Refusal{RET_FAIL};
+    if (ask.otherType != Renamed::Player) throw Refusal{RET_FAIL};
     if (ask.type == VQMODIFYUSERINFOTYPE_HEAD) {
       if (ask.head < 0 || ask.head > 2 || ask.head == props.SexIndex) throw Refusal{RET_FAIL};
       visit.Take(CardFor(server.tables, InfoType::ChangeSex));

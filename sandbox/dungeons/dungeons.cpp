@@ -12,6 +12,8 @@
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
@@ -87,7 +89,7 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
       alone.infos.push_back(state);
     // The servant knows the road by himself, and is told of the others.
     if (!changed && id > lastOfRoad && id == dungeon->commonID && !dungeon->IsTeamBoss()) {
-      forTeams.activeType = 1;
+      forTeams.activeType = DungeonNews::OpenOnes;
       forTeams.idLists.push_back(id);
     }
   }
@@ -279,5 +281,5 @@ void AnswerDungeons(GameServer& server) {
   };
   server.On(isOfDungeons, true, SweepDungeon);
   server.On(&TosUsePackageItem::configID, token, UseToken);
-  server.On(&TosBuyFuBenTimes::fubenTypeFlag, 0, BuyAttempt);
+  server.On(&TosBuyFuBenTimes::fubenTypeFlag, TeamFor::Dungeon, BuyAttempt);
 }

@@ -4,6 +4,7 @@
 #include "core/ToolManager.h"
 #include "player/records/BattleProperty.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "sandbox/festivals/festivals.h"
 #include "sandbox/newplayers.h"
@@ -38,8 +39,7 @@ void AnswerCopybooks(GameServer& server) {
     if (progress == Progress::End && !books.empty()) books[0].value = begun;
   });
   server.AtLogin([](Visit& visit) { visit.Push(visit.player.Of<TocUpdateTianshuqitanInfo>()); });
-  constexpr int32_t lightOne = 1;
-  server.On(&TosTianshuqitanOp::opType, lightOne,
+  server.On(&TosTianshuqitanOp::opType, CopybookOp::LightOne,
             [&tables](Visit& visit, const TosTianshuqitanOp& ask, TocTianshuqitanOp&) {
               TianshuqitanInfo& book = Find(visit.player.Of<TocUpdateTianshuqitanInfo>().infos,
                                             &TianshuqitanInfo::id, ask.value, RET_FAIL);

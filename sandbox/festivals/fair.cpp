@@ -8,6 +8,7 @@
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "sandbox/bosses/bosses.h"
@@ -85,7 +86,7 @@ struct RiddleCount : wire::Message {
 };
 MESSAGE(RiddleCount, OPT(1, solved));
 
-enum LanternState { Free, Grabbed, Solved };
+using namespace RiddleState;
 constexpr int32_t answerSeconds = 120;
 
 bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {

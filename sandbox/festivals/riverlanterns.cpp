@@ -2,6 +2,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
@@ -13,7 +14,7 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs { Step = 9, Since = 10, Greetings = 20, Envelopes = 21 };
-enum Steps { WriteWish = 6, Float = 7, Afloat = 8 };
+using namespace LanternStep;
 
 struct Lantern : wire::Message {
   std::string wish, owner;  // as he was called when he floated it
@@ -44,13 +45,13 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
   constexpr int32_t patience = 2;                                     // no two clocks agree
   Lantern& lantern = visit.player.Of<Lantern>();
   const int32_t step = reply.preStep = visit.Pair(Step), now = int32_t(visit.server.now());
-  if (step >= Afloat || (step < WriteWish && !ask.word.empty())) throw Refusal{RET_FAIL};
-  if (step >= WriteWish && !ask.word.empty()) {
+  if (step >= Done || (step < Wish && !ask.word.empty())) throw Refusal{RET_FAIL};
+  if (step >= Wish && !ask.word.empty()) {
     if (ask.word.size() > longest) throw Refusal{RET_FAIL};
     lantern.wish = ask.word;
     return visit.SetPair(Step, Float);
   }
-  if (step == WriteWish) throw Refusal{RET_FAIL};
+  if (step == Wish) throw Refusal{RET_FAIL};
   if (step == Float) {
     lantern.owner = visit.player.props->ActorName;
     KeepAfloat(visit.server, lantern.owner, lantern.wish);
@@ -72,7 +73,7 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    if (player.Pair(Step) == Afloat) player.SetPair(Step, 0);  // who isn't done yet goes on
+    if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // who isn't done yet goes on
     // What friends gave for a greeting and isn't opened yet stays beside those of the new day.
     constexpr int32_t greetings = 5, ofDay = 3;
     int32_t envelopes = player.Pair(Envelopes), earned = greetings - player.Pair(Greetings);

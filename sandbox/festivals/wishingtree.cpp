@@ -4,6 +4,7 @@
 #include "config/ruinsrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "sandbox/GameServer.h"
@@ -15,7 +16,7 @@ using namespace QuorinProto;
 namespace {
 
 using namespace WishOp;
-enum State { Bare, Growing, Ripe = 3 };
+using namespace TreeState;
 constexpr int32_t ripening = 3600, secondsPerBlessing = 300, mostBlessings = 9;
 constexpr size_t fruits = 8, teller = 2;  // the entry that says how far the tree is
 

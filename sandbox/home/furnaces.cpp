@@ -10,6 +10,7 @@
 #include "player/elements.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
@@ -55,7 +56,7 @@ std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
 
 // What is made of bound materials is bound, too.
 bool IsBound(const PackageItemInfo& material) {
-  return material.bindFlag != 1;
+  return material.bindFlag != Binding::Unbound;
 }
 
 void TakeAll(Visit& visit, const std::vector<PackageItemInfo>& items) {
@@ -94,12 +95,12 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // that it has a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  constexpr int32_t perPortion = 50, unsealed = 2, marvellousSmith = 1054;
+  constexpr int32_t perPortion = 50, marvellousSmith = 1054;
   const bool isAtBest = portions == mostPortions;  // and leaves more when taken apart
   portions += GainsOf(visit.player).specialGear;
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
-  if (isBound) piece.bindFlag = 0;
+  if (isBound) piece.bindFlag = Binding::Bound;
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
   if (isAtBest) piece.maker += "·满强化打造";
   int32_t& lucky = visit.player.Of<Vigour>().lucky;
@@ -108,7 +109,7 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
     std::vector<int32_t> effects;
     for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
     piece.fengYinSkillIDs = {effects.at(size_t(server.dice.Draw(0, int(effects.size()))))};
-    piece.fengYinFlag = unsealed;
+    piece.fengYinFlag = Seal::Broken;
     Award(visit, marvellousSmith);
   }
   visit.player.bags->Equips.push_back(piece);

@@ -6,6 +6,7 @@
 #include "config/skill.h"
 #include "player/practice.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
@@ -78,7 +79,8 @@ void AnswerEssence(GameServer& server) {
               visit.Pay(VQPROPTYPE_XIUWEI, each * amount);
               hero.xianyuan += amount;
               reply.params.push_back(amount);
-              visit.Push(TocActorCharSingle{.charIndex = hero.id, .types = {1}, .mainData = hero});
+              visit.Push(TocActorCharSingle{
+                  .charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
             });
 }
 

@@ -40,7 +40,8 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
     return !kind || kind->quality < rare;
   });
   if (!finds.empty())
-    Proclaim(visit.server, News::RareFind, {visit.player.props->ActorName, box.name}, {finds[0]});
+    Proclaim(visit.server, Announcement::RareFind, {visit.player.props->ActorName, box.name},
+             {finds[0]});
 }
 
 // The arts that are learned from an item, by the paired value that tells of them.

@@ -9,6 +9,7 @@
 #include "player/itemtexts.h"
 #include "player/rebirths.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "sandbox/GameServer.h"
@@ -53,7 +54,6 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
   EquipInCharData on;
   if (isEquip) {
     constexpr int32_t looseImmortal = 11;  // a paired value
-    constexpr int32_t isSealed = 1;
     CopySame(Find(bag, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP), on);
     const Inventory* kind = visit.server.tables.inventory.Find(on.configID);
     const EquipJobType job = character.mainData->configID == CharacterData::mainCharacter
@@ -63,7 +63,7 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
         !isForTreasure && kind && PlaceOf(CmdEquipPosType(kind->EquipType)) != PlaceOf(pos);
     if (isElsewhere || (kind && kind->job != EquipJobType::None && kind->job != job))
       throw Refusal{RET_ITEM_EQUIPPOSERROR};
-    if (on.fengYinFlag == isSealed ||
+    if (on.fengYinFlag == Seal::Closed ||
         (kind && character.mainData->zhuanshengLv < RebirthsToHold(*kind)))
       throw Refusal{RET_FAIL};
     const int32_t realm = visit.player.props->JingjieLevel;
@@ -90,7 +90,7 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
   push(VQPACKAGEUPDATETYPE_DEL, *left);
   bag.erase(left);
   on.isDressed = true;
-  on.bindFlag = 0;
+  on.bindFlag = Binding::Bound;
   if constexpr (std::is_same_v<Piece, MagicWeaponInfo>)
     on.playerName = visit.player.props->ActorName;  // it has found its master
   on.pos = pos;

@@ -7,6 +7,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
@@ -59,9 +60,8 @@ void Enter(Visit& visit) {
 
 void AnswerLogin(GameServer& server) {
   server.On([&server](Visit& visit, const TosEnterGame& ask) {
-    constexpr int32_t loginIsOver = 5;
     if (!server.hasKeys(ask.UserID, ask.mtKey, ask.sKey))
-      return visit.Push(TocEnterGame{.errCode = loginIsOver, .Info = RoleInfo{}});
+      return visit.Push(TocEnterGame{.errCode = EnterRefusal::LoginIsOver, .Info = RoleInfo{}});
     server.number = ask.ServerID;
     server.EndOtherVisits(visit, ask.UserID);
     server.Load(visit, ask.UserID);
@@ -78,10 +78,9 @@ void AnswerLogin(GameServer& server) {
       if (lastSeen != 0 && away >= shortest) visit.Push(server.Roam(visit, away));
       return;
     }
-    constexpr int32_t noCharacter = 6;
     visit.Push(TocEnterGame{.UserID = ask.UserID,
                             .ActorID = ask.UserID,
-                            .errCode = noCharacter,
+                            .errCode = EnterRefusal::NoCharacter,
                             .Info = RoleInfo{.ActorID = ask.UserID}});
   });
   server.On([&server](Visit& visit, const TosSetChar& ask, TocSetChar& reply) {

@@ -10,6 +10,7 @@
 #include "config/worldmap.h"
 #include "protocol/castle.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
@@ -37,7 +38,7 @@ enum {
   Realm = 48,
   World = 50
 };
-enum Flag { Hidden, Locked, Open };
+using namespace PlaceState;
 constexpr int32_t mortalWorld = 1, immortalWorld = 2;
 
 // What the party has done there. Of places where it never was nothing is kept.
@@ -62,7 +63,7 @@ void Explore(Visit& visit, const CastleData& place, int32_t fights) {
 }
 
 // A place opens when the one before it is done: its boss is beaten, or it has none.
-Flag FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
+int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
   if (!row) return Hidden;
   const CastleData* last = tables.castleData.Find(row->lastCastleID);
@@ -206,7 +207,7 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
 
 // To the other realm.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-  const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == 1;
+  const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == PeopleOp::Upwards;
   if (isUp) Ascend(visit);
   if (isUp == (visit.Pair(Realm) == 1) || (isUp && !IsImmortal(visit.player)))
     throw Refusal{RET_FAIL};

@@ -129,7 +129,6 @@ bool IsImmortal(const Player& player) {
 }
 
 void AnswerPalace(GameServer& server) {
-  constexpr int32_t ofPlace = 1;
   server.AtStart([&server](Player& player, Progress) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
     if (palace.name.empty()) palace.name = nameless;
@@ -144,6 +143,6 @@ void AnswerPalace(GameServer& server) {
   server.AtLogin(TellAll);
   server.On(&TosDuJieDeal::type, ThunderOp::OwnPlace, FoundOrName);
   server.On(&TosUsePackageItem::configID, nameCard, CheckName);
-  server.On(&TosModifyUserInfo::otherType, ofPlace, Rename);
+  server.On(&TosModifyUserInfo::otherType, Renamed::Palace, Rename);
   server.On(Show);
 }

@@ -4,6 +4,7 @@
 #include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/ruins.h"
 #include "sandbox/partners/parts.h"
 
@@ -27,8 +28,9 @@ std::vector<ItemInfo> Items(const std::vector<std::pair<int32_t, int32_t>>& coun
 }
 
 void PushMain(Visit& visit, const CharTotalData& partner) {
-  visit.Push(TocActorCharSingle{
-      .charIndex = partner.mainData->id, .types = {1}, .mainData = partner.mainData});
+  visit.Push(TocActorCharSingle{.charIndex = partner.mainData->id,
+                                .types = {CharacterPart::Main},
+                                .mainData = partner.mainData});
 }
 
 void PushGrowth(Visit& visit, const CharTotalData& partner) {

@@ -79,11 +79,10 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
 }
 
 void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhuanSheng&) {
-  constexpr int32_t withCard = 101;
   CharTotalData& partner = Chosen(visit);
   CharMainData& main = *partner.mainData;
   const bool isDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
-  if ((ask.extraType == withCard) == isDone)  // a card is for whoever has something left
+  if ((ask.extraType == RebirthBy::Card) == isDone)  // a card is for whoever has something left
     throw Refusal{isDone ? RET_FAIL : RET_TASK_UNFINISH};
   if (!isDone) visit.Take(FirstRebirthCard + main.zhuanshengLv);
   ++main.zhuanshengLv;

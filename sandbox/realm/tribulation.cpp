@@ -17,6 +17,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
@@ -157,7 +158,7 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     if (bolt % 3 == 0) round.playerYeLiDmg = row.yeliValue;
     left.own -= float(round.playerLeiJiDmg + round.playerYeLiDmg);
 
-    enum { TakesHim = 1, LeavesHim };
+    using namespace HeartDemon;
     if (controlled && --controlled == 0) round.bXinmoStartFlag = LeavesHim;
     if ((bolt + 1) % 9 == 0) {
       if (resistance < float(row.xinmoValue) / 2) {
@@ -198,7 +199,8 @@ void Pass(Visit& visit, DuJiePlayerInfo& state) {
   }
   visit.Later(
       [isAscending](Visit& later) {
-        if (isAscending) Proclaim(later.server, News::Tribulation, {later.player.props->ActorName});
+        if (isAscending)
+          Proclaim(later.server, Announcement::Tribulation, {later.player.props->ActorName});
         Tell(later);
         later.PushProps({VQPROPTYPE_JINGJIELV});
         later.PushStats(later.player.chars.at(0));

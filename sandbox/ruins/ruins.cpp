@@ -11,6 +11,7 @@
 #include "protocol/describe.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/combat/arena.h"
@@ -22,7 +23,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum State { Untouched, Done, Appeared = 3 };
+using namespace TileState;
 
 // A visit to a ruin. Without a ruin he is outside.
 struct Ruin : wire::Message {
@@ -122,7 +123,8 @@ void Explorer::Pass(const TileData& way) const {
     Go(way.param1 ? way.param1 : ruin.floor, {way.param2, way.param3});
   TellPlace();
   if (way.type == XmTileType::Border) Raise(way.eventIDs, DitionType::TransferMove);
-  visit.Push(TocDoTileMapEvent{.doType = 1, .bSuccess = true, .tiledataID = way.tileID});
+  visit.Push(
+      TocDoTileMapEvent{.doType = MeetingOf::Tile, .bSuccess = true, .tiledataID = way.tileID});
 }
 
 // He and the monsters go on with what earlier fights have left of them. The loser keeps his life,

@@ -10,6 +10,7 @@
 #include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "sandbox/quests/tasks.h"
@@ -280,7 +281,7 @@ void AnswerMeetings(GameServer& server) {
     constexpr int32_t stone = 114;
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);
-    if (ask.activeType != 1 || !sect || sect->addjiyuanTimes < 1 ||
+    if (ask.activeType != FateOp::Drop || !sect || sect->addjiyuanTimes < 1 ||
         !std::ranges::count(own.open, sect->id))
       throw Refusal{RET_FAIL};
     visit.Take(stone, 2);

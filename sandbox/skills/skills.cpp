@@ -10,6 +10,7 @@
 #include "config/skill.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
@@ -62,7 +63,8 @@ void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
   CharMainData& main = *character.mainData;
   if (main.exp < amount) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
   main.exp -= amount;
-  visit.Push(TocActorCharSingle{.charIndex = main.id, .types = {4}, .charExp = main.exp});
+  visit.Push(
+      TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
 }
 
 // What the row itself names, so many times. All of it is there, or nothing is taken.
@@ -124,8 +126,7 @@ PackageItemInfo& OnceOf(const Player& player, int32_t line) {
 }
 
 void TellOnce(Visit& visit) {
-  constexpr int32_t books = 1;
-  visit.Push(TocUpdateMapInfo{.type = books, .items = Once(visit.player)});
+  visit.Push(TocUpdateMapInfo{.type = CountsOf::BooksLearned, .items = Once(visit.player)});
 }
 
 void PayForBook(Visit& visit, CharTotalData& character, const Skill& row) {
@@ -192,7 +193,7 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   constexpr int32_t gain = 20;
   const Skill& row = RowOf(visit, ask.params.at(0));
-  int32_t steps = ask.params.at(1) == 2 ? 10 : 1;
+  int32_t steps = ask.params.at(1) == ArtOp::Ten ? 10 : 1;
   CharTotalData& character = visit.Character(ask.charIndex);
   CharLearnedSkillData* known = Known(visit, character, row.skillPosTypeId);
   if (!known || known->skillID != row.id || row.nextSkillID < 1 ||
@@ -283,8 +284,8 @@ void ChangeSkillPoints(Visit& visit, CharTotalData& character, int32_t by) {
   CharMainData& main = *character.mainData;
   if (main.skillPoint + by < 0) throw Refusal{RET_SKILL_SKILLPOINTNOTENOUGH};
   main.skillPoint += by;
-  visit.Push(
-      TocActorCharSingle{.charIndex = main.id, .types = {8}, .skillPosPoint = main.skillPoint});
+  visit.Push(TocActorCharSingle{
+      .charIndex = main.id, .types = {CharacterPart::ArtPoints}, .skillPosPoint = main.skillPoint});
 }
 
 void ForgetSkills(Visit& visit, CharTotalData& character,

@@ -16,6 +16,7 @@
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
@@ -176,8 +177,9 @@ CharTotalData& Reborn(Visit& visit, int32_t charIndex) {
 }
 
 void Tell(Visit& visit, const CharTotalData& partner) {
-  visit.Push(TocActorCharSingle{
-      .charIndex = partner.mainData->id, .types = {1}, .mainData = partner.mainData});
+  visit.Push(TocActorCharSingle{.charIndex = partner.mainData->id,
+                                .types = {CharacterPart::Main},
+                                .mainData = partner.mainData});
   visit.PushStats(partner);
 }
 

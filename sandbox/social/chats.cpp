@@ -30,7 +30,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum : int32_t { byHand = 0, teamCall = 112, bossCall = 113, itemLink = 115, starsCall = 116 };
 constexpr int32_t silence = 40;  // seconds until somebody speaks
 
 struct Talking : wire::Message {
@@ -82,24 +81,25 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
           isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
       const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                           : server.tables.fubendata[team.fubenID].name;
-      return say(teamCall, fmt::format(called, name) + " 缺一人，速来！",
+      return say(ChatLine::TeamCall, fmt::format(called, name) + " 缺一人，速来！",
                  {team.teamID, team.fubenID, 1, isForRuin});
     }
     case 4: {
       const auto hunters = BossHunters(server);
       const int32_t place = turn / 10 % int32_t(hunters.size());
       const Player& hunter = hunters[size_t(place)];
-      TocTextInfos line = LineOf(hunter, VQTEXTINFOTYPE_WORLD, bossCall, "求道友援手！");
+      TocTextInfos line = LineOf(hunter, VQTEXTINFOTYPE_WORLD, ChatLine::BossCall, "求道友援手！");
       line.systemParams = Texts({hunter.role->ActorID, bossesInNeed[place]});
       return line;
     }
     case 6: {
       const auto& worn = speaker.chars.at(0).equips;
       if (worn.empty()) break;
-      return say(itemLink, "", {worn[0].configID, 1, worn[0].index});
+      return say(ChatLine::ItemLink, "", {worn[0].configID, 1, worn[0].index});
     }
     case 8:
-      return say(starsCall, fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
+      return say(ChatLine::StarsCall,
+                 fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
                  {turn, 1, 1, id, 0});
     case 9: {
       // People from another server, who may have the ids of some of this.
@@ -110,7 +110,8 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
           {"听雪", "二服今日下雪，诸位那里呢？"}};
       const size_t place = size_t(turn / 10) % std::size(strangers);
       const Player& face = server.Others()[place];
-      TocTextInfos line = LineOf(face, VQTEXTINFOTYPE_WORLD, byHand, strangers[place].second);
+      TocTextInfos line =
+          LineOf(face, VQTEXTINFOTYPE_WORLD, ChatLine::Words, strangers[place].second);
       line.bKuaFu = true;
       line.sendActorKey = fmt::format("2_{}", face.role->ActorID);
       line.sendActorName = strangers[place].first;
@@ -119,7 +120,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
     default:
       break;
   }
-  return say(byHand, WordsOf(speaker, server.dice), {});
+  return say(ChatLine::Words, WordsOf(speaker, server.dice), {});
 }
 
 const Player& Anybody(GameServer& server) {
@@ -181,7 +182,8 @@ void GoOn(Visit& visit) {
   if (const TocTextInfos* line = SpeakNext(visit, speaker)) server.PushToAll(*line);
   if (talk.said % 4 != 0) return;
   const JingJieData* realm = server.tables.jingJieData.Find(speaker.props->JingjieLevel);
-  Proclaim(server, News::Breakthrough, {speaker.props->ActorName, realm ? realm->name : ""});
+  Proclaim(server, Announcement::Breakthrough,
+           {speaker.props->ActorName, realm ? realm->name : ""});
 }
 
 void Hear(Visit& visit, const TosTextInfos& ask) {
@@ -214,7 +216,7 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
     visit.Count(TaskManner::ShiJieLiaoTianTimes);
   }
   constexpr int32_t untilTheyCome = 15;
-  if (ask.systemType == bossCall && ask.params.size() == 2 && Help())
+  if (ask.systemType == ChatLine::BossCall && ask.params.size() == 2 && Help())
     visit.Later([boss = ask.params[1]](Visit& later) { Help()(later, boss); }, untilTheyCome);
 }
 
@@ -237,7 +239,7 @@ EquipInCharData PieceOf(const Player& owner, int64_t index) {
 
 }  // namespace
 
-void Proclaim(GameServer& server, News what, std::vector<std::string> names,
+void Proclaim(GameServer& server, Announcement what, std::vector<std::string> names,
               std::vector<ItemInfo> items) {
   server.PushToAll(TocTextInfos{.type = VQTEXTINFOTYPE_SYSTEMNOTICE,
                                 .systemParams = std::move(names),

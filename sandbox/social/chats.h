@@ -1,18 +1,10 @@
 #pragma once
 
+#include "protocol/lines.h"
 #include "sandbox/Visit.h"
 
-// What the bar below everybody's status bar tells, by the templates of paoMaDengData.
-enum class News : int32_t {
-  DemonCame = 102,
-  RareFind = 103,
-  FieldBossCame = 104,
-  Breakthrough = 106,
-  Tribulation = 108,
-  Wedding = 113,
-  NewPupil = 114,
-};
-void Proclaim(GameServer& server, News what, std::vector<std::string> names,
+// Tells it to everybody.
+void Proclaim(GameServer& server, Announcement what, std::vector<std::string> names,
               std::vector<GameServerMessage::ItemInfo> items = {});
 
 // What the others do a moment after somebody has written that word to one of them:

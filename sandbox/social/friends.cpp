@@ -5,6 +5,7 @@
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/bonds/couples.h"
 #include "sandbox/contests/evening.h"
 #include "sandbox/social/others.h"
@@ -131,7 +132,7 @@ void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
 // A second time lifts it.
 void BlockOrMute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   Friends& friends = visit.player.Of<Friends>();
-  if (ask.managerFlag == 1) {
+  if (ask.managerFlag == SilenceOp::Mute) {
     if (!IsCensor(visit.player, visit.player.role->ActorID)) throw Refusal{RET_FAIL};
     if (std::erase(friends.muted, ask.targetID) == 0) friends.muted.push_back(ask.targetID);
     return;

@@ -5,6 +5,7 @@
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -97,7 +98,7 @@ void AnswerMails(GameServer& server) {
   server.On([](Visit& visit, const TosMailOp& ask, TocMailOp& reply) {
     Mails& mails = visit.player.Of<Mails>();
     std::vector<MailInfo> chosen = mails.all;
-    if (ask.param != 1)
+    if (ask.param != MailsOf::All)
       chosen = {Find(mails.all, &MailInfo::index, ask.mailIndex, QuorinProto::RET_FAIL)};
     for (MailInfo& mail : chosen) {
       reply.indexes.push_back(mail.index);

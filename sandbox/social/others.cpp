@@ -13,6 +13,7 @@
 #include "protocol/fields.h"
 #include "protocol/fight.h"
 #include "protocol/friends.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
@@ -50,7 +51,7 @@ void WearTreasure(GameServer& server, Player& player) {
     EquipInCharData& worn = hero.equips.emplace_back();
     CopySame(piece, worn);
     worn.isDressed = true;
-    worn.bindFlag = 0;
+    worn.bindFlag = Binding::Bound;
     worn.playerName = player.props->ActorName;
     worn.pos = CmdEquipPosType(place++);
   }

@@ -7,6 +7,7 @@
 #include "config/ruinsrows.h"
 #include "config/taskrows.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
@@ -19,7 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum PointType { Guarded = 1, Eye, GuardedEye };
+using namespace PointKind;
 
 // The team has done with that point. Each third of the way is a step for the captain.
 void MoveOn(Visit& visit, Team& team, int32_t index) {
@@ -41,7 +42,10 @@ void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
   expedition.points.at(size_t(index)).zhenyanPlayerKey = member.actorKey;
   MoveOn(visit, team, index);
   Tell(visit, team, TeamPart::Events,
-       {{.eventType = 2, .actorKey = member.actorKey, .param1 = index, .actorName = member.name}});
+       {{.eventType = ExpeditionEvent::TakeEye,
+         .actorKey = member.actorKey,
+         .param1 = index,
+         .actorName = member.name}});
   Tell(visit, team, TeamPart::Header);
 }
 
@@ -75,7 +79,7 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
     MoveOn(visit, team, index);
   }
   Tell(visit, team, TeamPart::Events,
-       {{.eventType = 1,
+       {{.eventType = ExpeditionEvent::Attack,
          .actorKey = member.actorKey,
          .param1 = index,
          .dmg = damage,
@@ -165,7 +169,7 @@ void Show(Visit& visit, const TosActorMultipleInstanceYiJiPointInfo& ask,
 void AnswerExpeditionMap(GameServer& server) {
   server.AfterAnswers(GoOn);
   server.On(Show);
-  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, 1,
+  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, TeamFor::Ruins,
             [](Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
               reply.fightInfo = Fight(visit, ask.fightIndex);
             });

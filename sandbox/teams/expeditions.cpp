@@ -176,7 +176,8 @@ void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEven
   info.updateType = part;
   if (part == TeamPart::Events) info.events = std::move(events);
   if (part == TeamPart::Header) info.leaderKey.clear();
-  visit.Push(TocSelfMultipleInstanceTeamInfo{.info = info, .bKuaFu = true, .fubenTypeFlag = 1});
+  visit.Push(TocSelfMultipleInstanceTeamInfo{
+      .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});
 }
 
 MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index) {
@@ -202,6 +203,6 @@ void AnswerExpeditions(GameServer& server) {
   server.AtNewDay([&](Player& player) { BeginAnew(server, player); });
   server.AtLogin(TellOfRuins);
   server.On(Claim);
-  server.On(&TosBuyFuBenTimes::fubenTypeFlag, 1, BuyAttempt);
+  server.On(&TosBuyFuBenTimes::fubenTypeFlag, TeamFor::Ruins, BuyAttempt);
   server.On(&TosUsePackageItem::configID, supplies, UseSupplies);
 }

@@ -7,6 +7,7 @@
 #include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/operations.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/dungeons/dungeons.h"
@@ -300,7 +301,7 @@ void AnswerRooms(GameServer& server) {
     const Team* room = RoomOf(visit);
     if (room && visit.server.now() > room->createTime + patience) Leave(visit);
   });
-  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, 0,
+  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Dungeon,
             [&](Visit& visit, const TosActorMultipleInstanceTeamData& ask,
                 TocActorMultipleInstanceTeamData& reply) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
@@ -319,18 +320,18 @@ void AnswerRooms(GameServer& server) {
               }
             });
   server.On(
-      &TosCreateMultipleInstanceTeam::fubenTypeFlag, 0,
+      &TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Dungeon,
       [&](Visit& visit, const TosCreateMultipleInstanceTeam& ask, TocCreateMultipleInstanceTeam&) {
         CheckLevel(visit, ask.fubenID);
         Leave(visit);
         server.World().Of<Rooms>().sentAway.clear();
         Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
       });
-  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, 0,
+  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, TeamFor::Dungeon,
             [](Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInstanceTeamOp&) {
               Operate(visit, ask);
             });
-  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, 0,
+  server.On(&TosFightDuoRenFuBen::fubenTypeFlag, TeamFor::Dungeon,
             [&](Visit& visit, const TosFightDuoRenFuBen& ask, TocFightDuoRenFuBen& reply) {
               if (ask.teamID == -1) {  // alone against a boss
                 const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);

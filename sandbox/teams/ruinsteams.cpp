@@ -51,7 +51,7 @@ void Notify(Visit& visit, const Team& team, RuinsOp what) {
                                        .bKuaFu = true,
                                        .strParam = KeyOf(visit.server, visit.player),
                                        .iParam = int32_t(what),
-                                       .fubenTypeFlag = 1});
+                                       .fubenTypeFlag = TeamFor::Ruins});
 }
 
 void SetCaptain(Team& team, const Member& member) {
@@ -325,7 +325,7 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
 
 void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo& ask,
              TocSelfMultipleInstanceTeamInfo& reply) {
-  const Expedition* own = ask.fubenTypeFlag == 1 ? ExpeditionOf(visit) : nullptr;
+  const Expedition* own = ask.fubenTypeFlag == TeamFor::Ruins ? ExpeditionOf(visit) : nullptr;
   if (!own) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
   reply.info = *own->team;
 }
@@ -381,11 +381,10 @@ Team ExpeditionOfCaller(GameServer& server, const Player& caller) {
 }
 
 void AnswerRuinsTeams(GameServer& server) {
-  constexpr int32_t forRuins = 1;
   server.AfterAnswers(GoOn);
-  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, forRuins, List);
-  server.On(&TosCreateMultipleInstanceTeam::fubenTypeFlag, forRuins, Create);
-  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, forRuins, Operate);
+  server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Ruins, List);
+  server.On(&TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Ruins, Create);
+  server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, TeamFor::Ruins, Operate);
   server.On(ShowOwn);
   server.On(&TosTextInfos::type, VQTEXTINFOTYPE_TEAM, Talk);
 }

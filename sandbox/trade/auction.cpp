@@ -6,6 +6,7 @@
 #include "config/shop.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newpieces.h"
@@ -16,7 +17,6 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t money = 12;  // the paired value that is paid with
-constexpr int32_t unbound = 1;
 
 // What he offers himself, what he saw of the others on which day, and what he bought of them and
 // sold to them today.
@@ -126,7 +126,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
       listing.equipInfo = before->equipInfo;
     } else if (isPiece) {
       listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
-      listing.equipInfo->bindFlag = unbound;
+      listing.equipInfo->bindFlag = Binding::Unbound;
     }
     goods.push_back(std::move(listing));
   }
@@ -184,7 +184,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
                          .ownerName = visit.player.props->ActorName,
                          .subType = kind.tradeSubType,
                          .rootType = kind.tradeRootType};
-  int32_t bindFlag = 0, owned = 0;
+  int32_t bindFlag = Binding::Bound, owned = 0;
   for (const auto* bag :
        {&visit.player.bags->Items, &visit.player.bags->BaoShis, &visit.player.bags->skillBooks})
     for (const PackageItemInfo& stack : *bag)
@@ -196,7 +196,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
       owned = 1;
       listing.equipInfo = piece;
     }
-  if (bindFlag != unbound) throw Refusal{RET_FAIL};
+  if (bindFlag != Binding::Unbound) throw Refusal{RET_FAIL};
   if (owned < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
   constexpr int32_t tooMany = 1653;
   if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{tooMany};
@@ -211,7 +211,7 @@ void GiveOver(Visit& visit, const PaiMaiItemInfo& listing) {
   if (!listing.equipInfo) return visit.Give({{.id = listing.cfgID, .count = listing.count}});
   EquipInfo piece = *listing.equipInfo;
   piece.count = 1;
-  piece.bindFlag = unbound;
+  piece.bindFlag = Binding::Unbound;
   visit.player.bags->Equips.push_back(piece);
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }

@@ -8,6 +8,7 @@
 #include "config/shop.h"
 #include "protocol/arts.h"
 #include "protocol/describe.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
 #include "protocol/task.h"
@@ -90,7 +91,7 @@ std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
       const auto piece = std::ranges::find(pawned, item.id, &EquipInfo::configID);
       if (piece == pawned.end()) break;
       bag.push_back(*piece);
-      bag.back().bindFlag = 0;
+      bag.back().bindFlag = Binding::Bound;
       pawned.erase(piece);
       PushPieces(visit, bag, bag.size() - 1, &TocUpdatePackageMul::Equips);
       --item.count;

@@ -10,6 +10,7 @@
 #include "config/monster.h"
 #include "config/skill.h"
 #include "player/InventoryItem.h"
+#include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "sandbox/combat/abilities.h"
 #include "sandbox/partners/partners.h"
@@ -108,10 +109,10 @@ void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
 }
 
 void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) {
-  constexpr int32_t countAndType = 1, typeOnly = 2, infusion = 3, timesUntilSure = 150;
+  constexpr int32_t timesUntilSure = 150;
   GameServer& server = visit.server;
   switch (ask.params.at(0)) {
-    case countAndType:
+    case SkillRoll::CountAndType:
       TakeAll(visit, {{.id = 113, .count = 1}});
       RollAnew(treasure, [&] {
         RollSkills(server, treasure);
@@ -120,14 +121,14 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
       });
       treasure.guanmotimes = treasure.guanmotimes >= timesUntilSure ? 0 : treasure.guanmotimes + 1;
       return;
-    case typeOnly:
+    case SkillRoll::TypeOnly:
       if (treasure.abilityArray.empty()) throw Refusal{RET_FAIL};
       TakeAll(visit, {{.id = 114, .count = 1}});
       RollAnew(treasure, [&, count = treasure.abilityArray.size()] {
         treasure.abilityArray = RollAbilities(server, StarsOf(treasure), count);
       });
       return;
-    case infusion: {  // one skill more, of those that the stone knows
+    case SkillRoll::Infusion: {  // one skill more, of those that the stone knows
       constexpr size_t mostSkills = 6;
       const Inventory& stone = visit.KindOf(ask.chuanChengEquipIndex);
       const size_t skills = treasure.abilityArray.size();
@@ -148,7 +149,7 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
 
 // False when the blood was spent for nothing.
 bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
-  enum { Direction = 1, Property, Limit, Percent };
+  using namespace BloodRefining;
   Dice& dice = visit.server.dice;
   const int32_t kind = ask.at(0);
   const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
@@ -427,9 +428,10 @@ void AnswerTreasures(GameServer& server) {
   on(VQMAGICWEAPONOPTYPE_XUELIAN, any,
      [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask,
         TocMagicWeaponOp& reply) { reply.bDealSuccess = Refine(visit, treasure, ask.params); });
-  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, only(2, 3),
+  on(VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, only(TreasureRise::Ascension, TreasureRise::Rebirth),
      [](Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
-       ask.params[0] == 2 ? Ascend(visit, treasure) : BeReborn(visit, treasure);
+       ask.params[0] == TreasureRise::Ascension ? Ascend(visit, treasure)
+                                                : BeReborn(visit, treasure);
      });
   on(VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, only(1, 2),
      [](Visit& visit, MagicWeaponInfo& part, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
@@ -439,7 +441,7 @@ void AnswerTreasures(GameServer& server) {
   // The request names the second treasure first, and the wearer of the main one among its numbers.
   const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
-           ask.params[1] == 2;
+           ask.params[1] == Inheritance::ofTreasures;
   };
   server.On(isOfTreasures, true,
             [](Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {

@@ -7,6 +7,7 @@
 #include <random>
 #include <regex>
 
+#include "config/NetManager.h"
 #include "core/ChannelSDK.h"
 #include "core/ToolManager.h"
 #include "engine/Files.h"
@@ -271,14 +272,14 @@ void AccountService::GiveTicket(const json&, json& reply) {
 }
 
 void AccountService::SendCode(const json& ask, json&) {
-  enum { Register = 1, ForgotPassword, Bind, ProveOld };
+  using enum AccoutHandleType;
   const std::string phone = Text(ask, "mobile");
-  const int type = std::stoi(Text(ask, "ctype"));
+  const AccoutHandleType type{std::stoi(Text(ask, "ctype"))};
   Require(IsPhone(phone), "-199");
   const bool isBound = std::ranges::find(accounts, phone, &Account::phone) != accounts.end();
-  Require(type != Register || !isBound, "-6");
-  Require(type != Bind || !isBound, "-206");
-  Require((type != ForgotPassword && type != ProveOld) || isBound, "-199");
+  Require(type != ZhuChe || !isBound, "-6");
+  Require(type != BinDing || !isBound, "-206");
+  Require((type != forgetPass && type != ChangedBind) || isBound, "-199");
   Require(!sentAt.contains(phone) || now() - sentAt[phone] >= 60, "-3");
   sentAt[phone] = now();
   codes[phone] = RandomKey(6);

@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 #include "engine/Text.h"
+#include "protocol/lines.h"
 #include "protocol/welfare.h"
 
 using GameServerMessage::TocTextInfos;
@@ -18,15 +19,18 @@ namespace {
 // parameter, green, orange, red or plain (G, O, R, p), the list of items (i), or a screen's name
 // (s).
 struct Kind {
-  int type;
+  Announcement type;
   const char* places;
   const char* screen = "";
 };
-constexpr Kind kinds[] = {
-    {101, "GRi"}, {102, "Gs", "屠魔"}, {103, "GRi"}, {104, "Gs", "野外首领界面"},
-    {105, "GOG"}, {106, "GO"},         {108, "G"},   {109, "GOi"},
-    {110, "GOi"}, {111, "GRip"},       {113, "RR"},  {114, "RR"},
-    {115, "GRR"}};
+using enum Announcement;
+constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
+                          {RareFind, "GRi"},    {FieldBossCame, "Gs", "野外首领界面"},
+                          {DuelWon, "GOG"},     {Breakthrough, "GO"},
+                          {Tribulation, "G"},   {LuckyFind, "GOi"},
+                          {WishGranted, "GOi"}, {BossSlain, "GRip"},
+                          {Wedding, "RR"},      {NewPupil, "RR"},
+                          {PostWon, "GRR"}};
 
 // The guests of the temple fair have no template.
 std::string Visitor(const TocTextInfos& l) {
@@ -64,12 +68,12 @@ std::string Fill(const std::string& pattern, const Kind& kind, const TocTextInfo
 }  // namespace
 
 std::string TextManager::GetColorTocTextInfos(const TocTextInfos& l) {
-  constexpr int warning = 107, templeFair = 102;
+  const Announcement type{l.systemType};
   const PaoMaDengData* row = CsvManager::_instance->paoMaDengData.Find(l.systemType);
-  const auto kind = std::ranges::find(kinds, l.systemType, &Kind::type);
+  const auto kind = std::ranges::find(kinds, type, &Kind::type);
   try {
-    if (l.systemType == templeFair && l.systemParams.size() == 2) return Visitor(l);
-    if (row && l.systemType == warning) return SetRedColor(row->content);
+    if (type == DemonCame && l.systemParams.size() == 2) return Visitor(l);
+    if (row && type == ServerCloses) return SetRedColor(row->content);
     if (row && kind != std::end(kinds)) return Fill(row->content, *kind, l);
   } catch (const std::exception& fault) {
     // The server and the table don't agree on what it says.

@@ -20,6 +20,7 @@
 #include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/fight.h"
+#include "protocol/kinds.h"
 #include "protocol/loginservice.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
@@ -96,14 +97,14 @@ Request LogicModel::CTosEnterGame(int userid, const std::string& mtKey, const st
 }
 
 void LogicModel::STocEnterGame(const TocEnterGame& reply) {
-  constexpr int noCharacter = 6, characterDeleted = 1486, stillOnline = 1492;
+  constexpr int characterDeleted = 1486, stillOnline = 1492;
   Main::_instance->bstarttimer_reconnet = false;
   SetLoginGameStatus(reply.errCode == 0);
   if (reply.errCode == 0) {
     requirLoginTimes = 0;  // the next time he may try as often
     return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   }
-  if (reply.errCode == noCharacter || reply.errCode == characterDeleted)
+  if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted)
     return LoginPanel::Instance().ShowCreat();
   if (reply.errCode == stillOnline) {
     if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);

@@ -5,6 +5,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "protocol/ruins.h"
 
 // What the server tells by itself of the places of the world.
@@ -31,13 +32,14 @@ void Count(Dictionary<int, int>& counters, const std::vector<GameServerMessage::
 }  // namespace
 
 void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
-  enum Part { Garden = 1, Furnace, Recipes = 5, Debts, Bed, Servant, Zither, Furniture, All = 101 };
-  const auto tells = [&](Part part) { return reply.type == part || reply.type == All; };
+  using enum HomePart;
+  const HomePart told{reply.type};
+  const auto tells = [&](HomePart part) { return told == part || told == All; };
   auto& home = *PlayerInfoForSocket::_instance;
   if (tells(Garden)) Keep(home.listYaoYuanInfo, reply.yaoyuan);
   if (tells(Furnace)) Keep(home.listLianHuaLuData, reply.danlu);
   if (tells(Recipes)) {
-    if (reply.type == All || !reply.peifangids.empty()) home.listPeiFangIDs = reply.peifangids;
+    if (told == All || !reply.peifangids.empty()) home.listPeiFangIDs = reply.peifangids;
     Count(home.peifangDaZaoTimes, reply.peifangDazaoitems);
     Count(home.jingjieZhiDingZhuRuTimes, reply.leijiZhuRuitems);
     Count(home.jingjieZhiDingChuanChengTimes, reply.leijiChuanChengitems);

@@ -102,8 +102,8 @@ void LogicModel::STocUpdateDanyanInfo(const TocUpdateDanyanInfo& reply) {
   Notifier::Notify(PlayerChange::Elixirs);
 }
 void LogicModel::STocUpdateMapInfo(const TocUpdateMapInfo& reply) {
-  constexpr int books = 1;
-  if (reply.type == books) Keep(State().tianshuLearnLv, reply.items, &PackageItemInfo::configID);
+  if (reply.type == CountsOf::BooksLearned)
+    Keep(State().tianshuLearnLv, reply.items, &PackageItemInfo::configID);
   Notifier::Notify(PlayerChange::Elixirs);
 }
 void LogicModel::STocGubaoInfos(const TocGubaoInfos& reply) {

@@ -11,6 +11,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/serverlist.h"
 #include "protocol/bag.h"
+#include "protocol/kinds.h"
 #include "protocol/ruins.h"
 
 using namespace GameServerMessage;
@@ -114,39 +115,40 @@ void CharacterData::SetPlatform(const CharMainData& mainData) {
 }
 
 void CharacterData::SetCharSingle(const TocActorCharSingle& l) {
+  using namespace CharacterPart;
   ApplyEach(l.types, "change of a character", [&](int type) {
     switch (type) {
-      case 1:
+      case Main:
         SetMainData(*l.mainData, false);
         EquipSuitDataPro();  // evolution and rebirths bring talents
         UpdateOthersOf(*this);
         break;
-      case 2:
+      case Gear:
         if (equipInCharacterItemData.contains(l.equip->index)) Wear(*l.equip);
         break;
-      case 3:
+      case Art:
         Learn(*l.skill);
         RefreshXiulianSkillPoint();
         break;
-      case 4:
+      case Exp:
         exp = l.charExp;
         break;
-      case 5:
+      case TreasureExp:
         if (magicWeaponItem) magicWeaponItem->magicWeaponItem->exp = l.charMagicExp;
         break;
-      case 6:
+      case Level:
         SetLv(l.charLv);
         break;
-      case 7:
+      case TreasureLevel:
         if (magicWeaponItem) magicWeaponItem->magicWeaponItem->lv = l.charMagicLv;
         break;
-      case 8:
+      case ArtPoints:
         skillPoint = l.skillPosPoint;
         break;
     }
   });
   Notifier::Notify(PlayerChange::Characters);
-  if (std::ranges::count(l.types, 3) > 0) Notifier::Notify(PlayerChange::Skills);
+  if (std::ranges::count(l.types, int32_t(Art)) > 0) Notifier::Notify(PlayerChange::Skills);
 }
 
 void CharacterData::UpdateCharInfo(const TocUpdateCharInfo& l) {

@@ -11,6 +11,7 @@
 #include "player/rebirths.h"
 #include "player/terms.h"
 #include "player/textparts.h"
+#include "protocol/gearwork.h"
 
 using namespace itemtext;
 
@@ -120,7 +121,7 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
       BaseText(kind, unsealed, StrengthRate(it.strengthLevel)) + ExtraText(it) + GemText(it);
   if (it.xueJiFlag == 1) text += GetSoulText(it);
 
-  if (it.fengYinFlag == 2)
+  if (it.fengYinFlag == Seal::Broken)
     for (int id : it.fengYinSkillIDs)
       if (id >= 1) {
         const PassiveSkillData& skill = Passive(id);
@@ -143,7 +144,7 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
       if (id >= 1) text += Passive(id).name + "\n";
   }
   if (kind.suitID != 0) text += SuitText(kind.suitID, WornPieces(kind.suitID, character));
-  if (it.fengYinFlag >= 2 && !it.makerName.empty())
+  if (it.fengYinFlag >= Seal::Broken && !it.makerName.empty())
     text += In(ColorMySelf::VioletRed, "\n\n制作者：" + PlainText(it.makerName));
   text += In(ColorMySelf::Dark, fmt::format("\n灵力：{}", it.GetDuJieLingQiZhi()));
   return text +

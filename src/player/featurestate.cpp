@@ -26,6 +26,7 @@
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/sect.h"
@@ -248,7 +249,7 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
 
 void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
-  if (l.activeType == 1) {
+  if (l.activeType == DungeonNews::OpenOnes) {
     // Of two series, only the last dungeon that was cleared stays open.
     int lastOfSeries[] = {0, 0};
     for (int id : l.idLists) {

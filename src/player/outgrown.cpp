@@ -2,12 +2,13 @@
 
 #include "config/item.h"
 #include "player/InventoryItem.h"
+#include "protocol/gearwork.h"
 
 bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
-  constexpr int isSealed = 1;
   const Inventory &kind = *it.invetory, &better = *worn.invetory;
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
-                       it.xueJiFlag < 1 && it.fengYinFlag != isSealed && it.fengYinSkillIDs.empty();
+                       it.xueJiFlag < 1 && it.fengYinFlag != Seal::Closed &&
+                       it.fengYinSkillIDs.empty();
   // Of equal level is what he wore until he found a better one.
   const bool isOlder = kind.lv < better.lv || (kind.lv == better.lv && it.strengthLevel > 0);
   return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&

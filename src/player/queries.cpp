@@ -9,6 +9,7 @@
 #include "player/InventoryItem.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 
 using GameServerMessage::PackageItemInfo;
 
@@ -219,7 +220,7 @@ std::vector<Shared<InventoryItem>> PlayerInfoForSocket::GetCanEquipItemList(
   for (const auto& [index, item] : isGear ? inventoryItemlist : magicWeaponItemList) {
     const Inventory& kind = *item->invetory;
     if (kind.EquipType != type || (isGear && kind.InventoryType != InventoryType::Equip)) continue;
-    const bool isSealed = item->fengYinFlag == 1;
+    const bool isSealed = item->fengYinFlag == Seal::Closed;
     if (!isSealed && item->CheckCanEquipByJob(character)) found.push_back(item);
   }
   return found;

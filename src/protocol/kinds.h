@@ -15,3 +15,81 @@ namespace CoupleEvent {
 enum Type : int32_t { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
 enum Stage : int32_t { Begun, Cancelled, Done };
 }  // namespace CoupleEvent
+
+// TocActorCharSingle: what has changed of a character.
+namespace CharacterPart {
+enum : int32_t { Main = 1, Gear, Art, Exp, TreasureExp, Level, TreasureLevel, ArtPoints };
+}
+
+// TocUpdateJiaYuanInfo: the part of the home, or all of it.
+enum class HomePart : int32_t {
+  Garden = 1,
+  Furnace,
+  Recipes = 5,
+  Debts,
+  Bed,
+  Servant,
+  Zither,
+  Furniture,
+  All = 101
+};
+
+// TocUpdateMapInfo: which counts of the player it brings.
+namespace CountsOf {
+enum : int32_t { BooksLearned = 1 };
+}
+
+// TocEnterGame: why he may not enter, besides what errorCodeData knows.
+namespace EnterRefusal {
+enum : int32_t { LoginIsOver = 5, NoCharacter };
+}
+
+// TocActorMultipleInstanceData: how the dungeons for teams stand, and which are open besides.
+namespace DungeonNews {
+enum : int32_t { States, OpenOnes };
+}
+
+// CastleInfo: a place of the world map.
+namespace PlaceState {
+enum : int32_t { Hidden, Locked, Open };
+}
+
+// TileInfo: a place in a ruin. Some come into sight only by what happens elsewhere.
+namespace TileState {
+enum : int32_t { Untouched, Done, Gone, Appeared };
+}
+
+// YiJiEvent: what a member of an expedition did.
+namespace ExpeditionEvent {
+enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
+}
+
+// XianZhiInfo: the posts of the immortals, from the highest.
+namespace PostLevel {
+enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
+}
+
+// TocUpdateXianZhiInfos: more of them, or all anew.
+namespace PostNews {
+enum : int32_t { More, Anew };
+}
+
+// A bolt of the tribulation: the demon of the heart.
+namespace HeartDemon {
+enum : int32_t { TakesHim = 1, LeavesHim };
+}
+
+// DengMiInfo: the riddles of the temple fair.
+namespace RiddleState {
+enum : int32_t { Free, Grabbed, Solved };
+}
+
+// The wishing tree.
+namespace TreeState {
+enum : int32_t { Bare, Growing, Ripe = 3 };
+}
+
+// How far the player's river lantern is. What lies between takes its time.
+namespace LanternStep {
+enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
+}

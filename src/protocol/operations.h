@@ -22,7 +22,8 @@ enum : int32_t {
   TakeApart,
   TurnSoul
 };
-constexpr int32_t ferryman = 2154;  // leads to other worlds and realms
+constexpr int32_t ferryman = 2154;          // leads to other worlds and realms
+enum Way : int32_t { Downwards, Upwards };  // the second parameter of ChangeRealm
 }  // namespace PeopleOp
 
 // TosLeiTaiSaiOP: the contest of the week.
@@ -92,6 +93,7 @@ enum FairRequest : int32_t {
   ClaimSnow,
   WatchRace
 };
+enum Snowman : int32_t { ExperienceSnowman = 1, DropSnowman };  // at which snow is thrown
 
 // TosYiJiOp: of a visit to a ruin. Its bag the server tells by itself.
 namespace VisitOp {
@@ -114,6 +116,11 @@ enum class RuinsOp : int32_t {
   Start
 };
 
+// fubenTypeFlag: which kind of a team or of an attempt a message is about.
+namespace TeamFor {
+enum : int32_t { Dungeon, Ruins };
+}
+
 // TocSelfMultipleInstanceTeamInfo: the part of such a team that has changed.
 namespace TeamPart {
 enum : int32_t { Whole, Users, Requests, Events, Header };
@@ -134,11 +141,6 @@ enum : int32_t {
   TurnSouls,
   RaiseHolySoul
 };
-}
-
-// TosEquipOp, passing on: what the heir gets, in the second parameter.
-namespace Inheritance {
-enum Way : int32_t { Inscription = 1, Enhancement, Both };
 }
 
 // TosCangKuOp: the storehouse.
@@ -170,7 +172,8 @@ enum : int32_t {
 // TosSkillBookLearn: arts.
 namespace ArtOp {
 enum : int32_t { LearnFromBook = 1, Train };
-}
+enum Lessons : int32_t { One = 1, Ten };  // the second parameter of Train
+}  // namespace ArtOp
 
 // TosSkillReset: which arts are forgotten.
 namespace ArtsOf {
@@ -236,6 +239,41 @@ enum : int32_t { FoundPlace = 1, NamePlace };
 // TosFuDiOP: an eye of spirit in a blessed land.
 namespace EyeOp {
 enum : int32_t { Settle = 1, Finish };
+}
+
+// TosUpdateYeWaiBossInfo: who wants to know, which the answer repeats.
+namespace BossesFor {
+enum : int32_t { OwnPage, People, Servant };
+}
+
+// TosLaHei: blocks somebody for the player, or mutes him for all.
+namespace SilenceOp {
+enum : int32_t { Block, Mute };
+}
+
+// TosMailOp: that mail, or all of them.
+namespace MailsOf {
+enum : int32_t { One, All };
+}
+
+// TosModifyUserInfo: the player himself, or his palace.
+namespace Renamed {
+enum : int32_t { Player, Palace };
+}
+
+// TosActiveMenPaiXianYuan: a sect that has found the player by fate.
+namespace FateOp {
+enum : int32_t { Drop = 1 };
+}
+
+// TosDaoLvFinishZhuanSheng: a partner is reborn by his tasks, or by a card in place of them.
+namespace RebirthBy {
+enum : int32_t { Tasks, Card = 101 };
+}
+
+// TosTianshuqitanOp: the copybooks of the heavenly book.
+namespace CopybookOp {
+enum : int32_t { LightOne = 1 };
 }
 
 // TosDoTileMapEvent: what is met in a small ruin.

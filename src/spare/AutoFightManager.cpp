@@ -8,6 +8,7 @@
 #include "features/combat/Fights.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 bool AutoFightManager::IsFree() {
@@ -44,7 +45,7 @@ void AutoFightManager::Tick() {
     return MessageManger::Show("参与次数不足，无法挑战，自动挑战结束!");
   if (++updateTimer >= ticksBetweenNews) {
     updateTimer = 0;
-    Model().CTosUpdateYeWaiBossInfo(2, chosenAutoFightYewaibossIDs);
+    Model().CTosUpdateYeWaiBossInfo(BossesFor::Servant, chosenAutoFightYewaibossIDs);
     return;
   }
   for (const int id : chosenAutoFightYewaibossIDs) {

@@ -10,6 +10,7 @@
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
 #include "player/stones.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -171,10 +172,9 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
 void RegisterGems() {
   MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel", "镶嵌").LooksLike("Bench");
   SureDialoguePanel::AddAction("dakong", [](const Question& about) {
-    constexpr int punch = 3;
     if (CountOf(punchStone) < StonesToPunch(*about.it)) return Refuse("打孔石不足，无法操作！");
     Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
-                        VQEQUIPOPPTYPE_XIANLIAN, 0, {punch});
+                        VQEQUIPOPPTYPE_XIANLIAN, 0, {RefiningOp::drill});
     return true;
   });
   RegisterGemList();

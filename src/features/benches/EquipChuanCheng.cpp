@@ -12,7 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/stones.h"
-#include "protocol/operations.h"
+#include "protocol/gearwork.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

@@ -16,6 +16,7 @@
 #include "player/piecebonuses.h"
 #include "player/stones.h"
 #include "player/terms.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
@@ -268,10 +269,9 @@ void EquipQianming::OnShengHunClick(int soul) {
 }
 
 void EquipQianming::OnShengHunBtnClick() {
-  constexpr int wake = 1, raise = 2;
   const bool isAsleep = SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1;
   Model().CTosSpecialEquipOp(CharIndex(), *it, GearOp::RaiseHolySoul,
-                             {curShengHunIndex, isAsleep ? wake : raise});
+                             {curShengHunIndex, isAsleep ? HolySoulOp::Wake : HolySoulOp::Raise});
 }
 
 }  // namespace
@@ -279,8 +279,7 @@ void EquipQianming::OnShengHunBtnClick() {
 void RegisterEquipQianming() {
   MyLauncher::Add<EquipQianming>("EquipQianmingBg", "签名").LooksLike("Bench");
   SureDialoguePanel::AddAction("qianmingtupo", [](const Question& about) {
-    constexpr int breakthrough = 1;
     Model().CTosEquipOPForTupo(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
-                               VQEQUIPOPPTYPE_QIANMING, breakthrough);
+                               VQEQUIPOPPTYPE_QIANMING, InscriptionOp::BreakThrough);
   });
 }

@@ -18,6 +18,7 @@
 #include "player/stones.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
+#include "protocol/gearwork.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "ui/Cost.h"
@@ -337,13 +338,12 @@ bool IsOutgrown(const InventoryItem& it) {
 }
 
 bool IsBetterThanWorn(const InventoryItem& it) {
-  constexpr int isSealed = 1;
   const EquipType place = it.invetory->EquipType;
   const int power = it.ComputePower();
   return std::ranges::any_of(Player().characterData, [&](const auto& member) {
     CharacterData& wearer = *member.second;
     const auto isFor = [&](const InventoryItem& piece) {
-      return piece.invetory->EquipType == place && piece.fengYinFlag != isSealed &&
+      return piece.invetory->EquipType == place && piece.fengYinFlag != Seal::Closed &&
              piece.CheckCanEquipByJob(&wearer);
     };
     const bool hasPlace = member.second == Player().character01 || place == EquipType::Weapon ||

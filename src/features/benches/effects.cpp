@@ -13,6 +13,7 @@
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "player/terms.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/Dropdown.h"
@@ -25,7 +26,7 @@ namespace {
 // Divine weapons are unsealed as well, but their effects come by enlightenment.
 bool TakesEffects(const InventoryItem& piece) {
   const int flag = piece.invetory->specialFlag;
-  return flag >= 1 && flag <= 9 && piece.fengYinFlag == 2;
+  return flag >= 1 && flag <= 9 && piece.fengYinFlag == Seal::Broken;
 }
 
 int FirstEffect(const InventoryItem& piece) {

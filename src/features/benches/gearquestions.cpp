@@ -4,6 +4,7 @@
 #include "player/CharacterData.h"
 #include "player/stones.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -58,7 +59,7 @@ void RegisterGearQuestions() {
     Model().CTosSpecialEquipOp(0, *about.it, GearOp::AddAttribute, {});
   });
   On("zhurulinghun", [](const Question& about) {
-    if (about.it->fengYinFlag != 2) return Refuse("当前装备无法操作");
+    if (about.it->fengYinFlag != Seal::Broken) return Refuse("当前装备无法操作");
     Model().CTosSpecialEquipOp(0, *about.it, GearOp::InjectEffect, {});
     return true;
   });

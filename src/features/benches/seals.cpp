@@ -9,6 +9,7 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
 #include "player/itemtexts.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -20,7 +21,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int sealed = 1;
 constexpr const char* takesReforged = "须淬炼+40、重铸满十次；穿在身上的请先卸下";
 
 // Breaks the seal of a piece.
@@ -32,7 +32,7 @@ class JieFengPanel final : public Bench {
   static constexpr int stone = 1402;
 
   void OnSlotClick() override {
-    Pick("解封", [](const InventoryItem& piece) { return piece.fengYinFlag == sealed; });
+    Pick("解封", [](const InventoryItem& piece) { return piece.fengYinFlag == Seal::Closed; });
   }
   void Draw() override { costText.SetText("消耗：{}", Priced(stone, 1)); }
   void OnJieFengBtnClick() {
@@ -42,7 +42,8 @@ class JieFengPanel final : public Bench {
   Label costText{this, "cost/costText"};
   Button jieFengBtn{
       this, "main/jieFengBtn", &JieFengPanel::OnJieFengBtnClick, "解封", Unless([this] {
-        return it->fengYinFlag == sealed ? Cost().Item(stone, 1).Lack("{}数量不足") : "不可解封";
+        return it->fengYinFlag == Seal::Closed ? Cost().Item(stone, 1).Lack("{}数量不足")
+                                               : "不可解封";
       })};
 };
 
@@ -223,7 +224,7 @@ class XueJiPanel final : public Bench {
 void XueJiPanel::OnSlotClick() {
   if (bTrue) return;  // another piece must not take the place of the one that was agreed to
   Pick("血祭", [](const InventoryItem& piece) {
-    return piece.fengYinFlag > sealed && piece.xueJiFlag == 0;
+    return piece.fengYinFlag > Seal::Closed && piece.xueJiFlag == 0;
   });
 }
 
@@ -267,7 +268,7 @@ void XueJiPanel::AskCost() {
 
 std::string XueJiPanel::WhyNot() const {
   if (bTrue) return "";
-  if (it->fengYinFlag <= sealed)
+  if (it->fengYinFlag <= Seal::Closed)
     return it->invetory->EquipType == EquipType::Shenbing ? "神兵尚未点化，无法血祭！"
                                                           : "封印状态中，需要先解封方可血祭！";
   return CountOf(stone) < 1 ? "道具 精血石 不足，无法操作" : "";
@@ -291,7 +292,7 @@ void XueJiPanel::NoXueJiClick() {
 void RegisterSeals() {
   MyLauncher::Add<JieFengPanel>("JieFengPanel").LooksLike("Bench");
   SureDialoguePanel::AddAction("jiefeng", [](const Question& about) {
-    if (about.it->fengYinFlag != sealed) return Refuse("当前装备无法解封");
+    if (about.it->fengYinFlag != Seal::Closed) return Refuse("当前装备无法解封");
     Model().CTosSpecialEquipOp(0, *about.it, GearOp::Unseal, {});
     return true;
   });

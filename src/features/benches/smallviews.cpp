@@ -10,6 +10,7 @@
 #include "features/equipment/UnEquipedInfoInChangeList.h"
 #include "features/equipment/equipment.h"
 #include "player/itemtexts.h"
+#include "protocol/gearwork.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -52,16 +53,16 @@ void XianPanel::Draw() {
   souls->Show(Piece());
   box.SetActive(false);  // a tap on a place is enough here
   btn01.SetActive(!it || !it->xueJiFlag);
-  btn04.SetActive(!it || it->fengYinFlag == 1);
+  btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);
   if (!it) return propertyText.SetText("暂无属性");
   summary->Show(*it);
-  const bool isSealed = it->fengYinFlag == 1;
-  propertyText.SetText((isSealed ? TextManager::SetColor("未解封\n", ColorMySelf::Battle_Orange)
-                        : it->fengYinFlag == 2 ? TextManager::SetColor("已解封\n", ColorMySelf::Red)
-                                               : "") +
-                       (it->xueJiFlag == 1
-                            ? ToolManager::GetSoulText(*it)
-                            : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
+  const bool isSealed = it->fengYinFlag == Seal::Closed;
+  propertyText.SetText(
+      (isSealed ? TextManager::SetColor("未解封\n", ColorMySelf::Battle_Orange)
+       : it->fengYinFlag == Seal::Broken ? TextManager::SetColor("已解封\n", ColorMySelf::Red)
+                                         : "") +
+      (it->xueJiFlag == 1 ? ToolManager::GetSoulText(*it)
+                          : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
 }
 
 // A piece of the bag in short, with the ways to the benches that are used most. Nothing opens it

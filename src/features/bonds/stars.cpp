@@ -13,6 +13,7 @@
 #include "features/cultivation/Portrait.h"
 #include "features/social/chats.h"
 #include "protocol/friends.h"
+#include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
@@ -282,7 +283,7 @@ void CallOut(const TocResqInviteGuanXing& call) {
                             ColorMySelf::Green) +
       (isFar ? "（跨服）" : "");
   Model()
-      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, starsCall, isFar,
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::StarsCall, isFar,
                      {call.reqID, call.type, ToolManager::GetServerID(call.sendKey),
                       Player().actorID, call.rateGuanXIng})
       .Then({&Model(), [] { MessageManger::Show("消息发送成功！"); }});

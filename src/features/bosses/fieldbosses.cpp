@@ -11,6 +11,7 @@
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
 #include "ui/Cost.h"
@@ -137,10 +138,9 @@ void YewaiShouLingPanel::OnSecond() {
   if (!boss) return;
   card->SetNote(NoteOf(*boss));
   // It is back.
-  constexpr int forListeners = 1;
   if (boss->leftHp <= 0 && boss->deadTime > 0 &&
       boss->bossData->missSecond + boss->deadTime <= Main::_instance->GetCurrentTime())
-    Model().CTosUpdateYeWaiBossInfo(forListeners, {chosen});
+    Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {chosen});
 }
 
 void YewaiShouLingPanel::OnBossTap(int id) {
@@ -220,8 +220,8 @@ void RegisterFieldBosses() {
     return false;  // the same
   });
   Answers<TocUpdateYeWaiBossInfo>::On(
-      {0}, [](const TocUpdateYeWaiBossInfo&) { MyLauncher::Show("YewaiPanel"); });
-  Answers<TocUpdateYeWaiBossInfo>::On({2}, [](const TocUpdateYeWaiBossInfo&) {
+      {BossesFor::OwnPage}, [](const TocUpdateYeWaiBossInfo&) { MyLauncher::Show("YewaiPanel"); });
+  Answers<TocUpdateYeWaiBossInfo>::On({BossesFor::Servant}, [](const TocUpdateYeWaiBossInfo&) {
     if (auto* servant = dynamic_cast<SpiritServant*>(MyUiManger::GetUI("LingPuPanel")))
       servant->FindOneYewaiBossToAtk();
   });

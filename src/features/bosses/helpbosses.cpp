@@ -16,6 +16,7 @@
 #include "features/mainscreen/DoufaPanel.h"
 #include "player/CharacterData.h"
 #include "protocol/dungeon.h"
+#include "protocol/lines.h"
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
 #include "ui/OlderPanel.h"
@@ -114,12 +115,12 @@ void YuanzhuPanel::OnFuzhiBtnClick() {
 }
 
 void YuanzhuPanel::OnShareToChatBtn() {
-  constexpr int minutes = 3, callForHelp = 113;
+  constexpr int minutes = 3;
   const int now = Main::_instance->GetCurrentTime();
   if (shareTime != 0 && now - shareTime <= minutes * 60)
     return MessageManger::Show("3分钟间隔，你发送太频繁了！");
-  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧！", 0, callForHelp, false,
-                        {info.actorID, info.bossid});
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, IdOf(info) + "，帮帮我吧！", 0, ChatLine::BossCall,
+                        false, {info.actorID, info.bossid});
   MessageManger::Show("消息发送成功！");
   shareTime = now;
 }

@@ -14,6 +14,7 @@
 #include "net/NetRunTime.h"
 #include "player/LocalCacheData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "ui/screen.h"
@@ -406,7 +407,7 @@ void Adventure::LeaveTeam() {
   if (id > 0)
     Model().CTosMultipleInstanceTeamOp(id, plan.dungeon->fubenid, Player().actorID,
                                        GameServerMessage::VQTeamOpTYPE_LEAVE, "", "",
-                                       isOfAllServers, "", 0, 0);
+                                       isOfAllServers, "", 0, TeamFor::Dungeon);
 }
 
 void Adventure::ZhongduanCombat(const std::string& showTips) {
@@ -489,7 +490,7 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   if (!l.fightInfo) return;
   const GameServerMessage::TocFightFuBen& run = *l.fightInfo;
   const CsvManager& tables = Tables();
-  const bool isRoom = l.fubenTypeFlag != 0;
+  const bool isRoom = l.fubenTypeFlag != TeamFor::Dungeon;
   const CombatManner manner = isRoom ? RoomYiJiFuben : DuorenFuben;
   const FubenData* dungeon = isRoom ? nullptr : tables.fubendata.Find(run.fubenid);
   const YiJiTanXianData* room = isRoom ? tables.yiJiTanXianDatas.Find(run.fubenid) : nullptr;

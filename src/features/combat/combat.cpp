@@ -3,6 +3,7 @@
 #include "features/combat/CombatPanel.h"
 #include "features/combat/LixianPanel.h"
 #include "features/combat/unitinfo.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/BaseUI.h"
 #include "ui/SureDialoguePanel.h"
@@ -65,7 +66,7 @@ bool JoinTeam(const Question& about) {
   if (team)
     Model().CTosMultipleInstanceTeamOp(team->teamID, team->fubenID, Player().actorID,
                                        GameServerMessage::VQTeamOpTYPE_ENTER, "", team->psw,
-                                       team->bKuaFu, "", 0, 0);
+                                       team->bKuaFu, "", 0, TeamFor::Dungeon);
   return true;
 }
 

@@ -106,7 +106,7 @@ void CombatPanel::OngonglveBtnClick() {
 }
 
 void CombatPanel::OnChatBtnClick() {
-  Model().CTosUpdateYeWaiBossInfo(0, Tables().yewaiBossIDList);
+  Model().CTosUpdateYeWaiBossInfo(BossesFor::OwnPage, Tables().yewaiBossIDList);
 }
 
 void CombatPanel::OnTongXinSuoClick() {

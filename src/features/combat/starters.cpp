@@ -9,6 +9,7 @@
 #include "features/combat/Adventure.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "protocol/task.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
@@ -32,7 +33,7 @@ const char* WhyNoBoss(const MapData& map) {
   const auto castle = Player().GetCastleInfo(map.castleID);
   const CastleData* row = Tables().castleData.Find(map.castleID);
   if (!castle || !row) return "当前是探索地图，且找不到地图信息，无法挑战首领！";
-  if (castle->openFlag < 2) return "该地图尚未开启！";
+  if (castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
   if (row->mapID != map.mapID) return "你当前不在这张地图";
   const bool isExploring = castle->info && castle->info->guajiInfo;
   const int explored = isExploring ? castle->info->guajiInfo->count : 0;

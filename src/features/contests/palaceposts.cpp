@@ -9,6 +9,7 @@
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
@@ -24,7 +25,7 @@ namespace {
 
 using Post = Shared<GameServerMessage::XianZhiInfo>;
 
-enum Level { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
+using namespace PostLevel;
 using namespace PostOp;
 constexpr int given = 1;  // the palace's lord is appointed
 
@@ -374,7 +375,7 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& realms = player.XianZhiInfos;
   auto& guardians = player.xianzhiHufaInfos;
-  if (reply.updateType == 1) {
+  if (reply.updateType == PostNews::Anew) {
     realms.clear();
     guardians.clear();
   }

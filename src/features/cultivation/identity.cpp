@@ -5,6 +5,7 @@
 #include "features/cultivation/Portrait.h"
 #include "features/cultivation/cultivation.h"
 #include "login/texts.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -31,7 +32,7 @@ class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
     const std::string& name = inputField.GetText();
     if (name.empty()) return MessageManger::Show("请点击输入框输入姓名");
     if (LengthOf(name) > 6) return MessageManger::Show("输入的名字不能超过六个字");
-    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_NAME, name, 0, 0);
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_NAME, name, 0, Renamed::Player);
   }
 
   Input inputField{this, "InputField", "输入新的姓名"};
@@ -58,7 +59,9 @@ class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
     while (index == Player().sexIndex);
     UpdateShow();
   }
-  void OnBtnClick() { Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, "", index, 0); }
+  void OnBtnClick() {
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, "", index, Renamed::Player);
+  }
 
   Image photo{this, "Image"};
   Label text{this, "Text"};

@@ -8,6 +8,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -88,7 +89,7 @@ void FubenBtn::OnFightBtnClick() {
   if (!Fights::CheckCurrentFight(CombatManner::Fuben)) return;
   const FubenData& row = *Row();
   if (Tables().fubendata[fubenid].type == FubenData::OfTeam)
-    Model().CTosActorMultipleInstanceTeamData(row.fubenid, true, 0);
+    Model().CTosActorMultipleInstanceTeamData(row.fubenid, true, TeamFor::Dungeon);
   else
     Fights::OnFigthFubenBtnClick(row.fubenid).Watch(UIActionPanelCallType::HomeFuBen);
 }

@@ -7,6 +7,7 @@
 #include "features/dungeons/FloorChallenge.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/treasure.h"
@@ -45,7 +46,7 @@ void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
 
 void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
   if (!reply.bIsSuccess) return;
-  if (reply.fubenTypeFlag != 0) return MessageManger::Show("购买成功");  // of a ruin
+  if (reply.fubenTypeFlag == TeamFor::Ruins) return MessageManger::Show("购买成功");
   if (const FubenData* dungeon = Tables().fubendata.Find(reply.fubenID))
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }

@@ -8,6 +8,7 @@
 #include "player/CharacterData.h"
 #include "player/OfRole.h"
 #include "player/OwnedPiece.h"
+#include "protocol/lines.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -105,7 +106,6 @@ void PieceSheet::ShowShareTime() const {
 }
 
 void PieceSheet::OnShareBtnClick() {
-  constexpr int isItem = 115;
   if (Player().maxMapID < firstMapToChat) {
     const MapData& last = Tables().mapData[firstMapToChat - 1];
     return MessageManger::Show(fmt::format("通关地图{}-{}才允许聊天", last.index, last.name));
@@ -114,8 +114,8 @@ void PieceSheet::OnShareBtnClick() {
   if (*lastTimerShare > 0 && now < *lastTimerShare + sharePause) return;
   *lastTimerShare = now;
   Model()
-      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, isItem, false, {it->invetory->id, WearerIndex()},
-                     {it->index})
+      .CTosTextInfos(VQTEXTINFOTYPE_WORLD, "", 0, ChatLine::ItemLink, false,
+                     {it->invetory->id, WearerIndex()}, {it->index})
       .Then({this, [] { MessageManger::Show("分享成功"); }});
   ShowShareTime();
 }

@@ -10,6 +10,7 @@
 #include "player/InventoryItem.h"
 #include "player/itemtexts.h"
 #include "player/terms.h"
+#include "protocol/gearwork.h"
 #include "ui/screen.h"
 
 namespace {
@@ -86,7 +87,7 @@ void XueJiBtnUI::ShowEquip(const InventoryItem& it) {
   std::string limit, name;
   ToolManager::SetEquipStr(it, limit, name);
   equipNameText.SetText(name);
-  if (it.fengYinFlag == 1) {
+  if (it.fengYinFlag == Seal::Closed) {
     powerEquipText.SetText(WearLimit(*it.invetory));
     powerOtherText.SetText("封印中");
     baseProText.SetText("");

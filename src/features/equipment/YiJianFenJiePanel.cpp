@@ -10,6 +10,7 @@
 #include "player/OwnedPiece.h"
 #include "player/outgrown.h"
 #include "player/stones.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -21,12 +22,12 @@ constexpr int smith = 2001;
 // Nothing that the player has put work into, that somebody has yet to unseal, or that somebody had
 // better wear. Of good pieces only those that he has outgrown.
 bool IsPlain(const InventoryItem& it) {
-  constexpr int isSealed = 1, goodCap = 30;
+  constexpr int goodCap = 30;
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
   const bool isOutgrown = worn && *worn && IsOutgrown(it, **worn);
   return it.invetory->quality >= 6 && (it.strengthMax < goodCap || isOutgrown) && !it.isSuoding &&
          it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 && !it.invetory->noFenJie &&
-         !IsBetterThanWorn(it) && it.fengYinFlag != isSealed && it.xueJiFlag < 1 &&
+         !IsBetterThanWorn(it) && it.fengYinFlag != Seal::Closed && it.xueJiFlag < 1 &&
          it.fengYinSkillIDs.empty() && !IsAnySet(it.holeIDs);
 }
 
@@ -89,7 +90,7 @@ bool YiJianFenJiePanel::Matches(const InventoryItem& it, FenJieType type) {
 void YiJianFenJiePanel::Add(FenJieType type) {
   for (const auto& [index, it] : Player().inventoryItemlist) {
     if (!IsPlain(*it) || !Matches(*it, type) || std::ranges::count(listItems, it)) continue;
-    if (type == FenJieType::JingJie && it->fengYinFlag != 2) continue;
+    if (type == FenJieType::JingJie && it->fengYinFlag != Seal::Broken) continue;
     if (type == FenJieType::XiYou && it->invetory->EquipType == EquipType::Shenbing) continue;
     listItems.push_back(it);
   }

@@ -2,6 +2,7 @@
 #include "engine/Log.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/MyLauncher.h"
@@ -21,7 +22,8 @@ struct Outcome {
 Outcome OutcomeOf(const TocEquipOp& reply) {
   switch (reply.opType) {
     case VQEQUIPOPPTYPE_QIANMING:
-      return {reply.extraType == 1 ? "装备签名星级上限突破成功！" : "装备签名成功！"};
+      return {reply.extraType == InscriptionOp::BreakThrough ? "装备签名星级上限突破成功！"
+                                                             : "装备签名成功！"};
     case VQEQUIPOPPTYPE_CHUANCHENG:
       MyUiManger::CloseBtnClick("EquipInofo");
       return {"传承成功！", "EquipChuanChengBg"};
@@ -32,7 +34,7 @@ Outcome OutcomeOf(const TocEquipOp& reply) {
     case VQEQUIPOPPTYPE_XIEXIA:
       return {"", "BaoshiChangeListBg"};
     case VQEQUIPOPPTYPE_XIANLIAN:
-      return {reply.params == std::vector{3} ? "装备打孔成功" : "装备仙炼成功"};
+      return {reply.params == std::vector{RefiningOp::drill} ? "装备打孔成功" : "装备仙炼成功"};
     default:
       return {};
   }
@@ -51,8 +53,8 @@ Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
                                   {"灵魄一键切换成功"}};
   const int kind = reply.specialOpType;
   if (kind >= 1 && kind <= std::ssize(outcomes)) return outcomes[kind - 1];
-  const bool isWoken =
-      kind == GearOp::RaiseHolySoul && reply.params.size() >= 2 && reply.params[1] == 1;
+  const bool isWoken = kind == GearOp::RaiseHolySoul && reply.params.size() >= 2 &&
+                       reply.params[1] == HolySoulOp::Wake;
   return {isWoken ? "圣魂激活成功" : ""};
 }
 

@@ -4,6 +4,7 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/rebirths.h"
+#include "protocol/gearwork.h"
 #include "ui/screen.h"
 
 namespace {
@@ -11,8 +12,7 @@ namespace {
 // Why the character can't wear it; empty when he can.
 std::string_view WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   constexpr std::string_view tooYoung = "等级不足，无法装备", tooLow = "境界不足，无法装备";
-  constexpr int isSealed = 1;
-  if (piece.fengYinFlag == isSealed) return "尚未解封，无法装备";
+  if (piece.fengYinFlag == Seal::Closed) return "尚未解封，无法装备";
   if (!piece.CheckCanEquipByJob(&wearer))
     return wearer.IsMainCharacter() ? "道侣专用，请到道侣详情中为其装备" : "主角专用，道侣无法装备";
   if (piece.magicWeaponItem) {

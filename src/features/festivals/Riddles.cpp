@@ -9,6 +9,7 @@
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
+#include "protocol/kinds.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/Countdown.h"
@@ -19,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum LanternState { Free, Grabbed, Solved };
+using namespace RiddleState;
 
 bool IsOwn(const DengMiInfo& lantern) {
   return lantern.actorKey == Player().actorKey();

@@ -10,6 +10,7 @@
 #include "login/texts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -20,7 +21,7 @@ using namespace GameServerMessage;
 namespace {
 
 // What the server counts up. Between an odd number and the next one the lantern takes its time.
-enum Step { Tray, Frame = 2, Finishing = 4, Wish = 6, Float = 7, Done = 8 };
+using namespace LanternStep;
 
 void NextStep(const std::string& word = "") {
   Model().CtosChangeHeDengStep(word).ShowMask();

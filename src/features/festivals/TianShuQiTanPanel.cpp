@@ -212,8 +212,7 @@ std::string TianShuQiTanPanel::WhyUnlit() const {
 }
 
 void TianShuQiTanPanel::OnDianLiangClick() {
-  constexpr int lightOne = 1;
-  Model().CTosTianshuqitanOp(lightOne, data->id).ShowMask();
+  Model().CTosTianshuqitanOp(CopybookOp::LightOne, data->id).ShowMask();
 }
 
 void TianShuQiTanPanel::OnEnterClick() {

@@ -8,6 +8,7 @@
 #include "features/bosses/QiyuPanel.h"
 #include "features/festivals/festivals.h"
 #include "protocol/bag.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
@@ -23,7 +24,7 @@ using namespace GameServerMessage;
 namespace {
 
 using namespace WishOp;
-enum TreeState { Bare = 0, Ripe = 3 };
+using namespace TreeState;
 constexpr int mostBlessings = 9;
 
 void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {

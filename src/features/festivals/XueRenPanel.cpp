@@ -8,6 +8,7 @@
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
+#include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
@@ -24,8 +25,6 @@ constexpr int snowball = 445;
 // monster comes out of it.
 class XueRenPanel final : public BaseUI {
  private:
-  enum Snowman { Experience = 1, Drops };
-
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
     Notifier::Reg("all anew", {this, [this] {  // there may be new snowmen
@@ -66,8 +65,8 @@ class XueRenPanel final : public BaseUI {
 
   Label title01{this, "#title01"};
   Label title02{this, "#title02"};
-  Button XueRen01{this, "#XueRen01", [this] { Throw(Experience); }};
-  Button XueRen02{this, "#XueRen02", [this] { Throw(Drops); }};
+  Button XueRen01{this, "#XueRen01", [this] { Throw(ExperienceSnowman); }};
+  Button XueRen02{this, "#XueRen02", [this] { Throw(DropSnowman); }};
   Label valueText01{this, "XueRenValue01/Text"};
   Label valueText02{this, "XueRenValue02/Text"};
   Label infoText{this, "infoBg/#infoText"};
@@ -120,7 +119,7 @@ void XueRenPanel::SetXueRenHpInfo() {
 
 void XueRenPanel::Throw(Snowman which) {
   const bool isTen = togSkip.IsOn();
-  const char* name = which == Experience ? "经验" : "爆率";
+  const char* name = which == ExperienceSnowman ? "经验" : "爆率";
   const int count = isTen ? 10 : 1;
   if (Player().ComputeInventoryNum(snowball) < count) return MessageManger::Show("雪球不足");
   SureDialoguePanel::Show("堆雪人",

@@ -5,6 +5,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
+#include "protocol/gearwork.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -27,7 +28,7 @@ const PlayerBags::Bag& BagOf(int tab) {
 std::string StateOf(const InventoryItem& it) {
   switch (it.invetory->InventoryType) {
     case InventoryType::Equip:
-      return it.fengYinFlag == 1 ? "未鉴定" : "";
+      return it.fengYinFlag == Seal::Closed ? "未鉴定" : "";
     case InventoryType::MagicWeapon:
       return it.magicWeaponItem && it.magicWeaponItem->lv > 0
                  ? fmt::format("Lv.{}", it.magicWeaponItem->lv)
@@ -115,7 +116,7 @@ void InventoryUI::OnCellClick(int index) {
     case InventoryType::GuBao:
       return;
     case InventoryType::Equip:
-      if (it->fengYinFlag == 1) break;  // nobody knows yet what it is
+      if (it->fengYinFlag == Seal::Closed) break;  // nobody knows yet what it is
       [[fallthrough]];
     case InventoryType::MagicWeapon:
     case InventoryType::MagicWeaponPart:

@@ -11,6 +11,7 @@
 #include "player/InventoryItem.h"
 #include "player/sales.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -62,8 +63,9 @@ void PackageInventoryInfo::UpdateShow() {
   const Inventory& row = *it->invetory;
   inventoryIcon.Show(row);
   inventoryNameText.SetText(TextManager::SetQualityColor(row.name, row.quality));
-  numtext.SetText(it->fengYinFlag == 1 ? TextManager::SetColor("封印中", ColorMySelf::Red)
-                                       : fmt::format("持有数量：{}", it->count));
+  numtext.SetText(it->fengYinFlag == Seal::Closed
+                      ? TextManager::SetColor("封印中", ColorMySelf::Red)
+                      : fmt::format("持有数量：{}", it->count));
   bindText.SetText(TextManager::SetBindText(*it));
   const Lines lines = ChooseOffers();
   SetLine(tips01, lines.tips01);

@@ -17,6 +17,7 @@
 #include "player/decompose.h"
 #include "player/records/artsrecords.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "ui/Cost.h"
 #include "ui/SureDealPanel.h"
@@ -110,7 +111,7 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
     case InventoryType::Huobanlinghun:
       return ActivatePartner();
     case InventoryType::Equip:
-      if (it->fengYinFlag == 1) return Unseal();
+      if (it->fengYinFlag == Seal::Closed) return Unseal();
       [[fallthrough]];
     default:
       return MessageManger::Show("该物品无法使用");

@@ -8,6 +8,7 @@
 #include "features/combat/Fights.h"
 #include "features/map/mapplaces.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "ui/screen.h"
 
@@ -29,7 +30,7 @@ bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
   const auto place = WorldAbove(map) ? Player().GetCastleInfo(map.castleID) : nullptr;
-  return place && place->openFlag >= 2;
+  return place && place->openFlag >= PlaceState::Open;
 }
 
 // Each of those worlds asks for a higher realm.

@@ -9,6 +9,8 @@
 #include "features/map/mapplaces.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 namespace {
@@ -57,7 +59,8 @@ void MapFubenInfoPanel::UpdateShow() {
   tiaojianText.SetText("条件：{}", PlaceConditions::Items(row));
   const std::string realm = PlaceConditions::Realm(row);
   jingjieText.SetText("境界：{}", realm.empty() ? "无" : realm);
-  jiesuoText.SetText("解锁：{}", PlaceConditions::Unlocking(row, castle->openFlag > 1));
+  jiesuoText.SetText("解锁：{}",
+                     PlaceConditions::Unlocking(row, castle->openFlag >= PlaceState::Open));
   clearText.SetText("状态：{}", state && state->passFlag ? "已通关" : "未通关");
   timesText.SetText("剩余次数：{}", TimesLeft(state));
 }
@@ -67,7 +70,8 @@ std::string MapFubenInfoPanel::WhyNot() const {
   if (!castle) return "副本操作异常";
   const CastleData& row = Tables().castleData[id];
   const CastleData* last = Tables().castleData.Find(row.lastCastleID);
-  if (castle->openFlag < 2) return "尚未解锁，请先通关" + (last ? last->name : row.name);
+  if (castle->openFlag < PlaceState::Open)
+    return "尚未解锁，请先通关" + (last ? last->name : row.name);
   if (!Tables().fubendata[row.param1].IsForTeams() && TimesLeft(StateOf(row.param1)) < 1)
     return "副本次数不足";
   return PlaceConditions::WhyNotEntered(row);
@@ -97,6 +101,6 @@ void MapFubenInfoPanel::OnSweepBtnClick() {
 
 void MapFubenInfoPanel::OnTeamBtnClick() {
   if (!FuBenBtn()) return;
-  Model().CTosActorMultipleInstanceTeamData(Tables().castleData[id].param1, true, 0);
+  Model().CTosActorMultipleInstanceTeamData(Tables().castleData[id].param1, true, TeamFor::Dungeon);
   Hide();
 }

@@ -7,6 +7,7 @@
 #include "features/map/WorldMapPanel.h"
 #include "features/map/mapplaces.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -48,13 +49,14 @@ void MapInfoPanel::UpdateShow() {
   tiaojianText.SetText("条件：{}", PlaceConditions::Items(row));
   const std::string realm = PlaceConditions::Realm(row);
   jingjieText.SetText("境界：{}", realm.empty() ? "无" : realm);
-  jiesuoText.SetText("解锁：{}", PlaceConditions::Unlocking(row, castle->openFlag > 1));
+  jiesuoText.SetText("解锁：{}",
+                     PlaceConditions::Unlocking(row, castle->openFlag >= PlaceState::Open));
   ShowProgress(*castle, row);
   cishuText.SetText("我的首领剩余挑战次数：{}次", Player().worldBoss);
 }
 
 void MapInfoPanel::ShowProgress(const CastleInfo& castle, const CastleData& row) {
-  const bool isOpen = castle.openFlag >= 2;
+  const bool isOpen = castle.openFlag >= PlaceState::Open;
   const CastleGuaJiInfo progress = ProgressOf(castle);
   const float explored = Explored(castle, row);
   const int since =
@@ -75,7 +77,7 @@ void MapInfoPanel::OnSecond() {
 
 std::string MapInfoPanel::WhyNoLord() const {
   const auto castle = Player().GetCastleInfo(id);
-  if (!castle || castle->openFlag < 2) return "该地图尚未开启！";
+  if (!castle || castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
   const CastleData& row = Tables().castleData[id];
   if (Player().mapID != row.mapID) return "你当前不在这张地图";
   if (Explored(*castle, row) < 1) return "请等待探索100%";
@@ -84,7 +86,7 @@ std::string MapInfoPanel::WhyNoLord() const {
 
 std::string MapInfoPanel::WhyNoWay() const {
   const auto castle = Player().GetCastleInfo(id);
-  if (!castle || castle->openFlag < 2) return "该地图尚未开启！";
+  if (!castle || castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
   const CastleData& row = Tables().castleData[id];
   if (Player().jingjieLevel < row.jingjieLv) return "境界过低";
   return PlaceConditions::HasItems(row) ? "" : "道具不足";

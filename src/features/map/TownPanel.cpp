@@ -7,6 +7,7 @@
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
@@ -210,7 +211,7 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())
-    Model().CTosUpdateYeWaiBossInfo(1, {asks->Param()}).ShowWait();
+    Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {asks->Param()}).ShowWait();
 }
 
 void TownPanel::UpdateOptions() {

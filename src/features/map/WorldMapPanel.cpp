@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "features/map/mapplaces.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
@@ -68,12 +69,12 @@ bool IsLocked(const CastleInfo& castle, const CastleData& row) {
     case HanYuChuang:
       return true;
     case SoloRelic:
-      return LeadsToRuin(row) && castle.openFlag == 1;
+      return LeadsToRuin(row) && castle.openFlag == PlaceState::Locked;
     case Fairyland:
     case GuanXingLou:
       return false;
     default:
-      return castle.openFlag == 1;
+      return castle.openFlag == PlaceState::Locked;
   }
 }
 
@@ -156,12 +157,13 @@ void WorldMapPanel::ShowCastles() {
   if (castles)
     for (const auto& [id, castle] : *castles) {
       const CastleData* row = Tables().castleData.Find(id);
-      if (!IsPlaced(row, world) || castle->openFlag < 1 || castle->openFlag > 3) continue;
+      if (!IsPlaced(row, world) || castle->openFlag == PlaceState::Hidden || castle->openFlag > 3)
+        continue;
       shown.push_back(castle);
       for (const int next : row->activeIDs) {
         const auto opened = next > 0 ? Player().GetCastleInfo(next) : nullptr;
         const CastleData* end = opened ? Tables().castleData.Find(next) : nullptr;
-        if (IsPlaced(end, world) && opened->openFlag > 0 && end->bSetLine == 1 &&
+        if (IsPlaced(end, world) && opened->openFlag != PlaceState::Hidden && end->bSetLine == 1 &&
             reached.insert(next).second)
           routes.push_back({PositionOf(*row), PositionOf(*end)});
       }

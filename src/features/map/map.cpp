@@ -30,7 +30,7 @@ void SanJieTongDaoPanel::OnShow(Any param1, Any, Args) {
 }
 
 void SanJieTongDaoPanel::GoDown() {
-  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {PeopleOp::ferryman, 0}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {PeopleOp::ferryman, PeopleOp::Downwards}, {});
   Hide();
 }
 

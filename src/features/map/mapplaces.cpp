@@ -16,6 +16,7 @@
 #include "features/ruins/YiJiInfoPanel.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
@@ -26,7 +27,7 @@ namespace {
 
 // A place that isn't open says which one comes before it.
 bool IsOpen(const CastleInfo& castle, const CastleData& row) {
-  if (row.lastCastleID <= 0 || castle.openFlag >= 2) return true;
+  if (row.lastCastleID <= 0 || castle.openFlag >= PlaceState::Open) return true;
   const CastleData* last = Tables().castleData.Find(row.lastCastleID);
   MessageManger::Show("尚未解锁，请先通关" + (last ? last->name : ""));
   return false;
@@ -46,7 +47,7 @@ void OpenRelic(int id) {
   if (id == 0) return MessageManger::Show("操作错误");
   const auto& team = Player().multipleInstanceTeamData;
   if (team && team->fubenID != id) return MessageManger::Show("已有正在进行的遗迹");
-  Model().CTosActorMultipleInstanceTeamData(id, true, 1);
+  Model().CTosActorMultipleInstanceTeamData(id, true, TeamFor::Ruins);
 }
 
 void OpenFestival(int activity, const std::function<void()>& open) {
@@ -117,7 +118,7 @@ bool ToolManager::BCaslteFuncOpen(WorldMapType type) {
 static bool OpenPlaceOf(const CastleNpcData& npc) {
   if (!WorldMapPanel::Instance().IsShown()) WorldMapPanel::Instance().Show();
   const auto castle = Player().GetCastleInfo(npc.mapID);
-  if (!castle || castle->openFlag < 2) {
+  if (!castle || castle->openFlag < PlaceState::Open) {
     MessageManger::Show("当前地图尚未解锁");
     return false;
   }

@@ -114,8 +114,7 @@ void AddMapAnswers() {
   Answers<TocCastleNpcOP>::On({GiveTask, EndTask, TradeExp, DrawBlood, TakeRarePiece, TradeCoins,
                                DrawDragonBlood, ChangeRealm, ChangeWorld},
                               OnNpcAnswer);
-  constexpr int peopleOfTheMap = 1;
-  Answers<TocUpdateYeWaiBossInfo>::On({peopleOfTheMap}, OnBossInfo);
+  Answers<TocUpdateYeWaiBossInfo>::On({BossesFor::People}, OnBossInfo);
 }
 
 // Whoever asked for them then opens the place.

@@ -33,7 +33,7 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (IsBlockedName(name)) return;
   if (isRenaming)
-    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, 1);
+    Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_HEAD, name, 0, Renamed::Palace);
   else if (!Grounds::HaveName())
     Model().CTosDuJieDeal(ThunderOp::NamePlace, ThunderOp::OwnPlace, name);
 }

@@ -5,6 +5,7 @@
 #include "features/realm/JingJieTaskItemUI.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -66,8 +67,8 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
   Group taskView{this, "taskView"};
   Rows<JingJieTaskItemUI> tasks{this, "taskView/list"};
   Button zhuanshengBtn{this, "taskView/keys/zhuanshengBtn",
-                       [] { Model().CTosDaoLvFinishZhuanSheng(0).ShowMask(); }, "转生",
-                       &ZhuanShengPanel::WhyNoTask};
+                       [] { Model().CTosDaoLvFinishZhuanSheng(RebirthBy::Tasks).ShowMask(); },
+                       "转生", &ZhuanShengPanel::WhyNoTask};
   Button kuaijieBtn{this, "taskView/keys/kuaijieBtn",
                     [this] { MyLauncher::BaseCreatorShow("KuaiSuZhuanShengPanel", character); },
                     "快捷转生",

@@ -232,6 +232,5 @@ void DuJiePanel::OnbingjieBtnClick() {
 }
 
 void DuJiePanel::OnfeishengBtnClick() {
-  constexpr int upwards = 1;
-  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {PeopleOp::ferryman, upwards}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {PeopleOp::ferryman, PeopleOp::Upwards}, {});
 }

@@ -8,6 +8,7 @@
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
 #include "player/partnergrowth.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -79,8 +80,6 @@ class CharacterZhuanShengPanel final : public BaseUI {
 // Finishes the rebirth of a partner for a card, whatever is left to do.
 class KuaiSuZhuanShengPanel final : public BaseUI {
  public:
-  static constexpr int withCard = 101;
-
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Bag}); }
   void OnShow(Any param1, Any, Args args) override {
@@ -128,8 +127,8 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
   Rows<JingJieTaskItemUI> tasks{this, "list"};
   Label Text_cost{this, "#cost"};
   Button Button_sureBtn{this, "#sureBtn",
-                        [] { Model().CTosDaoLvFinishZhuanSheng(withCard).ShowMask(); }, "转生",
-                        &KuaiSuZhuanShengPanel::WhyNot};
+                        [] { Model().CTosDaoLvFinishZhuanSheng(RebirthBy::Card).ShowMask(); },
+                        "转生", &KuaiSuZhuanShengPanel::WhyNot};
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 
@@ -137,7 +136,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
 void LogicModel::STocDaoLvFinishZhuanSheng(const TocDaoLvFinishZhuanSheng& reply) {
   if (!reply.bSuccess) return;
-  const bool isByCard = reply.extraType == KuaiSuZhuanShengPanel::withCard;
+  const bool isByCard = reply.extraType == RebirthBy::Card;
   MessageManger::Show(isByCard ? "快捷转生成功！" : "转生成功！");
   if (isByCard)
     MyLauncher::HideUi("KuaiSuZhuanShengPanel");

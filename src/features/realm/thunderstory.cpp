@@ -5,6 +5,7 @@
 #include "core/TextManager.h"
 #include "features/realm/DuJiePanel.h"
 #include "player/CharacterData.h"
+#include "protocol/kinds.h"
 #include "ui/screen.h"
 
 // What the player reads while a bolt strikes.
@@ -92,7 +93,7 @@ void DuJiePanel::TellWounds(const Round& round) {
 
 // It comes before every ninth bolt. Between two bolts the treasure strikes back.
 void DuJiePanel::TellXinMo(const Round& round) {
-  enum { TakesHim = 1, LeavesHim };
+  using namespace HeartDemon;
   if (round.actionID >= 1 && (round.actionID + 1) % 9 == 0) {
     if (round.bXinmoStartFlag == TakesHim) {
       AddWord("心魔来袭，" + Hero() +

@@ -12,6 +12,7 @@
 #include "player/InventoryItem.h"
 #include "player/terms.h"
 #include "protocol/fight.h"
+#include "protocol/kinds.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"
 
@@ -54,7 +55,7 @@ static bool Stays(const TileData& tile) {
 }
 
 void TileMapInfoPanel::Init(int floor) {
-  enum State { Done = 1, Gone, Appeared };
+  using namespace TileState;
   current = floor;
   const auto [known, isNew] = floors.try_emplace(floor);
   const auto rows = Tables().tileMapData.find(floor);
@@ -62,7 +63,7 @@ void TileMapInfoPanel::Init(int floor) {
   const auto& told = Player().dic_BackMapInfo;
   for (const auto [id, tile] : rows->second) {
     const auto state = told.find(id);
-    const int of = state == told.end() ? 0 : state->second->state;
+    const int of = state == told.end() ? int{Untouched} : state->second->state;
     if (of == Done && Stays(*tile)) {
       known->second.waiting[CellOf(*tile)] = {.data = tile, .isDone = true};
       continue;

@@ -14,6 +14,7 @@
 #include "player/records/MenPaiInfo.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
+#include "protocol/operations.h"
 #include "protocol/sect.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
@@ -56,7 +57,9 @@ void MenpaiChooseItemUI::OnDeleBtnClick() {
   constexpr int stone = 114, price = 2;
   const Cost cost = Cost().Item(stone, price);
   if (!cost.CanPay()) return;
-  const auto drop = [id = menpaiData->id] { Model().CTosActiveMenPaiXianYuan(1, id).ShowMask(); };
+  const auto drop = [id = menpaiData->id] {
+    Model().CTosActiveMenPaiXianYuan(FateOp::Drop, id).ShowMask();
+  };
   SureDialoguePanel::Show("门派移除", "是否愿意花费" + cost.Line() + ",移除" + menpaiData->name,
                           {&Model(), drop});
 }
@@ -214,9 +217,8 @@ void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo&
 // The answer to dropping one has nothing to tell. What he meets before the game is on the screen
 // waits for it.
 void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
-  constexpr int dropped = 1;
   notice_menpaiActives = reply.actives;
-  if (reply.activeType != dropped && Player().isEnterGame)
+  if (reply.activeType != FateOp::Drop && Player().isEnterGame)
     ClearSTocActiveMenPaiXianYuanChacheData();
 }
 

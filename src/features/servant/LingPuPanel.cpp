@@ -11,6 +11,7 @@
 #include "features/dungeons/FubenBtn.h"
 #include "features/servant/servant.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/operations.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -217,9 +218,9 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
 // --- Bosses that the server lists ---
 
 std::optional<Request> LingPuPanel::AskForBosses() const {
-  constexpr int forServant = 2;
   if (_newType == HelpBosses) return Model().CTosGetSomeYuanZhuBoss(0);
-  return Model().CTosUpdateYeWaiBossInfo(forServant, Tables().lingPuData[fieldBossRow]._params);
+  return Model().CTosUpdateYeWaiBossInfo(BossesFor::Servant,
+                                         Tables().lingPuData[fieldBossRow]._params);
 }
 
 bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {

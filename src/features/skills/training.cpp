@@ -79,7 +79,7 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
   void Train(int steps) {
     Model()
         .CTosSkillBookLearn(ArtOp::Train, Player().character01->index, 0,
-                            {SkillLine(line).Own().id, steps == 1 ? 1 : 2})
+                            {SkillLine(line).Own().id, steps == 1 ? ArtOp::One : ArtOp::Ten})
         .ShowMask();
   }
 

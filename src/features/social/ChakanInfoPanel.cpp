@@ -12,6 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/EquipdBtn.h"
 #include "ui/MenuBtn.h"
@@ -45,8 +46,8 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   void OnPkBtnClick();
   void OnSongHuaClcik() { Model().CTosSendGift(l.actorID, Player().playerName); }
   void OnChakanBtnClick();
-  void OnLaheiBtnClick() { Model().CTosLaHei(l.actorID, 0); }
-  void OnJinyanBtnClcik() { Model().CTosLaHei(l.actorID, 1); }
+  void OnLaheiBtnClick() { Model().CTosLaHei(l.actorID, SilenceOp::Block); }
+  void OnJinyanBtnClcik() { Model().CTosLaHei(l.actorID, SilenceOp::Mute); }
   void OnDaochangBtnClick();
   void Leave();
   bool IsSelf() const { return l.actorID == Player().actorID; }

@@ -4,6 +4,7 @@
 #include "core/MessageManger.h"
 #include "engine/ScrollView.h"
 #include "features/social/social.h"
+#include "protocol/lines.h"
 #include "protocol/welfare.h"
 #include "ui/screen.h"
 
@@ -67,7 +68,7 @@ void ChatBox::OnSendBtnClick() {
   if (text.empty()) return MessageManger::Show("输入内容为空！");
   if (text == str) return MessageManger::Show("道友，请不要重复说话");
   str = text;
-  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, 0, rules.isToAllServers, {});
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::Words, rules.isToAllServers, {});
   inputField.SetText("");
   lines.Object().Get<ScrollView>()->ScrollToEnd();  // his own line is wanted
 }

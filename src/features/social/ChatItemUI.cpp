@@ -7,6 +7,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/social/chatlinks.h"
+#include "protocol/lines.h"
 #include "protocol/welfare.h"
 #include "ui/screen.h"
 
@@ -63,23 +64,24 @@ std::string OnlyColours(std::string_view written) {
 // What the link of the line says; empty for a line without one.
 std::string Caption(const TocTextInfos& line, bool isPlain) {
   const auto& params = line.systemParams;
-  if (line.systemType == itemLink) {
+  if (line.systemType == ChatLine::ItemLink) {
     const Inventory* item =
         params.size() == 3 ? Tables().inventory.Find(std::atoi(params[0].c_str())) : nullptr;
     return item ? TextManager::SetQualityColor("【" + item->name + "】", item->quality) : "";
   }
   if (isPlain || !IsCall(line)) return "";
   const bool asksFirst = params.size() > 3 && params[3] == "1";
-  const char* caption = line.systemType == bossCall    ? "[点击帮助]"
-                        : line.systemType == starsCall ? "[点击观星]"
-                        : asksFirst                    ? "[点击申请]"
-                                                       : "[点击进组]";
+  const char* caption = line.systemType == ChatLine::BossCall    ? "[点击帮助]"
+                        : line.systemType == ChatLine::StarsCall ? "[点击观星]"
+                        : asksFirst                              ? "[点击申请]"
+                                                                 : "[点击进组]";
   return TextManager::SetColor(caption, ColorMySelf::Orange);
 }
 
 std::string Content(const TocTextInfos& line, bool isPlain) {
   const std::string said = Trimmed(ToolManager::GetUTF8Str(line.content));
-  std::string text = line.systemType == 0 && !line.bIsNpc ? PlainText(said) : OnlyColours(said);
+  std::string text =
+      line.systemType == ChatLine::Words && !line.bIsNpc ? PlainText(said) : OnlyColours(said);
   const ChenghaoData* title = isPlain || IsCall(line) || text.empty()
                                   ? nullptr
                                   : Tables().chenghaoData.Find(line.chengHaoID);

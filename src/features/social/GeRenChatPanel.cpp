@@ -12,6 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/OfRole.h"
+#include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
@@ -201,7 +202,8 @@ void GeRenChatPanel::OnSendBtnClick() {
   if (text.empty()) return MessageManger::Show("输入内容为空！");
   if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
   GreetForNewYear(partner->sendActorID, text);
-  Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, 0, false, {});
+  Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words, false,
+                        {});
   inputField.SetText("");
   talk.Object().Get<ScrollView>()->ScrollToEnd();
 }
@@ -231,8 +233,8 @@ void GeRenChatPanel::OnqingkongBtnClick() {
 void RegisterChatWindow() {
   MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
   // The list leaves out whoever is blocked.
-  SureDialoguePanel::AddAction("lahei",
-                               [](const Question& about) { Model().CTosLaHei(about.parama, 0); });
+  SureDialoguePanel::AddAction(
+      "lahei", [](const Question& about) { Model().CTosLaHei(about.parama, SilenceOp::Block); });
   SureDialoguePanel::AddAction("QingKongLiaoTian",
                                [](const Question& about) { Talks::Forget(about.parama); });
 }

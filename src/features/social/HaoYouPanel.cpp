@@ -9,6 +9,7 @@
 #include "model/checkedrequests.h"
 #include "net/Answers.h"
 #include "protocol/friends.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/NumberInput.h"
 #include "ui/OlderPanel.h"
@@ -169,7 +170,8 @@ void HaoYouPanel::UpdateHeimingDanPanel() {
                .sex = info.sex,
                .costume = info.shizhuangID,
                .sect = info.maenpaiID});
-    line.SetKey(1, "移除", {&line, [id = info.actorID] { Model().CTosLaHei(id, 0); }});
+    line.SetKey(1, "移除",
+                {&line, [id = info.actorID] { Model().CTosLaHei(id, SilenceOp::Block); }});
   });
   noBlocked.SetActive(all.empty());
   bottomText.SetText("黑名单数量：{}/{}", all.size(), mostBlocked);

@@ -14,6 +14,8 @@
 #include "features/mainscreen/HomePanel.h"
 #include "features/social/chats.h"
 #include "features/teams/teams.h"
+#include "protocol/lines.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
@@ -63,12 +65,12 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
   if (numbers.size() < 2 || !IsFree()) return;
   const int team = int(numbers[0]), id = int(numbers[1]);
   const bool isAcross = numbers.size() > 2 && numbers[2] == 1;
-  if (numbers.size() > 3 && numbers[3] == 1) return AskForRuins(team, id);
+  if (numbers.size() > 3 && numbers[3] == TeamFor::Ruins) return AskForRuins(team, id);
   const auto* dungeon = Tables().fubendata.Find(id);
   const auto* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
   if (!map || !IsReady(map->castleID)) return;
   Model().CTosMultipleInstanceTeamOp(team, id, Player().actorID, VQTeamOpTYPE_ENTER, "", "",
-                                     isAcross, "", 0, 0);
+                                     isAcross, "", 0, TeamFor::Dungeon);
 }
 
 // The search gets the boss's number; the player still presses it.
@@ -97,14 +99,14 @@ void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) 
 void FollowLink(const TocTextInfos& line) {
   const std::vector<int64_t> numbers = Numbers(line);
   switch (line.systemType) {
-    case teamCall:
+    case ChatLine::TeamCall:
       return JoinTeam(numbers);
-    case bossCall:
+    case ChatLine::BossCall:
       return FindBoss(numbers);
-    case itemLink:
+    case ChatLine::ItemLink:
       if (numbers.size() == 3) Model().CTosViewOtherEquipInfo(numbers[2]);
       return;
-    case starsCall:
+    case ChatLine::StarsCall:
       return GazeAtStars(line, numbers);
     default:
       return;

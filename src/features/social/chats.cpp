@@ -6,6 +6,7 @@
 #include "features/social/social.h"
 #include "net/Answers.h"
 #include "net/GlobleIPConfig.h"
+#include "protocol/lines.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "ui/MyUiManger.h"
@@ -60,7 +61,8 @@ bool IsOfOwnServer(const TocTextInfos& line) {
 }
 
 bool IsCall(const TocTextInfos& line) {
-  return line.systemType == teamCall || line.systemType == bossCall || line.systemType == starsCall;
+  return line.systemType == ChatLine::TeamCall || line.systemType == ChatLine::BossCall ||
+         line.systemType == ChatLine::StarsCall;
 }
 
 namespace {
@@ -91,7 +93,7 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
       for (ChatChannel* channel : ChannelsOf(reply)) channel->Add(reply);
       break;
     case VQTEXTINFOTYPE_TEAM:
-      if (reply.systemType == 1) Chats::ruins.Add(reply);
+      if (reply.systemType == ChatLine::RuinsTeam) Chats::ruins.Add(reply);
       break;
     case VQTEXTINFOTYPE_TANCHUANG:
       Chats::calls.Add(reply);

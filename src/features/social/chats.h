@@ -42,8 +42,7 @@ void ClearAll();
 
 }  // namespace Chats
 
-// What links in lines lead to: a team, a boss to help with, an item, and stars to gaze at.
-enum : int { teamCall = 112, bossCall = 113, itemLink = 115, starsCall = 116 };
+// Whether it calls for help or company.
 bool IsCall(const GameServerMessage::TocTextInfos& line);
 // Elsewhere others have the same ids.
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);

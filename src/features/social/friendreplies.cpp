@@ -10,6 +10,7 @@
 #include "player/LocalCacheData.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/role.h"
 #include "protocol/sect.h"
@@ -61,10 +62,10 @@ void LogicModel::STocUpdateHeiMingDanList(const TocUpdateHeiMingDanList& reply) 
 }
 
 void LogicModel::STocLaHei(const TocLaHei& reply) {
-  constexpr int mutes = 1;
   if (!reply.bSuccess) return;
   Notifier::Notify(SocialChange::Blocked);
-  Panel* profile = reply.managerFlag == mutes ? MyUiManger::GetUI("ChakanInfoPanel") : nullptr;
+  Panel* profile =
+      reply.managerFlag == SilenceOp::Mute ? MyUiManger::GetUI("ChakanInfoPanel") : nullptr;
   if (!profile) return;
   profile->Hide();
   MessageManger::Show("操作成功");

@@ -7,6 +7,7 @@
 #include "features/social/social.h"
 #include "player/records/MailData.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
@@ -26,7 +27,7 @@ bool HasGift(const MailData& mail) {
 
 void Claim(const MailData& mail) {
   if (mail.isOfAccount) return NetManager::_instance->PostMailReward(mail, false);
-  Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, 0);
+  Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, MailsOf::One);
 }
 
 // One mail, with all that it says and brings.
@@ -139,7 +140,7 @@ void EmailPanel::OntimesGetBtnClick() {
   for (const auto& mail : ofAccount)
     if (!IsClaimed(*mail)) NetManager::_instance->PostMailReward(*mail, false);
   if (Player().mailData.empty()) return WaitServerDataRet::ForceHide();
-  Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, 1);
+  Model().CTosMailOp(0, VQMAILOPTYPE_REWARD, MailsOf::All);
 }
 
 namespace GameServerMessage {

@@ -36,7 +36,7 @@ const YiJiTeamData* Team() {
 }
 
 bool IsEye(const YiJiPointData& point) {
-  return point.type == 2;
+  return point.type == PointKind::Eye;
 }
 
 std::string NameOfAbility(int id) {
@@ -337,7 +337,7 @@ void YiJiBossPanel::CheckFight() {
   if (point->guajiFlag == 0 && YiJiTanXianPanel::Instance().baotuFight)
     return MessageManger::Show("当前点位，无法挂机战斗，请切换手动");
   if (!Fights::CheckCurrentFight(CombatManner::RoomYiJiFuben)) return;
-  Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, 1);
+  Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
 }
 
 // The last point is left to the player himself.

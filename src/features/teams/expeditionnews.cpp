@@ -17,6 +17,8 @@
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
 #include "protocol/dungeon.h"
+#include "protocol/kinds.h"
+#include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
@@ -28,7 +30,7 @@ using namespace GameServerMessage;
 namespace {
 
 std::string Tell(const YiJiEvent& event, int ruin) {
-  enum { Attack = 1, TakeEye, ChooseEffect };
+  using namespace ExpeditionEvent;
   const YiJiPointData* point = PointOf(ruin, event.param1);
   const std::string who = PlayerName(event.actorName);
   const std::string where = point ? point->name : "";
@@ -94,10 +96,9 @@ void YiJiDongTaiPanel::UpdateShow() {
 
 // It comes back as a line of the team.
 void YiJiDongTaiPanel::OnSendBtnClick() {
-  constexpr int ofRuins = 1;
   const std::string text = input.GetText();
   if (IsBlockedLine(text)) return;
-  Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ofRuins, true, {});
+  Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ChatLine::RuinsTeam, true, {});
   input.SetText("");
 }
 
@@ -226,11 +227,11 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
     const TocActorMultipleInstanceYiJiPointInfo& reply) {
   const YiJiPointData* point = PointOf(reply.yijiFubenID, reply.index);
   if (!reply.info || !point) return;
-  enum { Boss = 1, Eye, BossOnEye };
+  using namespace PointKind;
   MultipleInstanceYiJiPointInfo info = *reply.info;
   info.index = reply.index;
   const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
-  const bool isEye = point->type == Eye || (point->type == BossOnEye && !isAlive);
+  const bool isEye = point->type == Eye || (point->type == GuardedEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
   // A team that fights by itself goes on behind the map, unless the player wants to see it.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();

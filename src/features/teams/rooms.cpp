@@ -15,14 +15,13 @@
 #include "features/teams/teams.h"
 #include "net/GlobleIPConfig.h"
 #include "player/records/dungeonrecords.h"
+#include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int ofRooms = 0;  // the kind of a team
 
 // Where its characters begin.
 std::vector<size_t> Characters(std::string_view text) {
@@ -42,7 +41,7 @@ std::string Shortened(const std::string& name) {
 void Join(const MultipleInstanceTeamData& team, const std::string& password) {
   Model()
       .CTosMultipleInstanceTeamOp(team.teamID, team.fubenID, Player().actorID, VQTeamOpTYPE_ENTER,
-                                  "", password, team.bKuaFu, "", 0, ofRooms)
+                                  "", password, team.bKuaFu, "", 0, TeamFor::Dungeon)
       .ShowMask();
 }
 
@@ -161,7 +160,7 @@ void DuorenZuduiPanel::UpdateShow() {
 }
 
 void DuorenZuduiPanel::Refresh() {
-  Model().CTosActorMultipleInstanceTeamData(list.fubenID, true, ofRooms).ShowMask();
+  Model().CTosActorMultipleInstanceTeamData(list.fubenID, true, TeamFor::Dungeon).ShowMask();
 }
 
 void DuorenZuduiPanel::Create(bool isAcross) {
@@ -169,7 +168,7 @@ void DuorenZuduiPanel::Create(bool isAcross) {
       isAcross ? fmt::format("s{}.", Varne::GlobleIPConfig::currentServerData.id) : "";
   Model()
       .CTosCreateMultipleInstanceTeam(list.fubenID, server + Player().playerName + "的队伍", "",
-                                      isAcross, ofRooms)
+                                      isAcross, TeamFor::Dungeon)
       .ShowMask();
 }
 
@@ -243,7 +242,7 @@ void DuorenFangjianPanel::Operate(CmdTeamOpType what, int actorID, const std::st
                                   const std::string& password) {
   Model()
       .CTosMultipleInstanceTeamOp(team.teamID, team.fubenID, actorID, what, name, password,
-                                  team.bKuaFu, "", 0, ofRooms)
+                                  team.bKuaFu, "", 0, TeamFor::Dungeon)
       .ShowMask();
 }
 
@@ -279,7 +278,7 @@ void DuorenFangjianPanel::OnSendChatBtnClick() {
 }
 
 void DuorenFangjianPanel::SureFight() {
-  Model().CTosFightDuoRenFuBen(team.teamID, 0, team.bKuaFu, 0, ofRooms).ShowMask();
+  Model().CTosFightDuoRenFuBen(team.teamID, 0, team.bKuaFu, 0, TeamFor::Dungeon).ShowMask();
 }
 
 // The answer closes it.

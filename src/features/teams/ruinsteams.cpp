@@ -20,6 +20,7 @@
 #include "player/records/YiJiTeamData.h"
 #include "player/terms.h"
 #include "protocol/castle.h"
+#include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/Countdown.h"
 #include "ui/SureDialoguePanel.h"
@@ -310,7 +311,7 @@ void DuiwuListPanel::Show(const std::vector<MultipleInstanceTeamData>& teams, in
   if (Player().YiJiKuaFuTanXianTeamID == 0) return Panel::Show();
   const auto& own = Player().multipleInstanceTeamData;
   if (!own)
-    Model().CTosSelfMultipleInstanceTeamInfo(true, 1);
+    Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
   else if (own->startTime < 1)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
   else
@@ -340,7 +341,7 @@ void DuiwuListPanel::OnUpdateBtnClick() {
   if (!castle || secondsToWait > 0) return;
   secondsToWait = 3;
   updateBtn.SetText(std::to_string(secondsToWait));
-  Model().CTosActorMultipleInstanceTeamData(castle->param1, true, 1);
+  Model().CTosActorMultipleInstanceTeamData(castle->param1, true, TeamFor::Ruins);
 }
 
 void DuiwuListPanel::OnSecond() {
@@ -352,7 +353,9 @@ void DuiwuListPanel::OnSecond() {
 void DuiwuListPanel::OnChuangjianBtnClick() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   if (ruin)
-    Model().CTosCreateMultipleInstanceTeam(ruin->id, Player().playerName, "", true, 1).ShowMask();
+    Model()
+        .CTosCreateMultipleInstanceTeam(ruin->id, Player().playerName, "", true, TeamFor::Ruins)
+        .ShowMask();
 }
 
 std::string DuiwuListPanel::WhyNoTeam() const {

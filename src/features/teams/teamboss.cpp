@@ -13,6 +13,7 @@
 #include "features/teams/teams.h"
 #include "player/records/PaihangItem.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/BossCard.h"
 #include "ui/Cost.h"
@@ -70,7 +71,7 @@ class TeamBossPage : public Panel {
   }
   static bool IsFree() { return Fights::CheckCurrentFight(CombatManner::DuorenFuben); }
   void AskForTeams() const {
-    Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, 0).ShowMask();
+    Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, TeamFor::Dungeon).ShowMask();
   }
 
   // Its picture, what it has left and what is told of it.
@@ -132,7 +133,8 @@ void ZuDuiShouLingPanel::UpdateShow() {
 // The fight closes the page.
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
-  if (IsFree()) Model().CTosFightDuoRenFuBen(nobody, 0, true, bossData.fubenID, 0).ShowMask();
+  if (IsFree())
+    Model().CTosFightDuoRenFuBen(nobody, 0, true, bossData.fubenID, TeamFor::Dungeon).ShowMask();
 }
 
 void ZuDuiShouLingPanel::OnZuduiBtnClick() {

@@ -11,6 +11,8 @@
 #include "features/teams/ruinsteams.h"
 #include "net/GlobleIPConfig.h"
 #include "player/records/YiJiTeamData.h"
+#include "protocol/lines.h"
+#include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
@@ -28,7 +30,8 @@ bool IsFreeForTeam() {
 }
 
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers) {
-  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, teamCall, isAcross, std::move(numbers));
+  Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::TeamCall, isAcross,
+                        std::move(numbers));
   MessageManger::Show("消息发送成功！");
 }
 
@@ -37,7 +40,7 @@ void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whos
   Model()
       .CTosMultipleInstanceTeamOp(teamID, fubenID, 0, VQTeamOpTYPE_LEAVE, newName, "", true,
                                   whose.empty() ? Player().actorKey() : whose,
-                                  static_cast<int>(what), 1)
+                                  static_cast<int>(what), TeamFor::Ruins)
       .ShowMask();
 }
 
@@ -92,7 +95,7 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
 }  // namespace
 
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
-  if (reply.fubenTypeFlag == 0) {
+  if (reply.fubenTypeFlag == TeamFor::Dungeon) {
     // Whoever waits in a room for it already comes back to that.
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
     if (room && room->IsFor(reply.fubenID)) return room->Show();
@@ -106,18 +109,18 @@ void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanc
 
 // A room opens with the team itself.
 void LogicModel::STocCreateMultipleInstanceTeam(const TocCreateMultipleInstanceTeam& reply) {
-  if (reply.bIsSuccess && reply.fubenTypeFlag == 1)
+  if (reply.bIsSuccess && reply.fubenTypeFlag == TeamFor::Ruins)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
 }
 
 void LogicModel::STocMultipleInstanceTeamOp(const TocMultipleInstanceTeamOp& reply) {
   if (!reply.bIsSuccess) return Log::Info("STocMultipleInstanceTeamOp:队伍操作出错");
-  reply.fubenTypeFlag == 0 ? HearOfRoom(reply) : HearOfRuinsTeam(reply);
+  reply.fubenTypeFlag == TeamFor::Dungeon ? HearOfRoom(reply) : HearOfRuinsTeam(reply);
 }
 
 void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceTeamInfo& reply) {
   if (!reply.info) return;
-  if (reply.fubenTypeFlag != 0) return UpdateRuinsTeam(*reply.info);
+  if (reply.fubenTypeFlag != TeamFor::Dungeon) return UpdateRuinsTeam(*reply.info);
   DuorenFangjianPanel& room = DuorenFangjianPanel::Instance();
   if (isFightingDuorenFuben && !room.IsShown()) return room.UpdateShow(*reply.info);
   MyUiManger::CloseBtnClick("DuorenZuduiPanel");
@@ -129,12 +132,12 @@ void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteI
 
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
   if (reply.type != VQTEAMUNACTIVETYPE_KICKED) return;
-  if (reply.fubenTypeFlag == 1) {
+  if (reply.fubenTypeFlag == TeamFor::Ruins) {
     MyUiManger::CloseBtnClick("YiJiDuiwuListPanel");
     return LeaveRuinsTeam("你被请离了队伍！");
   }
   MessageManger::Show("你被请离了队伍！");
-  if (reply.fubenTypeFlag == 0 && DuorenFangjianPanel::_instance)
+  if (reply.fubenTypeFlag == TeamFor::Dungeon && DuorenFangjianPanel::_instance)
     DuorenFangjianPanel::_instance->ClearAndClose();
 }
 
@@ -145,7 +148,7 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  if (reply.fubenTypeFlag != 0) {
+  if (reply.fubenTypeFlag != TeamFor::Dungeon) {
     const auto& team = Player().multipleInstanceTeamData;
     if (!YiJiTanXianPanel::_instance || !YiJiTanXianPanel::_instance->baotuFight) {
       MyUiManger::CloseBtnClick("YiJiBossPanel");

@@ -9,6 +9,7 @@
 #include "core/ToolManager.h"
 #include "features/trade/listings.h"
 #include "player/InventoryItem.h"
+#include "protocol/gearwork.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
 
@@ -29,10 +30,9 @@ Shared<InventoryItem> PieceOf(const PaiMaiItemInfo& listing) {
 }
 
 bool FitsSeal(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
-  constexpr int sealed = 1, unsealed = 2;
   if (!filter.isUnsealed && !filter.isSealed) return true;
   const Shared<InventoryItem> piece = PieceOf(listing);
-  return piece && piece->fengYinFlag == (filter.isUnsealed ? unsealed : sealed);
+  return piece && piece->fengYinFlag == (filter.isUnsealed ? Seal::Broken : Seal::Closed);
 }
 
 }  // namespace

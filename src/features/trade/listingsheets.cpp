@@ -13,6 +13,7 @@
 #include "player/InventoryItem.h"
 #include "player/itemtexts.h"
 #include "player/sales.h"
+#include "protocol/gearwork.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
@@ -141,8 +142,7 @@ ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing)
   const std::string place = "部位：" + row.equipTypeName,
                     price = fmt::format("售价：{}", SalePrice(row)),
                     bound = TextManager::SetBindText(*it);
-  constexpr int sealed = 1, unsealed = 2;
-  if (it->fengYinFlag == sealed)
+  if (it->fengYinFlag == Seal::Closed)
     return {name,
             {limit, bound, TextManager::SetQualityColor("未解封", 6), "初始评分：封印中", place,
              "强化状态：封印中", price, "宝石孔：封印中"},
@@ -153,7 +153,8 @@ ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing)
                "强化状态：" + ratio(it->strengthLevel, it->strengthMax, "不可强化"), price,
                "宝石孔：" + ratio(gems, it->holes, "不可镶嵌")},
               ToolManager::GetEquipProDescText(*it, nullptr, "")};
-  if (it->fengYinFlag == unsealed) texts.facts.push_back(TextManager::SetQualityColor("已解封", 5));
+  if (it->fengYinFlag == Seal::Broken)
+    texts.facts.push_back(TextManager::SetQualityColor("已解封", 5));
   return texts;
 }
 

@@ -13,6 +13,7 @@
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
 #include "player/stones.h"
+#include "protocol/gearwork.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -55,7 +56,7 @@ bool MayHaveBack(const ShopItemData& offer) {
 // A piece that the counter takes: nothing was worked on it, and nothing is or was sealed in it.
 bool IsPlain(const InventoryItem& piece) {
   return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&
-         piece.strengthLevel < 1 && piece.chongzhuTimes < 1 && piece.fengYinFlag == 0 &&
+         piece.strengthLevel < 1 && piece.chongzhuTimes < 1 && piece.fengYinFlag == Seal::None &&
          !IsAnySet(piece.holeIDs);
 }
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {

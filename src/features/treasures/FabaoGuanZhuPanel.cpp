@@ -7,6 +7,7 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
+#include "protocol/gearwork.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -133,7 +134,7 @@ void FabaoGuanZhuPanel::Send() {
   if (!it || !CanInfuse()) return;
   Model()
       .CTosMagicWeaponOpGuanZhu(piece.WearerIndex(), *it, VQMAGICWEAPONOPTYPE_GUANMO,
-                                _Inventory->index, {3})
+                                _Inventory->index, {SkillRoll::Infusion})
       .ShowMask()
       .Then({this, IfDone([this] {
                MessageManger::Show("灌注成功");

@@ -5,6 +5,7 @@
 #include "features/treasures/FaBaoSkillSetPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "protocol/gearwork.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -22,8 +23,6 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   FabaoGuanmoPanel() { title = "灌魔"; }
 
  private:
-  enum Kind { CountAndType = 1, TypeOnly };
-
   void Draw() override;
   std::string Effects() const;
   void OnChooseBtnClick();
@@ -33,7 +32,7 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
     return Player().GetIsSatisfyNumber(Stone()) < 1 ? "材料不足，无法灌魔" : "";
   }
   void OnShaiXuanBtnClick();
-  int Stone() const { return chooseIndex == CountAndType ? 113 : 114; }
+  int Stone() const { return chooseIndex == SkillRoll::CountAndType ? 113 : 114; }
 
   Label kindText{this, "texts/kindText"};
   Label effectText{this, "texts/effectText"};
@@ -48,13 +47,13 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
   Button helpBtn{this, "more/helpBtn", [] { HelpPanel::Instance().Show(Tables().helpData[2]); },
                  "说明"};
 
-  int chooseIndex = CountAndType;
+  int chooseIndex = SkillRoll::CountAndType;
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::Skill});
 };
 
 void FabaoGuanmoPanel::Draw() {
-  const bool countsToo = chooseIndex == CountAndType;
+  const bool countsToo = chooseIndex == SkillRoll::CountAndType;
   const int left = timesUntilSure - it->magicWeaponItem->guanmoTimes;
   kindText.SetText("灌魔类型：\n{}", countsToo ? "洗技能数量（改变数量和类型）"
                                                : "洗技能类型（不改变技能数量和等级）");
@@ -78,13 +77,14 @@ std::string FabaoGuanmoPanel::Effects() const {
 }
 
 void FabaoGuanmoPanel::OnChooseBtnClick() {
-  chooseIndex = chooseIndex == CountAndType ? TypeOnly : CountAndType;
+  chooseIndex =
+      chooseIndex == SkillRoll::CountAndType ? SkillRoll::TypeOnly : SkillRoll::CountAndType;
   UpdateShow();
 }
 
 void FabaoGuanmoPanel::OnGuanmoBtnClick() {
   const int level = it->magicWeaponItem->magicSkillLocalLevel;
-  if (chooseIndex != CountAndType || level < 3) return OnSkillShaiXuan();
+  if (chooseIndex != SkillRoll::CountAndType || level < 3) return OnSkillShaiXuan();
   SureDialoguePanel::Show(
       "确认",
       fmt::format("您当前法宝技能等级已经洗到{}级，灌魔后有可能会消失，确认继续灌魔吗？", level),

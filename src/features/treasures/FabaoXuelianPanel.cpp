@@ -5,6 +5,7 @@
 #include "features/treasures/treasures.h"
 #include "net/Answers.h"
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
@@ -15,7 +16,7 @@ namespace {
 
 constexpr int primalSoul = 112;
 
-enum Kind { Direction = 1, Property, Limit, Percent };
+using namespace BloodRefining;
 
 struct Refining {
   const char* title;

@@ -7,6 +7,7 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
+#include "protocol/gearwork.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -90,7 +91,8 @@ class FeiShengPanel final : public AscensionPanel {
   }
 
   Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
-  Button feishengBtn{this, "main/feishengBtn", [this] { Ask(2, "法宝飞升成功！"); }, "飞升",
+  Button feishengBtn{this, "main/feishengBtn",
+                     [this] { Ask(TreasureRise::Ascension, "法宝飞升成功！"); }, "飞升",
                      &FeiShengPanel::WhyNot};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
@@ -123,8 +125,8 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
   }
 
   Button chooseBtn{this, "slot", &FabaoZhuanShengPanel::OnChoose};
-  Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(3, "转生成功"); }, "转生",
-                      &FabaoZhuanShengPanel::WhyNot};
+  Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(TreasureRise::Rebirth, "转生成功"); },
+                      "转生", &FabaoZhuanShengPanel::WhyNot};
   Button helpBtn{this, "keys/helpBtn",
                  [] {
                    HelpPanel::Instance().Show("法宝转生", "fabaozhuansheng",

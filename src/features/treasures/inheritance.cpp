@@ -6,6 +6,7 @@
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
 #include "player/CharacterData.h"
+#include "protocol/gearwork.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/ItemRows.h"
@@ -116,7 +117,7 @@ void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
   Model()
       .CTosMagicWeaponOpChuanCheng(Player().ReSerchCharIndexForEquipIndex(fuMag->index), *fuMag,
                                    VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index,
-                                   {piece.WearerIndex(), 2})
+                                   {piece.WearerIndex(), Inheritance::ofTreasures})
       .ShowMask()
       .Then({this, IfDone([this] {
                MessageManger::Show("传承成功！");
