@@ -6,6 +6,7 @@
 #include "protocol/contest.h"
 #include "protocol/dungeon.h"
 #include "protocol/welfare.h"
+#include "sandbox/pairs.h"
 #include "server.h"
 
 using namespace GameServerMessage;
@@ -59,7 +60,7 @@ TEST_F(ServerTest, WhoSparsTooOftenLearnsLess) {
 }
 
 TEST_F(ServerTest, WhoIsCutOffBeforeHisRewardKeepsTheChallenge) {
-  constexpr int32_t boarWood = 2, challenges = 13;
+  constexpr int32_t boarWood = 2, challenges = Paired::worldBoss;
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   Visit* visit = nullptr;
   const auto left = [&] {

@@ -19,6 +19,7 @@
 #include "protocol/palace.h"
 #include "protocol/treasure.h"
 #include "sandbox/newplayers.h"
+#include "sandbox/pairs.h"
 #include "server.h"
 
 using namespace GameServerMessage;
@@ -371,7 +372,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   // It stays his while he looks at another world.
   for (const int world : {3, 2}) {
     player.MyXianZhiInfo.reset();
-    server->To(player.actorID, [=](Visit& his) { his.SetPair(50, world); });
+    server->To(player.actorID, [=](Visit& his) { his.SetPair(Paired::newworldID, world); });
     model.CtosUpdateXianZhiInfos(world);
     Wait();
     ASSERT_TRUE(player.MyXianZhiInfo) << world;

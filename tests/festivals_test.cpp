@@ -6,6 +6,7 @@
 #include "engine/TextField.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/treasure.h"
@@ -240,11 +241,10 @@ TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
   EXPECT_TRUE(ask(AnswerRiddle, {0, riddle % 4 + 1}).bRight);
 
   // The next race is tomorrow's, and six in the morning lies between.
-  constexpr int32_t state = 95;
   EXPECT_TRUE(ask(BackBull, {2}).bSuccess);
   now += 8 * 3600;
   EXPECT_TRUE(Find<TocErrCode>(Answers(TosMiaoHuiOP{.type = BackBull, .params = {3}})));
-  server.To(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(state), 2); });
+  server.To(actorID, [](Visit& visit) { EXPECT_EQ(visit.Pair(BullRace::pair), 2); });
 }
 
 }  // namespace

@@ -32,6 +32,7 @@
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/drops.h"
 #include "sandbox/newplayers.h"
+#include "sandbox/pairs.h"
 #include "sandbox/stats.h"
 #include "sandbox/treasures/treasures.h"
 #include "server.h"
@@ -42,7 +43,7 @@ using enum BattleInfoType;
 namespace {
 
 constexpr int gourd = 8001, stopper = 9001, rope = 9002;  // a treasure and its two parts
-constexpr int root = 6;                                   // the paired value of its level
+constexpr int root = Paired::linggenLv;
 
 // What a player gains by growing, as the stand-in server counts it.
 class Gains : public GameTest {
@@ -217,7 +218,7 @@ TEST_F(Gains, LuckAndTheRootCountInEachFight) {
 }
 
 TEST_F(Gains, MisfortuneWeakensEachBlow) {
-  constexpr int32_t misfortune = 26, fights = 10;
+  constexpr int32_t misfortune = Paired::eyunFlag, fights = 10;
   const auto harm = [this] {
     server.dice = Dice(1);  // the same luck otherwise
     int64_t sum = 0;
@@ -297,8 +298,7 @@ TEST_F(ServerTest, WhatBringsNothingTakesNothing) {
     player.chars.at(0).mainData->lv = 150;
     props.JingjieLevel = 117;  // the last
     props.Qishu01times = 999;
-    enum { RootLevel = 6 };
-    player.SetPair(RootLevel, 12);
+    player.SetPair(root, 12);
     player.Of<FaShenInfo>() = {.lv = 1, .skillIDs = {art}};
     player.bags->skillBooks.push_back({.index = book, .configID = 2101, .count = 1});
     player.chars.at(1).mainData->daotaiShentongIds.at(0) = womb;

@@ -12,6 +12,7 @@
 #include "protocol/gearwork.h"
 #include "protocol/ruins.h"
 #include "sandbox/home/home.h"
+#include "sandbox/pairs.h"
 
 namespace {
 
@@ -214,7 +215,8 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
     if (IsShown(question)) Tap(sure);  // what came back isn't bound alike
     return Until([&] { return WasTold("丹药开始炼制"); });
   };
-  server->To(player.actorID, [](Visit& visit) { visit.AddToPair(16, 500); });  // by pills
+  server->To(player.actorID,
+             [](Visit& visit) { visit.AddToPair(Paired::JingLi, 500); });  // by pills
   Wait();
   const int energy = player.JingLi;
   ASSERT_TRUE(start());

@@ -7,6 +7,7 @@
 #include "player/practice.h"
 #include "player/records/artsrecords.h"
 #include "protocol/ruins.h"
+#include "sandbox/pairs.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {
 }
 
 TEST_F(HomeTest, NothingIsGivenForABookThatIsUnderstood) {
-  constexpr int cloneArt = 119, bookOfClones = 152, book = 138;
+  constexpr int cloneArt = Paired::fenshenshu, bookOfClones = 152, book = 138;
   Enter(Progress::Middle, [](Player& player) { player.SetPair(cloneArt, 1); });
   MyLauncher::Show("XiulianPanel");
   const auto& queues = player.dongFuCanWuInfo;

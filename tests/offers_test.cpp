@@ -6,6 +6,7 @@
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/task.h"
+#include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/web/WebServer.h"
 
@@ -274,8 +275,8 @@ TEST_F(OffersTest, WhatTheServiceNeverHeardOfIsNotPaid) {
 TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
   constexpr int fights = 7001;
   Enter(Progress::Middle, [](Player& player) {
-    player.SetPair(87, 5);  // this season
-    player.SetPair(89, 449);
+    player.SetPair(Paired::zhanLingId, 5);  // this season
+    player.SetPair(Paired::zhanLingExp, 449);
     for (TaskInfo& task : player.Of<Tasks>().all)
       if (task.taskID == fights) task.value = 49;
   });

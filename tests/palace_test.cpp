@@ -14,6 +14,7 @@
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "sandbox/newplayers.h"
+#include "sandbox/pairs.h"
 #include "server.h"
 
 using namespace GameServerMessage;
@@ -413,7 +414,11 @@ TEST_F(PalaceTest, ImmortalsChooseTheirWorld) {
 // Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all of
 // the second one.
 TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
-  enum { Eye = 68, Since, TimeLeft };
+  enum {
+    Eye = Paired::lingyanID,
+    Since = Paired::lingyanTime,
+    TimeLeft = Paired::lingyanWeekLeftTime
+  };
   constexpr int32_t hour = 3600, day = 24 * hour;
   time_t now = DateTime{2026, 12, 4, 12}.Seconds();  // a Friday
   server.now = [&] { return now; };

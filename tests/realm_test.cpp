@@ -15,6 +15,7 @@
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/pairs.h"
 #include "spare/LocalThunder.h"
 
 using namespace GameServerMessage;
@@ -266,8 +267,7 @@ TEST_F(RealmTest, ANewRealmIsToldAfterTheStorm) {
 // It ends with the place of his own, without which nothing goes on above.
 TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
   Enter(Progress::End, [](Player& player) {
-    constexpr int realmOfImmortals = 48;
-    player.SetPair(realmOfImmortals, 1);
+    player.SetPair(Paired::XianFanMapFlag, 1);
     player.Of<TocUpdateDaoChangInfo>().yindaoFlag = 0;
     player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // with a guide
   });

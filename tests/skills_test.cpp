@@ -11,6 +11,7 @@
 #include "player/records/artsrecords.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "sandbox/pairs.h"
 #include "ui/offers.h"
 
 using namespace GameServerMessage;
@@ -302,7 +303,8 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   Enter(Progress::End);
   const std::string board = "Pages/ShenTongShiLianPanel/";
   int asked = 0;
-  server->AfterAnswers([&](Visit& visit) { asked = visit.Pair(77); });
+  server->AfterAnswers(
+      [&](Visit& visit) { asked = visit.Pair(Paired::XianJieChouJiangLeftTimes); });
   MyLauncher::Show("ShenTongShiLianPanel");
   Wait();
   Tap(board + "keys/shilianBtn");

@@ -10,6 +10,7 @@
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/items/bags.h"
+#include "sandbox/pairs.h"
 #include "server.h"
 #include "ui/offers.h"
 
@@ -113,7 +114,7 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
 }
 
 TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
-  constexpr int32_t clone = 119, shield = 101061;
+  constexpr int32_t clone = Paired::fenshenshu, shield = 101061;
   server.To(player.actorID, [](Visit& his) {
     his.SetPair(clone, 1);
     his.Character(1).skills.push_back({.pos = -1, .skillID = shield});
@@ -393,7 +394,8 @@ TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
 
 // Else whoever has money enough would double it every few days.
 TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
-  constexpr int32_t money = 12, fund = 1'000'000'000, gems = 10, longest = 3, days = 3;
+  constexpr int32_t money = Paired::dealMoney, fund = 1'000'000'000, gems = 10, longest = 3,
+                    days = 3;
   time_t passed = 0;
   server.now = [&] { return FromNoon() + passed; };
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
@@ -428,7 +430,7 @@ TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
 
 // Each kind has goods, each of them a sheet, and what was bought can be offered again.
 TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
-  constexpr int money = 12;
+  constexpr int money = Paired::dealMoney;
   server.To(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
   MyLauncher::Show("PaiMaiHangPanel");
   Wait();

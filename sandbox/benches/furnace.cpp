@@ -15,6 +15,7 @@
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/newpieces.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -68,7 +69,7 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
 // Now and then a piece comes out of the furnace as a red one, so often a day: once there are red
 // ones of the player's level.
 int32_t TellMostReds(Visit& visit) {
-  constexpr int32_t pair = 82, daily = 2;
+  constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
   const int32_t most = PiecesFor(visit, redQuality, redQuality).empty()
                            ? 0
                            : daily + (GainsOf(visit.player).redGear > 0);

@@ -5,6 +5,7 @@
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/pairs.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -34,7 +35,7 @@ bool IsForHim(const Player& player, const BossData& row) {
 
 // How many fights in the field he may buy each day: more with the cards of the month and of fate.
 int32_t MostOfField(const Player& player) {
-  constexpr int32_t cardOfFate = 32, guestOfFate = 1120;
+  constexpr int32_t cardOfFate = Paired::xianyuanKaFlag, guestOfFate = 1120;
   return 15 + 5 * (player.props->YuekaLeftDays > 0) + 5 * (player.Pair(cardOfFate) == 1) +
          10 * HasTitle(player, guestOfFate);
 }

@@ -9,6 +9,7 @@
 #include "sandbox/bosses/Hitters.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/chats.h"
 
 using namespace GameServerMessage;
@@ -89,7 +90,7 @@ void Keep(const Player& player, const HelpBoss& boss) {
 
 // --- The beast of the New Year ---
 
-constexpr int32_t beastOfPlayer = 61;
+constexpr int32_t beastOfPlayer = Paired::NianShouBossId;
 
 JinShuBossInfo& BeastOf(Visit& visit) {
   Maybe<JinShuBossInfo>& beast = visit.player.Of<CallsForHelp>().beast;

@@ -9,6 +9,7 @@
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -17,7 +18,12 @@ MESSAGE(OwnBosses, REP(1, all), OPT(3, keptInField), OPT(4, keptOfOwn));
 
 namespace {
 
-enum Pair { TreasuryBoss = 83, TreasuryTimes = 84, OverlordWave = 92, SinBoss = 118 };
+enum Pair {
+  TreasuryBoss = Paired::tiandiBaoKuID,
+  TreasuryTimes = Paired::tiandiBaoKuBossTimes,
+  OverlordWave = Paired::zhuzaiWave,
+  SinBoss = Paired::qizongzuiBossID
+};
 
 BossInfo Fresh(const GameServer& server, int32_t id) {
   const int64_t full = FullHp(server, BossOf(server, id));

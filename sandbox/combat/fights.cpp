@@ -33,6 +33,7 @@
 #include "sandbox/festivals/festivals.h"
 #include "sandbox/map/castles.h"
 #include "sandbox/offers/packs.h"
+#include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/partners/partners.h"
 #include "sandbox/skills/skills.h"
@@ -247,7 +248,12 @@ int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
 
 // The sheet names what he gains on top.
 void TellGains(Visit& visit) {
-  enum { ExpTotalUp = 103, CoinTotalUp, XiuweiAdd, DazuoProUp = 121 };
+  enum {
+    ExpTotalUp = Paired::expTotalUp,
+    CoinTotalUp = Paired::coinTotalUp,
+    XiuweiAdd = Paired::xiuweiAdd,
+    DazuoProUp = Paired::dazuoProUp
+  };
   const TitleGains titles = GainsOf(visit.player);
   for (const auto& [pair, value] : {std::pair(ExpTotalUp, 10 * titles.exp),
                                     {CoinTotalUp, 10 * titles.coins},

@@ -9,6 +9,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/social/others.h"
 
@@ -17,7 +18,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t postsOfEvening = 6, censor = 43;
+constexpr int32_t postsOfEvening = 6, censor = Paired::yushiJobFlag;
 
 struct Evening : wire::Message {
   std::vector<int32_t> holders;  // of nobody: 0

@@ -11,6 +11,7 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
@@ -20,7 +21,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { Realm = 48, World = 50 };
+enum Pairs { Realm = Paired::XianFanMapFlag, World = Paired::newworldID };
 
 using namespace PostLevel;
 using Level = PostLevel::Type;

@@ -2,11 +2,17 @@
 
 #include "protocol/contest.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 
 // What the files of the weekly contest share.
 
 namespace ContestPair {
-enum : int32_t { Score = 45, Attempts = 46, Applied = 47, Edition = 49 };
+enum : int32_t {
+  Score = Paired::LeiTaiLocalScore,
+  Attempts = Paired::LeiTaiAtkTimes,
+  Applied = Paired::LeiTaiApply,
+  Edition = Paired::LeiTaiFall
+};
 }
 constexpr int32_t contestAttempts = 10;        // of a day
 constexpr int32_t hour = 60, day = 24 * hour;  // in minutes

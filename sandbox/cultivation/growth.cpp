@@ -13,6 +13,7 @@
 #include "protocol/kinds.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/realm/tribulation.h"
 
@@ -128,7 +129,7 @@ void UseCloudPill(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
 }  // namespace
 
 const LingGenData* RootOf(const CsvManager& tables, const Player& player) {
-  constexpr int32_t rootLevel = 6;
+  constexpr int32_t rootLevel = Paired::linggenLv;
   return tables.lingGenData.Find(player.Pair(rootLevel));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "sandbox/Player.h"
+#include "sandbox/pairs.h"
 
 class CsvManager;
 struct LingGenData;
@@ -14,4 +15,4 @@ const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
 
 // The paired value of the most luck that he has ever had: it brings better spoils.
-constexpr int32_t greatestLuck = 72;
+constexpr int32_t greatestLuck = Paired::maxLucky;

@@ -11,6 +11,7 @@
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/dungeons/sweeps.h"
+#include "sandbox/pairs.h"
 #include "sandbox/rankings.h"
 #include "sandbox/sect/sects.h"
 #include "sandbox/social/others.h"
@@ -20,7 +21,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t resetsADay = 1, resetPrice = 250, resetsOfImmortals = 116;
+constexpr int32_t resetsADay = 1, resetPrice = 250, resetsOfImmortals = Paired::xiantiaozhanBuy;
 constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
 
 // How high the player has climbed in each tower, and the floor that awaits him.

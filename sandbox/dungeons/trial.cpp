@@ -12,6 +12,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
+#include "sandbox/pairs.h"
 #include "sandbox/rankings.h"
 #include "sandbox/social/others.h"
 
@@ -20,7 +21,11 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { Score = 110, FloorOfFirst = 111, IsRewardTaken = 115 };
+enum Pairs {
+  Score = Paired::wujinlianyuscore,
+  FloorOfFirst = Paired::trialFloors,
+  IsRewardTaken = Paired::trialReward
+};
 constexpr int32_t ladders = 4;
 
 // What is kept of him beside his floors.

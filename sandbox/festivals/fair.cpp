@@ -15,6 +15,7 @@
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/festivals/festivals.h"
 #include "sandbox/newplayers.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 
@@ -23,7 +24,13 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { LastStage = 93, RiddlesToday = 94, RaceState = 95, Snowballs = 96, SnowRewards = 97 };
+enum Pairs {
+  LastStage = Paired::huadengStartID,
+  RiddlesToday = Paired::DengMiTimes,
+  RaceState = BullRace::pair,
+  Snowballs = Paired::XueRenValue,
+  SnowRewards = Paired::XueRenRewardTimes
+};
 constexpr int32_t ticket = 443, snowball = 445, voucher = 446;
 
 // The visitor among the others, the best first.
@@ -203,7 +210,7 @@ void AnswerRiddles(GameServer& server) {
 
 // --- The race ---
 
-constexpr int32_t bulls = 3, raced = 100;
+constexpr int32_t bulls = 3;
 
 // Which race he has to do with, by the time when it starts.
 struct Racing : wire::Message {
@@ -264,7 +271,8 @@ void FollowRace(Visit& visit) {
   const RaceTimes race(racing.backed);
   if (now < racing.backed + race.seconds) return;
   racing.backed = 0;
-  if (visit.Pair(RaceState) == racing.bull) visit.SetPair(RaceState, raced);  // still the same day
+  if (visit.Pair(RaceState) == racing.bull)
+    visit.SetPair(RaceState, BullRace::raced);  // still the same day
   if (race.winner != racing.bull) return;
   constexpr int32_t goodEyeForBulls = 1050;
   CountToward(visit, goodEyeForBulls);

@@ -7,13 +7,19 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { Step = 9, Since = 10, Greetings = 20, Envelopes = 21 };
+enum Pairs {
+  Step = Paired::hedengIndex,
+  Since = Paired::hedengTime,
+  Greetings = Paired::BaiNianTimeS,
+  Envelopes = Paired::TianZunHongBaoTimes
+};
 using namespace LanternStep;
 
 struct Lantern : wire::Message {

@@ -18,6 +18,7 @@
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
 #include "sandbox/newpieces.h"
+#include "sandbox/pairs.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -34,7 +35,7 @@ struct Vigour : wire::Message {
 };
 MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
 
-constexpr int32_t energy = 16, mostPortions = 6;
+constexpr int32_t energy = Paired::JingLi, mostPortions = 6;
 
 int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;

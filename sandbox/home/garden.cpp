@@ -10,6 +10,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -17,7 +18,7 @@ using namespace GardenOp;
 
 namespace {
 
-constexpr int32_t soil = 1411, dragonBlood = 111, speedUpsToday = 24;
+constexpr int32_t soil = 1411, dragonBlood = 111, speedUpsToday = Paired::YaoYuanAddSpeedTimes;
 constexpr int32_t most = 8;      // herbs of one seed
 constexpr int32_t largest = 25;  // of the gardens that may be extended
 constexpr int32_t secondsPerSpeedUp = 3600;

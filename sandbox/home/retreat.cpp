@@ -12,6 +12,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 
 using namespace GameServerMessage;
@@ -25,7 +26,7 @@ struct Retreat : wire::Message {
 };
 MESSAGE(Retreat, OPT(1, epiphanies));
 
-enum Pairs { SpiritEnergy = 2, CloneArt = 119 };
+enum Pairs { SpiritEnergy = Paired::dongfulingqivalue, CloneArt = Paired::fenshenshu };
 constexpr int32_t bookOfClones = 152, second = 1;
 
 constexpr int32_t priceOfEpiphany = 5;  // in spirit energy

@@ -16,6 +16,7 @@
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/drops.h"
 #include "sandbox/home/home.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/chats.h"
 
 using namespace GameServerMessage;
@@ -46,9 +47,8 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
 
 // The arts that are learned from an item, by the paired value that tells of them.
 int32_t ArtOf(const Inventory& kind) {
-  constexpr int32_t fiveElements = 8, clone = 119;
-  return UseOf(kind) == InfoType::XianDaoShu   ? fiveElements
-         : UseOf(kind) == InfoType::FenShenShu ? clone
+  return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
+         : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
@@ -56,15 +56,15 @@ int32_t ArtOf(const Inventory& kind) {
 int32_t PairOf(InfoType use) {
   switch (use) {
     case InfoType::JiaoYiCard:
-      return 12;  // the money of the auction house
+      return Paired::dealMoney;  // the money of the auction house
     case InfoType::JingLiCard:
-      return 16;  // energy for forge and furnace
+      return Paired::JingLi;
     case InfoType::LeiTaiJiFenQuan:
-      return 45;
+      return Paired::LeiTaiLocalScore;
     case InfoType::QiYuanPointCard:
-      return 91;
+      return Paired::qiyuandian;
     case InfoType::LianYuJiFenCard:
-      return 110;
+      return Paired::wujinlianyuscore;
     default:
       return 0;
   }

@@ -5,13 +5,14 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t roomPair = 15;
+constexpr int32_t roomPair = Paired::CangKuMaxGrid;
 
 // Moves it over, and returns it.
 template <class Item>

@@ -13,6 +13,7 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -53,7 +54,7 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
   };
   EquipInCharData on;
   if (isEquip) {
-    constexpr int32_t looseImmortal = 11;  // a paired value
+    constexpr int32_t looseImmortal = Paired::sanxianLv;
     CopySame(Find(bag, &Piece::index, index, RET_ITEM_CANNOTFINDEQUIP), on);
     const Inventory* kind = visit.server.tables.inventory.Find(on.configID);
     const EquipJobType job = character.mainData->configID == CharacterData::mainCharacter

@@ -14,6 +14,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/items/bags.h"
 #include "sandbox/newplayers.h"
+#include "sandbox/pairs.h"
 #include "sandbox/partners/partners.h"
 #include "sandbox/stats.h"
 
@@ -23,7 +24,7 @@ bool IsBanned(const Player& player, time_t now, TocEnterGame& refusal);  // game
 
 namespace {
 
-constexpr int32_t onlineToday = 80;  // a paired value, in seconds
+constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
 // Here alone the reply comes first: all that follows fills the player that it made.
 void Enter(Visit& visit) {

@@ -17,6 +17,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/bosses/bosses.h"
+#include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/realm/tribulation.h"
@@ -27,16 +28,15 @@ using namespace QuorinProto;
 
 namespace {
 
-// Paired values.
-enum {
-  BossTimes = 13,
-  ExpTrades = 22,
-  CoinTrades = 23,
-  BadLuck = 26,
-  RingStep = 27,
-  RingLength = 28,
-  Realm = 48,
-  World = 50
+enum Pairs {
+  BossTimes = Paired::worldBoss,
+  ExpTrades = Paired::ExpTradeXiuwe,
+  CoinTrades = Paired::CoinTradeXiuwe,
+  BadLuck = Paired::eyunFlag,
+  RingStep = Paired::PaoHuanStep,
+  RingLength = Paired::PaoHuanStepMax,
+  Realm = Paired::XianFanMapFlag,
+  World = Paired::newworldID
 };
 using namespace PlaceState;
 constexpr int32_t mortalWorld = 1, immortalWorld = 2;

@@ -8,6 +8,7 @@
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/welfare/chests.h"
 
@@ -17,13 +18,13 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs {
-  ServerStart = 5,
-  FirstPlan = 37,
-  FirstPlanTime = 38,
-  ThisMonth = 55,
-  MonthPacks = 86,
-  SecondPlan = 66,
-  SecondPlanTime = 67
+  ServerStart = Paired::serverstarttime,
+  FirstPlan = Paired::houJinRewardTimes,
+  FirstPlanTime = Paired::houJinRewardShiJian,
+  ThisMonth = Paired::MonthChongZhiValue,
+  MonthPacks = Paired::yueleichong200rewardTimes,
+  SecondPlan = Paired::houJinRewardTimes02,
+  SecondPlanTime = Paired::houJinRewardShiJian02
 };
 enum Items {
   StoneBag = 5,
@@ -81,13 +82,13 @@ struct Pack {
 const std::vector<Pack>& Packs() {
   static const std::vector<Pack> packs = {
       {RewardOp::Thousand,
-       31,
+       Paired::lingqu1000times,
        10'000,
        100'000,
        false,
        {{StoneBag, 50}, {CoinBag, 10'000}, {Crystal, 60}, {SoulRefiner, 200}, {GoldMother, 20}}},
       {RewardOp::TenThousand,
-       63,
+       Paired::lingqu10000times,
        100'000,
        100'000,
        false,
@@ -98,7 +99,7 @@ const std::vector<Pack>& Packs() {
         {Marrow, 750},
         {LongDreamCard, 10}}},
       {RewardOp::EndlessOf200,
-       62,
+       Paired::lingqu200times,
        2'000,
        0,
        false,
@@ -113,7 +114,7 @@ const std::vector<Pack>& Packs() {
        50,
        {WheelReset, 1}},
       {RewardOp::EndlessOf500,
-       81,
+       Paired::lingqu500times,
        5'000,
        0,
        false,
@@ -126,7 +127,7 @@ const std::vector<Pack>& Packs() {
        20,
        {LongDreamCard, 10}},
       {RewardOp::EndlessOf1000,
-       102,
+       Paired::wuxianlingqu1000times,
        10'000,
        0,
        false,
@@ -139,7 +140,7 @@ const std::vector<Pack>& Packs() {
        10,
        {Marrow, 500}},
       {RewardOp::EndlessOf2000,
-       123,
+       Paired::wuxianlingqu2000times,
        20'000,
        0,
        false,
@@ -152,7 +153,7 @@ const std::vector<Pack>& Packs() {
        5,
        {WildCard, 50}},
       {RewardOp::OfMonth,
-       86,
+       Paired::yueleichong200rewardTimes,
        2'000,
        0,
        true,

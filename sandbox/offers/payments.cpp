@@ -16,6 +16,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/offers/membership.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/others.h"
 #include "sandbox/trade/shops.h"
 #include "sandbox/welfare/pass.h"
@@ -26,15 +27,15 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs {
-  FateCard = 32,
-  FateProgress = 33,
-  FateClaimed = 34,
-  Compensated = 52,
-  Feedback = 53,
-  ThisMonth = 55,
-  ExchangesToday = 78,
-  StoneExchanges = 79,
-  PassPaid = 90
+  FateCard = Paired::xianyuanKaFlag,
+  FateProgress = Paired::XianYuanBoxOpenTimes,
+  FateClaimed = Paired::XianYuanRewardFlag,
+  Compensated = Paired::buy12flag,
+  Feedback = Paired::shenmiJifen,
+  ThisMonth = Paired::MonthChongZhiValue,
+  ExchangesToday = Paired::yuekaduihuantimes,
+  StoneExchanges = Paired::diaomondPayRewardYueKaTimes,
+  PassPaid = Paired::isZhanLing
 };
 enum Offers {
   MonthCard = 4001,

@@ -9,6 +9,7 @@
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 
@@ -17,7 +18,11 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { Eye = 68, Since, TimeLeft };
+enum Pairs {
+  Eye = Paired::lingyanID,
+  Since = Paired::lingyanTime,
+  TimeLeft = Paired::lingyanWeekLeftTime
+};
 constexpr int32_t hour = 3600, secondsPerWeek = 20 * hour;
 
 // Who settles on the spirit eyes, beside the visitor himself.

@@ -8,6 +8,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/pairs.h"
 #include "sandbox/palace/grounds.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/quests/tasks.h"
@@ -17,7 +18,13 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { LastTask = 56, DayTask, Anger, FreeTasks, IsDone };
+enum Pairs {
+  LastTask = Paired::PanTaoYuanOverTaskID,
+  DayTask = Paired::PanTaoYuanTaskID,
+  Anger = Paired::PanTaoYuanFengNuValue,
+  FreeTasks = Paired::PanTaoYuanTimes,
+  IsDone = Paired::PanTaoYuanTaskFinish
+};
 constexpr int32_t mostAnger = 50, angerPerTask = 10;
 
 void Drop(Visit& visit, const TaskInfo& task) {

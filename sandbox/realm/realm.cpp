@@ -7,6 +7,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -14,7 +15,11 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { RootLevel = 6, RootExp = 7, KnowsRoot = 8 };
+enum Pairs {
+  RootLevel = Paired::linggenLv,
+  RootExp = Paired::linggenExp,
+  KnowsRoot = Paired::xiandaoshu
+};
 
 void PayExp(Visit& visit, int64_t price) {
   CharTotalData& hero = visit.player.chars.at(0);

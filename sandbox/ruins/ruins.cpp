@@ -16,6 +16,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/map/castles.h"
+#include "sandbox/pairs.h"
 #include "sandbox/stats.h"
 
 using namespace GameServerMessage;
@@ -275,7 +276,7 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
 }  // namespace
 
 void AnswerRuins(GameServer& server) {
-  constexpr int32_t bagSize = 18, places = 20;
+  constexpr int32_t bagSize = Paired::yijipackAgeNumMax, places = 20;
   server.AtStart([](Player& player, Progress) { player.SetPair(bagSize, places); });
   // He goes on where he was.
   server.AtLogin([](Visit& visit) {

@@ -13,6 +13,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/social/others.h"
 
@@ -25,12 +26,12 @@ MESSAGE(Membership, REP(1, met), REP(2, open), REP(3, passed), OPT(4, hasJoinedT
 namespace {
 
 enum Pair {
-  SalaryTaken = 25,
-  BossTimes = 36,
-  JoinedAt = 39,
-  MadeFirst = 64,
-  MadeSecond = 65,
-  MadeThird = 117
+  SalaryTaken = Paired::menPaiFenglu,
+  BossTimes = Paired::menpaiBossTimes,
+  JoinedAt = Paired::joinMenpaiTimes,
+  MadeFirst = Paired::dazaoleihen,
+  MadeSecond = Paired::dazaoTianMoPan,
+  MadeThird = Paired::dazaoZhanxianFeiDao
 };
 
 constexpr int32_t firstHidden = 1030, mostFates = 12, hour = 3600;

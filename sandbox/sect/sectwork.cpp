@@ -20,6 +20,7 @@
 #include "protocol/partner.h"
 #include "protocol/task.h"
 #include "sandbox/bosses/bosses.h"
+#include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/sect/sects.h"
 #include "sandbox/skills/skills.h"
@@ -311,9 +312,9 @@ std::vector<Recipe> AllRecipes() {
            .items = {{.id = soulStone, .count = 500}},
            .coin = 50'000'000},
           fan,
-          TreasureRecipe(1, 50002, 50010, 50006, 35, 64),
-          TreasureRecipe(2, 50003, 50009, 50005, 35, 65),
-          TreasureRecipe(3, 50004, 50015, 50006, 40, 117),
+          TreasureRecipe(1, 50002, 50010, 50006, 35, Paired::dazaoleihen),
+          TreasureRecipe(2, 50003, 50009, 50005, 35, Paired::dazaoTianMoPan),
+          TreasureRecipe(3, 50004, 50015, 50006, 40, Paired::dazaoZhanxianFeiDao),
           {.type = VQMenPaiLianQiType_BTN04,
            .product = 5036150,
            .items = {{.id = gold, .count = 10}},
@@ -490,7 +491,7 @@ void AnswerSectPosts(GameServer& server) {
   server.On(
       [](Visit& visit, const TosMenPaiRenMing& ask, TocMenPaiRenMing&) { Appoint(visit, ask); });
   server.On([](Visit& visit, const TosRewardMenPaiFengLu&, TocRewardMenPaiFengLu& reply) {
-    constexpr int32_t taken = 25, isClaimed = 1342;
+    constexpr int32_t taken = Paired::menPaiFenglu, isClaimed = 1342;
     SectOf(visit);
     const MenpaiJobData& post = PostOf(visit.server, visit.player.props->MenpaiJobIndex);
     if (visit.Pair(taken) == 1) throw Refusal{isClaimed};

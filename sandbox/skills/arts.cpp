@@ -12,6 +12,7 @@
 #include "protocol/ids.h"
 #include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/skills/skills.h"
 
 using namespace GameServerMessage;
@@ -138,7 +139,7 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
 }
 
 void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
-  constexpr int32_t top = 240, perRoot = 20, rootLevel = 6;  // the last is a paired value
+  constexpr int32_t top = 240, perRoot = 20, rootLevel = Paired::linggenLv;
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
       Find(ArtsOf(visit.player), &GameServerMessage::QiShuData::id, ask.id, RET_FAIL);

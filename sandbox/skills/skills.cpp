@@ -15,6 +15,7 @@
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/treasures/treasures.h"
 
@@ -23,8 +24,8 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t hero = 1;          // the main character's index
-constexpr int32_t bookPoints = 17;   // the paired value of the heavenly books
+constexpr int32_t hero = 1;  // the main character's index
+constexpr int32_t bookPoints = Paired::tianshuPoint;
 constexpr int32_t wholeEssence = 5;  // is released by a cast, until the player sets another share
 
 // --- Lines ---

@@ -13,6 +13,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newplayers.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/people.h"
 
 using namespace GameServerMessage;
@@ -20,7 +21,12 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { FreeDraws = 73, DrawsEver = 74, DrawsToday = 77, CastsToday = 99 };
+enum Pairs {
+  FreeDraws = Paired::XianJieMianFeiCiShu,
+  DrawsEver = Paired::XianJieChouJiangTimes,
+  DrawsToday = Paired::XianJieChouJiangLeftTimes,
+  CastsToday = Paired::todaySuanGuaTimes
+};
 constexpr int32_t ticket = 205, itsPool = 2001;
 
 std::vector<ItemInfo> GoodsOf(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {

@@ -22,6 +22,7 @@
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/partners/partners.h"
 #include "sandbox/skills/skills.h"
 
@@ -167,7 +168,8 @@ void AddWombSlots(const CsvManager& tables, const Player& player, const CharTota
 
 namespace {
 
-constexpr int32_t comprehended = 100, guaranteed = 101;  // paired values
+constexpr int32_t comprehended = Paired::shentongLingWuTimes,
+                  guaranteed = Paired::shentongBaoDiTimes;
 
 CharTotalData& Reborn(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = visit.Character(charIndex);

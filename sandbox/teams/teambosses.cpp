@@ -11,6 +11,7 @@
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/dungeons/dungeons.h"
 #include "sandbox/dungeons/sweeps.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/others.h"
 #include "sandbox/teams/teams.h"
 
@@ -20,7 +21,7 @@ using namespace QuorinProto;
 namespace {
 
 constexpr int32_t ghostHunt = 14002, mostHunts = 10, newGhostPrice = 100;
-constexpr int32_t hunts = 85;  // a paired value
+constexpr int32_t hunts = Paired::zhuoguittimes;
 
 // The bosses as they stand, one for each stage of their dungeon.
 struct TeamBosses : wire::Message {

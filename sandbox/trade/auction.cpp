@@ -10,13 +10,14 @@
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newpieces.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t money = 12;  // the paired value that is paid with
+constexpr int32_t money = Paired::dealMoney;  // that is paid with
 
 // What he offers himself, what he saw of the others on which day, and what he bought of them and
 // sold to them today.

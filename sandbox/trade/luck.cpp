@@ -14,6 +14,7 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
+#include "sandbox/pairs.h"
 #include "sandbox/partners/partners.h"
 
 using namespace GameServerMessage;
@@ -21,7 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { HelpsToday = 98, CastsToday = 99 };
+enum Pairs { HelpsToday = Paired::todayKeZhanTimes, CastsToday = Paired::todaySuanGuaTimes };
 constexpr int32_t ticket = 205;
 
 int32_t Limit(const CsvManager& tables, int32_t id) {

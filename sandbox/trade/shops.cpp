@@ -17,13 +17,19 @@
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/items/bags.h"
+#include "sandbox/pairs.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
 
-enum Pairs { RingScore = 45, Feedback = 53, Wonders = 91, Purgatory = 110 };
+enum Pairs {
+  RingScore = Paired::LeiTaiLocalScore,
+  Feedback = Paired::shenmiJifen,
+  Wonders = Paired::qiyuandian,
+  Purgatory = Paired::wujinlianyuscore
+};
 
 // How often the player has bought each offer.
 struct ShopTimes : wire::Message {

@@ -11,6 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "sandbox/pairs.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -238,7 +239,8 @@ void AnswerAncient(GameServer& server) {
 
   server.On(&TosSuanGua::specialType, DrawOf::AncientTreasures,
             [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-              constexpr int32_t drawnToday = 99, mostADay = 100;  // with the fortune-teller's
+              constexpr int32_t drawnToday = Paired::todaySuanGuaTimes,
+                                mostADay = 100;  // with the fortune-teller's
               constexpr int32_t mortal = 3001, immortal = 3002;
               if (ask.index != mortal && ask.index != immortal) throw Refusal{RET_FAIL};
               const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);

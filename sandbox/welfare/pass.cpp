@@ -5,13 +5,20 @@
 #include "config/taskrows.h"
 #include "config/vip.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/welfare/chests.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
-enum Pairs { Season = 87, Level = 88, Spirit = 89, IsPaid = 90, Chance = 91 };
+enum Pairs {
+  Season = Paired::zhanLingId,
+  Level = Paired::zhanLingLv,
+  Spirit = Paired::zhanLingExp,
+  IsPaid = Paired::isZhanLing,
+  Chance = Paired::qiyuandian
+};
 constexpr int32_t lastLevel = 45, eachLevel = 450;
 
 int32_t SeasonAt(const CsvManager& tables, time_t now) {

@@ -7,6 +7,7 @@
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "sandbox/GameServer.h"
+#include "sandbox/pairs.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/welfare/chests.h"
 
@@ -23,7 +24,7 @@ enum Items {
   Rose = 221,
   Evolution = 25
 };
-enum Pairs { FilmsToday = 1 };
+enum Pairs { FilmsToday = Paired::rewardViewMediaTimes };
 
 struct SignIn : wire::Message {
   int32_t last{};  // the day

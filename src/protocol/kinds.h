@@ -84,6 +84,12 @@ namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
+// The race of the bulls: a paired value is the one that the player backs, from 1, and this
+// afterwards.
+namespace BullRace {
+constexpr int32_t pair = 95, raced = 100;
+}
+
 // The wishing tree.
 namespace TreeState {
 enum : int32_t { Bare, Growing, Ripe = 3 };

@@ -9,6 +9,7 @@
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
+#include "protocol/kinds.h"
 #include "protocol/treasure.h"
 #include "theme/Festivals.h"
 #include "ui/BaseUI.h"
@@ -23,9 +24,7 @@ namespace {
 constexpr int bulls = 3;
 constexpr size_t segments = 10;
 
-// The bull that the player backs, from 1, and this once his race is over.
-constexpr PropCouple JinNiuSaiPaoState{95};
-constexpr int raced = 100;
+constexpr PropCouple JinNiuSaiPaoState{BullRace::pair};
 
 int State() {
   return Player().ValueOf(JinNiuSaiPaoState);
@@ -119,7 +118,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI {
 // The server tells of a race when it starts. The clock here may be a little behind: then it starts
 // now all the same.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
-  if (State() >= raced) MessageManger::Show("今日已参与过金牛快跑比赛");
+  if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   isAwaited = Now().IsOn();
   const int since = Now().SinceStart();
@@ -222,7 +221,7 @@ class JinNiuChoiceUI final : public Component {
 class JinNiuSaiPaoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({JinNiuSaiPaoState}); }
   void OnShow(Any, Any, Args) override {
-    if (State() >= raced) {
+    if (State() >= BullRace::raced) {
       MessageManger::Show("您今日已参加过金牛赛跑");
       return Hide();
     }
@@ -281,7 +280,8 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
   const int state = State();
-  if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= raced) return OpenView(true);
+  if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)
+    return OpenView(true);
   SureDialoguePanel::Show("金牛赛跑", "您报名的金牛赛跑已经开赛，是否前往观看?", "JinNiuSaiPao");
 }
 

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "player/PlayerChange.h"
+
+// The paired values, called as the client calls them. A topic may have names of its own:
+//
+//   enum Pairs { Eye = Paired::lingyanID, Since = Paired::lingyanTime };
+namespace Paired {
+enum : int32_t {
+#define PAIR(type, value) value = type,
+#include "player/state/pairs.inc"
+#undef PAIR
+  menPaiFenglu = int32_t(PropCouple::menPaiFenglu),
+  trialFloors = int32_t(PropCouple::trialFloors),
+  trialReward = int32_t(PropCouple::trialReward)
+};
+}  // namespace Paired
