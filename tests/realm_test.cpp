@@ -140,6 +140,15 @@ TEST_F(RealmTest, EveryThunderCanBeStood) {
   }
 }
 
+TEST_F(RealmTest, ADivineSwordStandsInTheThunderAsAnyWeapon) {
+  constexpr int thunderOfGods = 102, divineSword = 3046060;
+  Enter(Progress::Thunder, [&](Player& player) {
+    for (EquipInCharData& worn : player.chars.at(0).equips)
+      if (worn.pos == VQEQUIPTYPE_WEAPON) worn.configID = divineSword;
+  });
+  EXPECT_GT(Stand(thunderOfGods, 0).memInfo->weaponLingLiMax, 0);
+}
+
 // What he learns from the first fall then carries him through.
 TEST_F(RealmTest, WhoeverHardlyWorkedOnHisGearFallsOnce) {
   Enter(Progress::Thunder, [](Player& player) {

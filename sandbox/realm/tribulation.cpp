@@ -92,7 +92,8 @@ struct Defence {
         treasure += piece->magicWeaponItem->GetDuJieLingLiMax();
       } else if (piece->magicWeaponPartItem) {
         treasure += float(SpiritOfPart(*piece, player.props->JingjieLevel));
-      } else if (piece->invetory->EquipType == EquipType::Weapon) {
+      } else if (piece->invetory->EquipType == EquipType::Weapon ||
+                 piece->invetory->EquipType == EquipType::Shenbing) {
         weapon += float(SpiritOfGear(*piece, leastLevel));
         ids[0] = worn.configID;
       } else {
