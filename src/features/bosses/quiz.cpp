@@ -6,6 +6,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/bosses/bosses.h"
+#include "features/cultivation/Portrait.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
 #include "player/records/PaihangItem.h"
@@ -157,7 +158,8 @@ void MobaiPanel::Show() {
 void MobaiPanel::UpdateShow() {
   constexpr int lastWithShare = 134;
   const std::string name = PlainText(paihangItem.name);
-  icon.SetPicture("figure " + paihangItem.name);
+  icon.SetPicture(paihangItem.uid == Player().actorID ? Portrait::OfPlayer()
+                                                      : Portrait::OfSex(paihangItem.headIcon));
   nameText.SetText("战神：" + name);
   infoText.SetText("名字：{}\n等级：{}\n战斗力：{}\nuid：{}", name, paihangItem.lv,
                    paihangItem.data, paihangItem.uid);
