@@ -4,7 +4,7 @@
 #include "core/ToolManager.h"
 #include "player/InventoryItem.h"
 #include "theme/Theme.h"
-#include "ui/gemlevel.h"
+#include "ui/itemgrade.h"
 
 namespace {
 
@@ -16,7 +16,7 @@ void ItemIcon::Show(const Inventory& row, int64_t count) const {
   SetItem(row.name, row.quality);
   SetMark("count", lowerRight, count > 1 ? ToolManager::NumShow(count) : "");
   SetMark("rare", upperRight, row.xiyouIndex == 1 ? "稀" : "");
-  SetCorner(GemLevelOf(row.name));
+  SetCorner(GradeOf(row.name));
   ShowGems({});
 }
 

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// How much of an item's name is its grade, as in "3级红玉" or "一品阳金灵魄": its seal shows what
+// follows, its corner the grade. "拾级而上" climbs steps and has none.
+inline size_t GradeIn(std::string_view name) {
+  constexpr std::string_view grades = "123456789一二三四五六七八九十低中高上下极";
+  for (const std::string_view unit : {"级", "品阳", "品阴", "品", "阶"}) {
+    const size_t at = name.find(unit), end = at + unit.size();
+    if (at > 0 && at <= 3 && grades.find(name.substr(0, at)) != grades.npos && end < name.size())
+      return end;
+  }
+  return 0;
+}
+
+// "3" of "3级红玉", "一阳" of "一品阳金灵魄": more would cover the seal.
+inline std::string GradeOf(const std::string& name) {
+  std::string grade = name.substr(0, GradeIn(name));
+  for (const std::string_view unit : {"级", "品", "阶"})
+    if (const size_t at = grade.find(unit); at != grade.npos) grade.erase(at, unit.size());
+  return grade;
+}
