@@ -131,7 +131,8 @@ std::string ZhiWeiFightPanel::GetEndTimeStr() {
 
 void ZhiWeiFightPanel::SetTimeTextInfo() {
   const int left = GetLengQueLeftTime();
-  lengqueTime.SetText(left ? fmt::format("挑战冷却时间：{}秒", left) : "");
+  lengqueTime.SetActive(left > 0);
+  lengqueTime.SetText("挑战冷却时间：{}秒", left);
   timetips.SetText(GetEndTimeStr());
 }
 

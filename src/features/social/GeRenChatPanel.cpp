@@ -102,6 +102,7 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   Rows<SiLiaoPhotoItemUI> partners{this, "siliaoPanel/partners"};
   Label empty{this, "siliaoPanel/empty"};
   Rows<Text> talk{this, "siliaoPanel/talk"};
+  Label silence{this, "siliaoPanel/silence"};
   int shownPartner = 0;
   Group keys{this, "siliaoPanel/keys"};
   Button chakanBtn{this, "siliaoPanel/keys/chakanBtn", &GeRenChatPanel::OnchakanBtnClick, "查看"};
@@ -166,6 +167,7 @@ void GeRenChatPanel::UpdateShowTalk() {
   empty.SetActive(!partner);
   talk.SetActive(partner != nullptr);
   keys.SetActive(partner != nullptr);
+  silence.SetActive(partner && Talks::LinesWith(partner->sendActorID).empty());
   if (!partner) return;
   talk.Fill(Talks::LinesWith(partner->sendActorID), [](Text& row, const PrivateTalk& line) {
     const bool isOwn = line.sendActorID == Player().actorID;
