@@ -406,6 +406,24 @@ TEST_F(TeamsTest, WhoComesBackToTheGameFindsHisTeam) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(TeamsTest, ATeamThatEndsUnheardHoldsNobody) {
+  const std::string own = page + "MyYiJiDuiWuInfoPanel/";
+  OpenRuin();
+  ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
+  ASSERT_TRUE(Tap(page + "YiJiDuiwuListPanel/bossZuDuiBtn/#chuangjianBtn"));
+  ASSERT_TRUE(Tap(own + "line02/#leaveBtn"));
+  LoseAnswerTo("Questions/SureDialoguePanel/keys/sureBtn");
+  EXPECT_TRUE(Hears("队伍已解散"));
+  EXPECT_FALSE(IsShown(own));
+  EXPECT_EQ(player.YiJiKuaFuTanXianTeamID, 0);
+
+  GatherForFirstDungeon();
+  LoseAnswerTo(room + "closeBtn");
+  EXPECT_TRUE(Opens("DuorenZuduiPanel"));
+  EXPECT_FALSE(IsShown(room));
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
 TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
   const std::string town = "Dialogs/MapNpcPanel/";
   const auto choose = [&](const std::string& list, const std::string& label, const char* text) {

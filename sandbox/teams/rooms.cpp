@@ -319,6 +319,11 @@ void AnswerRooms(GameServer& server) {
                 if (!std::string(room.psw).empty()) reply.infos.back().psw = "*";
               }
             });
+  server.On(&TosSelfMultipleInstanceTeamInfo::fubenTypeFlag, TeamFor::Dungeon,
+            [](Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
+              const Team* own = RoomOf(visit);
+              Tell(visit, own ? *own : Team{});
+            });
   server.On(
       &TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Dungeon,
       [&](Visit& visit, const TosCreateMultipleInstanceTeam& ask, TocCreateMultipleInstanceTeam&) {

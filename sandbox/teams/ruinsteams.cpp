@@ -323,11 +323,10 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo& ask,
-             TocSelfMultipleInstanceTeamInfo& reply) {
-  const Expedition* own = ask.fubenTypeFlag == TeamFor::Ruins ? ExpeditionOf(visit) : nullptr;
-  if (!own) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};
-  reply.info = *own->team;
+// Told at once: what happens next may end it.
+void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
+  const Expedition* own = ExpeditionOf(visit);
+  Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);
 }
 
 // Somebody of the team has something to say to it.
@@ -385,6 +384,6 @@ void AnswerRuinsTeams(GameServer& server) {
   server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Ruins, List);
   server.On(&TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Ruins, Create);
   server.On(&TosMultipleInstanceTeamOp::fubenTypeFlag, TeamFor::Ruins, Operate);
-  server.On(ShowOwn);
+  server.On(&TosSelfMultipleInstanceTeamInfo::fubenTypeFlag, TeamFor::Ruins, ShowOwn);
   server.On(&TosTextInfos::type, VQTEXTINFOTYPE_TEAM, Talk);
 }

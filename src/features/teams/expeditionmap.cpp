@@ -76,6 +76,11 @@ void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
+  // The team may have ended with nobody hearing of it.
+  Notifier::Reg("all anew", {this, [] {
+                               if (Player().YiJiKuaFuTanXianTeamID != 0)
+                                 Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
+                             }});
   // Whoever comes back to the game has his team still.
   NextFrame({this, [this] {
                if (Team() && !IsShown()) LeaveWayBack(YiJiDragBtn::Instance());

@@ -174,6 +174,23 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 
 // --- The room ---
 
+// While the connection was lost the others may have set out. A room that isn't in sight is told
+// again with the list of teams.
+void DuorenFangjianPanel::OnCreate() {
+  Notifier::Reg("all anew", {this, [this] {
+                               if (!IsShown()) return Forget();
+                               if (team.teamID != 0)
+                                 Model().CTosSelfMultipleInstanceTeamInfo(team.bKuaFu,
+                                                                          TeamFor::Dungeon);
+                             }});
+}
+
+void DuorenFangjianPanel::HearOfNone() {
+  if (team.teamID == 0) return;
+  MessageManger::Show("队伍已解散");
+  ClearAndClose();
+}
+
 void DuorenFangjianPanel::Show(const MultipleInstanceTeamData& newTeam) {
   UpdateShow(newTeam);
   skip.Set(true);

@@ -60,6 +60,8 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
   void Forget() { team = {}; }
   bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
   bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
+  // The server knows of no room that he is in.
+  void HearOfNone();
   // The player is out of the team.
   void ClearAndClose();
   // Whether he only wants to know how a fight of that team ended.
@@ -68,6 +70,7 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
  private:
   static constexpr int seats = 3;
 
+  void OnCreate() override;
   bool IsCaptain() const;
   std::string TitleOfDungeon() const;
   void Operate(GameServerMessage::CmdTeamOpType what, int actorID, const std::string& name = {},

@@ -460,6 +460,10 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
 
 void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
   Shared<YiJiTeamData>& team = State().multipleInstanceTeamData;
+  if (info.teamID == 0) {
+    if (Player().YiJiKuaFuTanXianTeamID != 0) LeaveRuinsTeam("队伍已解散");
+    return;
+  }
   if (info.updateType == TeamPart::Whole) {
     if (!team) team = std::make_shared<YiJiTeamData>();
     team->events.clear();  // it brings them all again

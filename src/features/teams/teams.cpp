@@ -122,6 +122,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   if (!reply.info) return;
   if (reply.fubenTypeFlag != TeamFor::Dungeon) return UpdateRuinsTeam(*reply.info);
   DuorenFangjianPanel& room = DuorenFangjianPanel::Instance();
+  if (reply.info->teamID == 0) return room.HearOfNone();
   if (isFightingDuorenFuben && !room.IsShown()) return room.UpdateShow(*reply.info);
   MyUiManger::CloseBtnClick("DuorenZuduiPanel");
   room.Show(*reply.info);
