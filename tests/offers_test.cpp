@@ -1,6 +1,7 @@
 #include "features/offers/offers.h"
 
 #include "aging.h"
+#include "config/shop.h"
 #include "config/vip.h"
 #include "features/offers/payment.h"
 #include "player/CharacterData.h"
@@ -9,6 +10,7 @@
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/web/WebServer.h"
+#include "ui/BuyPanel.h"
 
 using namespace GameServerMessage;
 
@@ -255,6 +257,17 @@ TEST_F(OffersTest, APaymentWithoutAnswerIsNeitherLostNorPaidTwice) {
     EXPECT_EQ(player.chongzhizuanshi, 300) << login;
   }
   EXPECT_TRUE(WasTold("先前付款的月卡已到账"));
+}
+
+// Left open, the counter would have him pay for it once more.
+TEST_F(OffersTest, ACounterWithoutAnAnswerCloses) {
+  constexpr int coinPack = 1007;
+  Enter(Progress::Middle);
+  const int diamond = player.diamond;
+  BuyPanel::Show(tables->shopItemData[coinPack]);
+  LoseAnswerTo("Details/BuyPanel/sureBtn");
+  EXPECT_FALSE(IsShown("Details/BuyPanel"));
+  EXPECT_LT(player.diamond, diamond);
 }
 
 // An order that never arrived isn't paid behind his back later.
