@@ -79,6 +79,8 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       const bool isForRuin = turn / 10 % 2 == 1;
       const Team team =
           isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
+      // Nobody could follow.
+      if (team.startTime > 0 || !std::string(team.psw).empty()) break;
       const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                           : server.tables.fubendata[team.fubenID].name;
       return say(ChatLine::TeamCall, fmt::format(called, name) + " 缺一人，速来！",

@@ -207,6 +207,8 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   switch (ask.opType) {
     case VQTeamOpTYPE_ENTER:
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
+      // Another account has left it behind: nobody would begin there.
+      if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
       if (std::ssize(room.users) >= seats) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
       CheckLevel(visit, room.fubenID);

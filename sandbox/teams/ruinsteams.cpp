@@ -43,6 +43,10 @@ bool IsSignUpOver(const GameServer& server, const Team& team) {
   return server.now() >= team.createTime + RuinWith(server, team.fubenID).baomingTime;
 }
 
+bool IsOpen(const GameServer& server, const Team& team) {
+  return team.startTime < 1 && !IsSignUpOver(server, team);
+}
+
 void Notify(Visit& visit, const Team& team, RuinsOp what) {
   visit.Push(TocMultipleInstanceTeamOp{.teamID = team.teamID,
                                        .bIsSuccess = true,
@@ -126,7 +130,9 @@ void DropStale(GameServer& server) {
 void OpenTeamsOfOthers(GameServer& server, const YiJiTanXianData& ruin) {
   constexpr int32_t most = 4;
   DropStale(server);
-  const auto isOfIt = [&](const Expedition& each) { return each.team->fubenID == ruin.id; };
+  const auto isOfIt = [&](const Expedition& each) {
+    return each.team->fubenID == ruin.id && IsOpen(server, *each.team);
+  };
   for (auto count = std::ranges::count_if(AllExpeditions(server), isOfIt); count < most; ++count) {
     const Player* leader = Wanderer(server, ruin);
     if (!leader) return;
@@ -179,7 +185,7 @@ void AnswerApplications(Visit& visit) {
       continue;
     }
     const bool isFull = std::ssize(team.users) >= RuinWith(server, team.fubenID).maxNumberOfPeople;
-    if (isFull || team.startTime > 0) {
+    if (isFull || !IsOpen(server, team)) {
       Notify(visit, team, Refuse);
       continue;
     }
@@ -257,8 +263,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask, TocMultipleInst
     case Apply:
       if (ExpeditionOf(visit)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
       CheckEntry(visit.player, ruin);
-      if (team.startTime > 0 || IsSignUpOver(server, team))
-        throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
+      if (!IsOpen(server, team)) throw Refusal{RET_MULTIPLEINSTANCE_STARTED};
       std::erase_if(applications, isAsked);
       applications.push_back(
           {.proType = team.teamID, .proNum = int32_t(server.now()) + answerSeconds});
@@ -311,7 +316,7 @@ void List(Visit& visit, const TosActorMultipleInstanceTeamData& ask,
   OpenTeamsOfOthers(visit.server, ruin);
   TellProgress(visit, ruin);
   for (const Expedition& each : AllExpeditions(visit.server))
-    if (each.team->fubenID == ruin.id && each.team->startTime < 1)
+    if (each.team->fubenID == ruin.id && IsOpen(visit.server, *each.team))
       reply.infos.push_back(*each.team);
 }
 

@@ -142,7 +142,7 @@ void YiJiTanXianPanel::Open() {
 }
 
 void YiJiTanXianPanel::Forget() {
-  baotuFight = false;
+  baotuFight = isLeave = false;
   inView = -1;
   strList.clear();
   ShowTalk();
