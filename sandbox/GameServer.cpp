@@ -146,7 +146,8 @@ void GameServer::DoWhatWaited(Visit& visit) {
   for (const Visit::Plan& plan : due)
     if (DoUnasked(visit, plan.work))
       for (const auto& look : afterwards) DoUnasked(visit, look);
-  Save(visit);
+  // On a full disk the game goes on, too: the player's next request says that it failed.
+  DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }
 
 Header GameServer::Add(Header header, Answer answer) {
@@ -246,7 +247,7 @@ void GameServer::BeginDay(Visit& visit) {
   for (const Topic& topic : topics)
     if (!topic.renewals.empty())
       for (const auto& tell : topic.login) DoUnasked(visit, tell);
-  Save(visit);
+  DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }
 
 void GameServer::Handle(Visit& visit, std::string_view content) {

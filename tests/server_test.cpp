@@ -100,6 +100,15 @@ TEST_F(ServerTest, ANewDayBeginsAtSixInChina) {
   EXPECT_TRUE(countsAnew(1));
 }
 
+TEST_F(ServerTest, GoesOnWhenItCannotSave) {
+  time_t now = 1700000000;
+  server.now = [&now] { return now; };
+  Enter(1, Progress::Beginner);
+  std::filesystem::remove_all(testing::TempDir() + "server");
+  now += 24 * 3600;  // the new day saves by itself
+  EXPECT_TRUE(Find<TocErrCode>(Answers(TosHeartBeat{})));
+}
+
 // Five weeks of a player who uses up all that he may.
 TEST_F(ServerTest, WhatIsCountedForATimeBeginsAnew) {
   enum Period { Day, Week, Month };
