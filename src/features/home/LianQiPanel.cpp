@@ -80,7 +80,7 @@ void LianQiPanel::Show() {
 void LianQiPanel::OnSetChange() {
   const int set = dropdown.Chosen() + (IsAmongImmortals() ? 9 : 1);
   std::vector<const PeiFangData*> recipes;
-  for (const auto& [id, recipe] : Tables().peifangdata)
+  for (const auto [id, recipe] : Tables().peifangdata)
     if (recipe->rootType == set && Tables().inventory.Find(recipe->resultIDs))
       recipes.push_back(recipe);
   listGo.Fill(recipes, &LianQiItemUI::SetInfo);

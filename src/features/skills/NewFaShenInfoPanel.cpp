@@ -174,7 +174,7 @@ class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {
     std::vector<const FashenSixiangData*> rows;
-    for (const auto& [id, row] : Tables().fashenSixiangData) rows.push_back(row);
+    for (const auto [id, row] : Tables().fashenSixiangData) rows.push_back(row);
     symbols.Fill(rows, &SiXiangItemUI::SetInfo);
   }
 

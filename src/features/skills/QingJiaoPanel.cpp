@@ -219,7 +219,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     qingjiaoBtn.SetText(fmt::format("请教·{}万经验", PriceNow() / 10'000));
 
     std::vector<const QiShuItem*> arts;
-    for (const auto& [id, row] : Tables().qiShuData)
+    for (const auto [id, row] : Tables().qiShuData)
       if (const auto art = Player().qiShuItem.find(id); art != Player().qiShuItem.end())
         arts.push_back(art->second.get());
     noneText.SetActive(arts.empty());

@@ -46,7 +46,7 @@ class ShenTongSelectPanel final : public OlderPanel<ShenTongSelectPanel> {
 
   void UpdateShow() override {
     listItem.clear();
-    for (const auto& [id, kind] : Tables().shentaiDatas) listItem.push_back(kind);
+    for (const auto [id, kind] : Tables().shentaiDatas) listItem.push_back(kind);
     shown = pages.Of(listItem);
     list.Fill(shown, &ShenTongSelectItemUI::SetInfo);
   }

@@ -21,7 +21,7 @@ constexpr int topOnPage = 7;
 
 WombStars::WombStars(const CharacterData& partner, size_t slot) {
   if (slot < partner.daotaiProExPs.size()) exp = partner.daotaiProExPs[slot];
-  for (const auto& [number, row] : Tables().shentaiStarExpDatas) {
+  for (const auto [number, row] : Tables().shentaiStarExpDatas) {
     next = row->leijiExp;
     isTop = next <= exp;
     if (!isTop) break;
@@ -31,7 +31,7 @@ WombStars::WombStars(const CharacterData& partner, size_t slot) {
 
 std::string WombStars::Row() const {
   int most = 0;
-  for (const auto& [number, row] : Tables().shentaiStarExpDatas) most = std::max(most, number);
+  for (const auto [number, row] : Tables().shentaiStarExpDatas) most = std::max(most, number);
   std::string reached, left;
   for (int i = 0; i < most; ++i) (i < star ? reached : left) += "★";
   return TextManager::SetColor(reached, ColorMySelf::Orange) +
