@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "app/features.h"
+#include "config/guide.h"
 #include "config/worldmap.h"
 #include "entered.h"
 #include "features/combat/Adventure.h"
@@ -333,6 +334,24 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   Walk("LD");
   ASSERT_TRUE(Explore());
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8})) << "one, not as many as he likes";
+}
+
+// No team sets out without him, and his guides see what he reaches next.
+TEST_F(RuinsTest, WhoComesBackGoesOnWithTheGame) {
+  constexpr int dungeon = 10001, forDungeons = 21;
+  player.chushengTime = 1700000000;  // a role that is guided
+  model.CTosCreateMultipleInstanceTeam(dungeon, "云舟的队伍", "", false, 0);
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/DuorenFangjianPanel"); }));
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn") && Enter());
+  ASSERT_TRUE(Tap(status + "keys/huichengBtn") && Tap("Questions/TileMapSurePanel/keys/sureBtn"));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
+  model.CTosActorMultipleInstanceTeamData(dungeon, true, 0);
+  EXPECT_TRUE(Until([&] { return IsShown("Pages/DuorenZuduiPanel"); })) << "he looks for another";
+  Wait(40);
+  bool& isOpen = player.openedKeys().at(forDungeons)->is_Lock;
+  isOpen = false;
+  ++player.maxMapID;
+  EXPECT_TRUE(Until([&] { return isOpen; }));
 }
 
 class WeakRuinsTest : public RuinsTest {

@@ -18,6 +18,7 @@
 #include "sandbox/map/castles.h"
 #include "sandbox/pairs.h"
 #include "sandbox/stats.h"
+#include "sandbox/teams/teams.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -244,6 +245,7 @@ void Enter(Visit& visit, int32_t id) {
       CheckPlace(visit, *castle);
       for (auto [item, count] : Counted(castle->ids, castle->nums)) visit.Take(item, count);
     }
+  LeaveRoom(visit);  // a team that set out without him would use his attempt
   CharTotalData& hero = visit.Character(1);
   const BattleProperty stats = StatsOf(tables, visit.player, hero);
   hero.mainData->tianjiHp = int32_t(stats._hpMax);

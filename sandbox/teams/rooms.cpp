@@ -56,16 +56,6 @@ void Add(GameServer& server, Team& room, const Player& player) {
   room.createTime = int32_t(server.now());  // since when the room is as it is
 }
 
-void Leave(Visit& visit) {
-  Team* room = RoomOf(visit);
-  if (!room) return;
-  std::erase_if(room->users,
-                [&](const Member& each) { return each.userID == visit.player.role->ActorID; });
-  std::erase_if(visit.server.World().Of<Rooms>().all, [](const Team& each) {
-    return std::ranges::none_of(each.users, IsPlayed, &Member::userID) && IsPlayed(each.leaderID);
-  });
-}
-
 Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::string name,
            bool isAcross) {
   Rooms& rooms = server.World().Of<Rooms>();
@@ -212,11 +202,11 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       if (std::ssize(room.users) >= seats) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
       CheckLevel(visit, room.fubenID);
-      Leave(visit);
+      LeaveRoom(visit);
       Add(server, RoomWith(server, ask.teamID), visit.player);
       break;
     case VQTeamOpTYPE_LEAVE:
-      return Leave(visit);
+      return LeaveRoom(visit);
     case VQTeamOpTYPE_KICK:
       checkCaptain();
       server.World().Of<Rooms>().sentAway.push_back(Find(
@@ -244,6 +234,16 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
 }
 
 }  // namespace
+
+void LeaveRoom(Visit& visit) {
+  Team* room = RoomOf(visit);
+  if (!room) return;
+  std::erase_if(room->users,
+                [&](const Member& each) { return each.userID == visit.player.role->ActorID; });
+  std::erase_if(visit.server.World().Of<Rooms>().all, [](const Team& each) {
+    return std::ranges::none_of(each.users, IsPlayed, &Member::userID) && IsPlayed(each.leaderID);
+  });
+}
 
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross) {
   Member member = About<Member>(player);
@@ -301,7 +301,7 @@ void AnswerRooms(GameServer& server) {
   // Who was cut off finds his room again, but nobody goes on waiting there when he is away.
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
-    if (room && visit.server.now() > room->createTime + patience) Leave(visit);
+    if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
   });
   server.On(&TosActorMultipleInstanceTeamData::fubenTypeFlag, TeamFor::Dungeon,
             [&](Visit& visit, const TosActorMultipleInstanceTeamData& ask,
@@ -330,7 +330,7 @@ void AnswerRooms(GameServer& server) {
       &TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Dungeon,
       [&](Visit& visit, const TosCreateMultipleInstanceTeam& ask, TocCreateMultipleInstanceTeam&) {
         CheckLevel(visit, ask.fubenID);
-        Leave(visit);
+        LeaveRoom(visit);
         server.World().Of<Rooms>().sentAway.clear();
         Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
       });

@@ -16,6 +16,9 @@ Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
 // all are.
 const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
 
+// Whoever goes elsewhere waits in no room any more.
+void LeaveRoom(Visit& visit);
+
 // The team that somebody whom nobody plays calls members for: in a dungeon that suits him, or in a
 // ruin.
 Team RoomOfCaller(GameServer& server, const Player& caller);

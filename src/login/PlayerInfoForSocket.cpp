@@ -7,6 +7,7 @@
 #include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
+#include "features/guide/YinDaoDramaManagers.h"
 #include "features/realm/XianJieChangeManager.h"
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
@@ -38,8 +39,9 @@ void LogInAtPublisher() {
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
-  // Not again for those who come back from a ruin.
-  if (!Bootstrap::bZelphu && !isEnterGame) LogicModel::Instance->CacheShowNotice();
+  // Who comes back from a ruin has read the notices, which begin the guides.
+  if (!isEnterGame && !Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
+  if (isEnterGame && YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
   LogInAtPublisher();
   isEnterGame = true;
