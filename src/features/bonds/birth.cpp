@@ -476,7 +476,10 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
     return Redraw();
   }
   if (reply.bSuccess) {
-    Hub().ShowOwnPage();  // she needs him, wherever he is
+    // She needs him, wherever he is. In a ruin the page would only keep him from his way.
+    if (Player().TilePlayerPosInfo.enterYiJiID)
+      return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
+    Hub().ShowOwnPage();
     if (isWife) MessageManger::Show("操作成功！");
   } else if (isWife) {
     Redraw();

@@ -401,6 +401,7 @@ void LeaveRuinsTeam(const char* toast) {
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   PlayerInfoForSocket& player = State();
   const bool isOwn = notice.strParam == Player().actorKey();
+  const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;  // in a ruin of his own
   const auto settle = [&](const char* toast) {
     std::erase(player.YiJiShenQingList, notice.teamID);
     MessageManger::Show(toast);
@@ -415,7 +416,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       if (!isOwn) return;
       settle("加入队伍成功");
       player.YiJiKuaFuTanXianTeamID = notice.teamID;
-      MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
+      if (!isAway) MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
       break;
     case RuinsOp::Refuse:
       if (!isOwn) return;
@@ -449,6 +450,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       settle("撤销成功");
       break;
     case RuinsOp::Start:
+      if (isAway) break;  // the way back to it is there when he is
       YiJiTanXianPanel::Instance().Open();
       MyUiManger::CloseBtnClick("TianShuQiTanPanel");
       break;
