@@ -38,6 +38,7 @@ constexpr const char* usage =
     "  hide        closes all pages and windows\n"
     "  ?           the texts in sight and the keys that can be tapped, with dots and faintness\n"
     "  !           saves a picture\n"
+    "  hold PATH   keeps the finger on it for three seconds\n"
     "  ~RULD       steps in a ruin: right, up, left, down\n"
     "  cut         ends the connection\n"
     "  lose        the next answer is lost with it\n"
@@ -312,6 +313,14 @@ class Looker {
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
   }
 
+  void Hold(const std::string& path) {
+    const std::string full = FullPath(panelPath, path);
+    if (!Stage::Get().pointer.CanTap(full)) return fmt::print("out of reach\n");
+    Stage::Get().pointer.Press(Stage::Get().Root().At(full).ScreenRect().Center());
+    walk.Rest(3);
+    Stage::Get().pointer.Release();
+  }
+
   void Obey(const std::string& line) {
     constexpr float secondsToHearOfIt = 12;  // the next heartbeat tells the time
     if (line == "?") {
@@ -324,6 +333,8 @@ class Looker {
       Open(line.substr(5));
     } else if (line == "hide") {
       HideAll();
+    } else if (line.starts_with("hold ")) {
+      Hold(line.substr(5));
     } else if (line.starts_with("~")) {
       Steps(walk, line.substr(1));
     } else if (line == "lose") {
