@@ -111,6 +111,8 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Tap(street + "keys/#shopBtn");
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：第2/30关卡");
   EXPECT_FALSE(IsShown(lanterns[0] + "/select"));
+  stage.keyPressed.Fire('k');  // as it stands
+  EXPECT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
 }
 
 TEST_F(FestivalsTest, WhoeverGrabsALanternMayComeBackToItsRiddle) {

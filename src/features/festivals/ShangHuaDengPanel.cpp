@@ -1,6 +1,7 @@
 #include "config/calendar.h"
 #include "core/MessageManger.h"
 #include "engine/Layout.h"
+#include "engine/Stage.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
@@ -44,9 +45,11 @@ class ShangHuaDengPanel final : public BaseUI {
  private:
   using enum HuaDengItemUI::Light;
 
+  void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
   void GetHuaDeng(int index);
+  void HandIn();
   void Turn(int index);
   void ShowLanterns();
 
@@ -63,6 +66,13 @@ class ShangHuaDengPanel final : public BaseUI {
   int column = 0;
   bool isSolved = false;
 };
+
+// K hands the street in as it stands, for whoever has a keyboard.
+void ShangHuaDengPanel::OnCreate() {
+  Stage::Get().keyPressed.Add({this, [this](int key) {
+                                 if (key == 'k' && IsShown()) HandIn();
+                               }});
+}
 
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   UpdateShow();
@@ -120,6 +130,10 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
   if (std::ranges::count(dicItems, Out) > 0) return;
   if (Player().huadengStartID >= lastStage) return MessageManger::Show("满街花灯，已全部点亮");
   if (!HasTicket()) return MessageManger::Show("庙会门票不足,无法提交领奖");
+  HandIn();
+}
+
+void ShangHuaDengPanel::HandIn() {
   const int solved = Player().huadengStartID;
   Model().CTosMiaoHuiOP(SolveStage, {solved < firstStage ? firstStage : solved + 1}).ShowMask();
 }
