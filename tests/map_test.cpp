@@ -5,6 +5,7 @@
 #include "look.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
+#include "protocol/kinds.h"
 
 using namespace GameServerMessage;
 
@@ -94,7 +95,7 @@ TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
   ASSERT_TRUE(GoTo("3", place));
   EXPECT_EQ(TextOf(place + "info/prodeValueText"), "探索：100%");
   ASSERT_TRUE(Tap(place + "keys/atkBtn"));
-  ASSERT_TRUE(Until([&] { return player.GetCastleInfo(orchard)->openFlag == 2; }));
+  ASSERT_TRUE(Until([&] { return player.GetCastleInfo(orchard)->openFlag == PlaceState::Open; }));
 
   EXPECT_EQ(step(), VQTASKSTATUS_FINISH);
   const int64_t coins = player.coin;

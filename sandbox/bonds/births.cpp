@@ -7,6 +7,7 @@
 #include "protocol/child.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/bonds/couples.h"
 #include "sandbox/social/friends.h"
@@ -221,12 +222,13 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
 }
 
 void Consult(Visit& visit, int32_t index) {
-  constexpr int32_t midwife = 4, midwifePrice = 10, price = 500'000;
+  constexpr int32_t midwifePrice = 10, price = 500'000;
   LoverData& bond = BondOf(visit.player);
-  if (index < 1 || index > 5 || LoverOf(visit.player) < 1) throw Refusal{RET_FAIL};
+  if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
+    throw Refusal{RET_FAIL};
   // A couple has one child.
   if (visit.player.Of<ChildrenInfo>().index > 0) throw Refusal{RET_FAIL};
-  if (index == midwife) {
+  if (index == Examination::Midwife) {
     HuaiYunInfo& birth = BirthOf(visit.player);
     if (birth.wenPoFlag || birth.shengChanActionIndex >= steps) throw Refusal{RET_FAIL};
     if (bond.money < midwifePrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};

@@ -8,6 +8,7 @@
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/partner.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
@@ -210,13 +211,15 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (today >= EpiphaniesADay(visit.player)) throw Refusal{enoughForToday};
   visit.AddToPair(SpiritEnergy, -priceOfEpiphany);
   const int chance = visit.server.dice.Draw(0, 100);
-  reply.result = chance < 40 - moreOften ? 0 : chance < 90 ? 1 : 2;
-  if (!reply.result) return;
+  reply.result = chance < 40 - moreOften ? Epiphany::Nothing
+                 : chance < 90           ? Epiphany::Progress
+                                         : Epiphany::GreatProgress;
+  if (reply.result == Epiphany::Nothing) return;
   ++today;
   constexpr int32_t enlightened = 1052;
   CountToward(visit, enlightened);
   // Nobody says which of them he is looking at: both retreats go on faster.
-  const int32_t gained = (reply.result == 1 ? 2 : 10) * 3600;
+  const int32_t gained = (reply.result == Epiphany::Progress ? 2 : 10) * 3600;
   if (queues.id) queues.addTime += gained;
   if (queues.id02) queues.addTime02 += gained;
   TellQueues(visit);

@@ -99,3 +99,13 @@ enum : int32_t { Bare, Growing, Ripe = 3 };
 namespace LanternStep {
 enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
 }
+
+// TocDongfuDunWu: what an epiphany brings to a retreat.
+namespace Epiphany {
+enum : int32_t { Nothing, Progress, GreatProgress };
+}
+
+// TosHuaiYunShenQiCheck: how the doctor looks at her, or the midwife who is called.
+namespace Examination {
+enum Type : int32_t { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
+}

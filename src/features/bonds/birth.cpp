@@ -9,6 +9,7 @@
 #include "features/bonds/charge.h"
 #include "features/bonds/couple.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "ui/Countdown.h"
 #include "ui/OlderPanel.h"
@@ -43,7 +44,7 @@ void HireMidwife() {
 
 // --- The doctor ---
 
-enum Examination { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
+using namespace Examination;
 
 // What the doctor finds out. Each look costs coins.
 class ShenYiPanel final : public Component {
@@ -72,7 +73,7 @@ std::string ShenYiPanel::WhyNotNow() {
 void ShenYiPanel::Examine(int number) {
   struct Offer {
     const char *title, *text, *key;
-    Examination index;
+    Examination::Type index;
   };
   static constexpr Offer offers[] = {
       {"望", "花费50W金钱，神医观你气色，可测你身体健康，是否怀孕", "wang", Look},

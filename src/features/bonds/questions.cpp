@@ -7,6 +7,7 @@
 #include "features/bonds/couple.h"
 #include "features/bonds/shitu.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
@@ -116,7 +117,7 @@ void AddBirth() {
   };
   for (const char* key : {"wang", "wen", "shenyiwen", "qie"})
     On(key, [=](const Question& about) { return askPhysician(about.parama); });
-  On("wenpo", [=] { return askPhysician(4); });
+  On("wenpo", [=] { return askPhysician(Examination::Midwife); });
 
   On("shengchan", [] {
     const HuaiYunInfo* now = Couple::Pregnancy();

@@ -76,7 +76,7 @@ class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
 void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
   MyUiManger::CloseBtnClick("FaZhiPanel");  // it names the player's own place
   if (!reply.bSuccess) return;
-  if (reply.otherType == 1) return MessageManger::Show("修改成功！");
+  if (reply.otherType == Renamed::Palace) return MessageManger::Show("修改成功！");
   if (reply.type == VQMODIFYUSERINFOTYPE_HEAD) {
     MyUiManger::CloseBtnClick("ChangeSex");
     return MessageManger::Show("修改性别成功");

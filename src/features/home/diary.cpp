@@ -8,6 +8,7 @@
 #include "features/home/XiulianPanel.h"
 #include "player/LocalCacheData.h"
 #include "protocol/friends.h"
+#include "protocol/kinds.h"
 #include "protocol/partner.h"
 #include "ui/screen.h"
 
@@ -153,9 +154,9 @@ void LogicModel::STocDongFuFinish(const TocDongFuFinish& reply) {
 
 void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
   if (!reply.bSuccess) return;
-  if (reply.result == 0) {
+  if (reply.result == Epiphany::Nothing) {
     MessageManger::Show("顿悟失败，灵气溃散！");
-  } else if (reply.result == 1) {
+  } else if (reply.result == Epiphany::Progress) {
     XiulianPanel::AddShowText("顿悟成功，修炼进度+2年");
   } else {
     XiulianPanel::AddShowText("冥冥中，你仿佛悟到了什么！");

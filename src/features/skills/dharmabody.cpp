@@ -93,7 +93,7 @@ void OnAnswer(const TocFaShenOp& reply) {
     return MessageManger::Show(refusals[reply.opType - 1]);
   }
   Notifier::Notify(PlayerChange::DharmaBody);
-  const bool isLearned = reply.param3 != 1 || reply.dashuresult;
+  const bool isLearned = reply.param3 != NewPlace || reply.dashuresult;
   switch (reply.opType) {
     case Activate:
       return MessageManger::Show("激活成功");
@@ -102,9 +102,9 @@ void OnAnswer(const TocFaShenOp& reply) {
     case BreakThrough:
       return MessageManger::Show("突破成功");
     case LearnBook:
-      return MessageManger::Show(reply.param3 > 1 ? "替换成功"
-                                 : isLearned      ? "打书成功"
-                                                  : "打书失败");
+      return MessageManger::Show(reply.param3 == ChosenPlace ? "替换成功"
+                                 : isLearned                 ? "打书成功"
+                                                             : "打书失败");
     default:
       return;
   }
