@@ -7,6 +7,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatPanel.h"
 #include "features/combat/LixianPanel.h"
+#include "features/servant/servant.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
 #include "protocol/contest.h"
@@ -60,17 +61,14 @@ T* ShownAs(const char* uiName) {
   return panel && panel->IsShown() ? dynamic_cast<T*>(panel) : nullptr;
 }
 
-// What the spirit servant does, in the numbers of his tasks.
-enum ServantTask { AttackBoss = 5, HelpWithBoss = 6, FightWildBoss = 13 };
-
-bool IsOfServant(ServantTask task, int boss) {
+bool IsOfServant(ServantWork task, int boss) {
   const auto* servant = SpiritServant::AtWork();
   return servant && servant->TaskEquality(task, boss);
 }
 
 void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightReward>& taking,
                      int boss) {
-  MyLauncher::BaseCreatorShow("LingPuInfoPanel", 3, reward, {taking, boss});
+  MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
 // Where the player may want only the end of a fight. Some pages then need the state of a boss, the
@@ -137,13 +135,13 @@ void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
   Replay(reply.fightInfos, reply.reward);
 }
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
-  if (IsOfServant(AttackBoss, reply.bossID) || IsOfServant(FightWildBoss, reply.bossID))
+  if (IsOfServant(OwnBosses, reply.bossID) || IsOfServant(FieldBosses, reply.bossID))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
   if (ShowEndOnly(reply)) return;
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
-  if (IsOfServant(HelpWithBoss, reply.bossid))
+  if (IsOfServant(HelpBosses, reply.bossid))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
@@ -207,7 +205,7 @@ void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
 
 void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   if (SpiritServant::AtWork() && Player().lingPuInfo)
-    return MyLauncher::BaseCreatorShow("LingPuInfoPanel", 10, reply);
+    return MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::QuickFight), reply);
   LixianPanel::Instance().Show(reply);
 }
 

@@ -5,6 +5,7 @@
 #include "core/MessageManger.h"
 #include "features/combat/LixianPanel.h"
 #include "features/dungeons/FloorChallenge.h"
+#include "features/servant/servant.h"
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
@@ -17,17 +18,14 @@
 
 namespace {
 
-// The kinds of the servant's reports; a tower's is also the number of that task.
-enum Report { OfDungeon = 1, OfGate = 2, OfTower = 8 };
-
-void ShowReport(Report kind, const GameServerMessage::TocFightSaoDangFuBen& gains) {
+void ShowReport(ServantReport kind, const GameServerMessage::TocFightSaoDangFuBen& gains) {
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
 }
 
 // Whether the servant sweeps that tower right now. He does the next step by himself.
 bool IsServantIn(int tower) {
   const SpiritServant* servant = SpiritServant::AtWork();
-  return servant && servant->TaskEquality(OfTower, tower);
+  return servant && servant->TaskEquality(Towers, tower);
 }
 
 }  // namespace
@@ -38,7 +36,7 @@ void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
   if (SpiritServant::AtWork()) {
     const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
-    return ShowReport(isTower ? OfTower : OfDungeon, reply);
+    return ShowReport(isTower ? ServantReport::Tower : ServantReport::Sweep, reply);
   }
   LixianPanel::Instance().SaodangShow(reply);
   if (reply.fubenType == VQINSTANCETYPE_SINGLE) MessageManger::Show(" 副本扫荡成功 ");
@@ -72,7 +70,8 @@ void LogicModel::STocResetTianJiZhiZheng(const TocResetTianJiZhiZheng& reply) {
 }
 
 void LogicModel::STocRewardTianJiZhiZheng(const TocRewardTianJiZhiZheng& reply) {
-  if (SpiritServant::AtWork() && reply.saodangReward) ShowReport(OfGate, *reply.saodangReward);
+  if (SpiritServant::AtWork() && reply.saodangReward)
+    ShowReport(ServantReport::Gate, *reply.saodangReward);
 }
 
 }  // namespace GameServerMessage

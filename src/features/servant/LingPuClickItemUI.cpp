@@ -121,7 +121,7 @@ void SmeltAll() {
   std::vector<int64_t> pieces;
   for (const auto& [index, piece] : Player().inventoryItemlist)
     if (IsSpare(*piece) && !IsBetterThanWorn(*piece)) pieces.push_back(index);
-  MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(SmeltNow), pieces);
+  MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Smelting), pieces);
 }
 
 }  // namespace

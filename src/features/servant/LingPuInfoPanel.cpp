@@ -30,9 +30,6 @@ class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
   }
 
  private:
-  // What is reported, in the numbers that the answers use.
-  enum Report { Sweep = 1, Gate = 2, Boss = 3, Tower = 8, QuickFight = 10, Smelting = 12 };
-
   void OnShow(Any param1, Any param2, Args args) override;
   void OnHide(Any param1) override;
   void OnSecond() override;
@@ -69,20 +66,20 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   secondsLeft = 0;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
   state.SetText("");
-  switch (Param<int>(param1)) {
-    case Sweep:
-    case Tower:
+  switch (ServantReport{Param<int>(param1)}) {
+    case ServantReport::Sweep:
+    case ServantReport::Tower:
       return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2), "");
-    case Gate: {
+    case ServantReport::Gate: {
       auto gains = Param<TocFightSaoDangFuBen>(param2);
       gains.fubenType = {};  // it has a name of its own
       return SaoDangFuBtn(gains, "扫荡天机之争完毕\n获得资源如下：\n");
     }
-    case Boss:
+    case ServantReport::Boss:
       return SetCombatResult(param2, args);
-    case QuickFight:
+    case ServantReport::QuickFight:
       return KuaiSuZhanDou(Param<TocQuickFight>(param2));
-    case Smelting:
+    case ServantReport::Smelting:
       textInfo.Clear();
       return ZiDongRongLian(Param<std::vector<int64_t>>(param2));
     default:

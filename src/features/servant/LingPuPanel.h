@@ -4,6 +4,7 @@
 
 #include "core/Notifier.h"
 #include "engine/Schedule.h"
+#include "features/servant/servant.h"
 #include "player/PlayerChange.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
@@ -12,22 +13,6 @@
 #include "ui/unwatched.h"
 
 struct LingPuData;
-
-// What the servant can do, in the numbers of the table.
-enum ServantWork {
-  Dungeons = 1,
-  AtOnce = 2,
-  BestGear = 3,
-  Switches = 4,
-  OwnBosses = 5,
-  HelpBosses = 6,
-  TeamDungeons = 7,
-  Towers = 8,
-  Shopping = 9,
-  QuickFights = 10,
-  SmeltNow = 12,
-  FieldBosses = 13
-};
 
 // One thing that he has to do until it can't be done any more.
 struct LingPuFubenData {
