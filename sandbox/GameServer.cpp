@@ -17,7 +17,6 @@
 #include "config/calendar.h"
 #include "config/csvmanager.h"
 #include "config/interface.h"
-#include "config/item.h"
 #include "core/DateTime.h"
 #include "net/refusal.h"
 #include "protocol/fields.h"

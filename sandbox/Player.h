@@ -8,8 +8,6 @@
 #include "protocol/bag.h"
 #include "protocol/codec.h"
 #include "protocol/marriage.h"
-#include "protocol/partner.h"
-#include "protocol/welfare.h"
 
 // How far a player has come who is made ready to play.
 enum class Progress {

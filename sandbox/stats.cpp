@@ -6,7 +6,6 @@
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
-#include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"

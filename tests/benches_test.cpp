@@ -16,6 +16,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "protocol/welfare.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/newplayers.h"

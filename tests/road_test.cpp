@@ -550,6 +550,8 @@ TEST(Frame, CarriesEveryMessage) {
 #define REQUEST(envelope, sub, logId, Message) {Message::schema, envelopeOf<Message>.header},
   const Request requests[] = {
 #include "protocol/envelopes.inc"
+#include "protocol/partner.h"
+#include "protocol/welfare.h"
   };
   Filler filler;
   for (const bool ciphers : {false, true}) {

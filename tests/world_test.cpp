@@ -34,6 +34,7 @@
 #include "config/vip.h"
 #include "config/worldmap.h"
 #include "engine/Files.h"
+#include "protocol/partner.h"
 
 using namespace config;
 

@@ -1,4 +1,3 @@
-#include "config/csvmanager.h"
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"

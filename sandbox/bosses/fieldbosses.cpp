@@ -2,6 +2,7 @@
 #include "config/csvmanager.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
+#include "protocol/welfare.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/cultivation/titles.h"

@@ -6,6 +6,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
+#include "protocol/welfare.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"

@@ -1,21 +1,17 @@
 // The gate of the golden core: forty floors, and wounds that last until the player begins anew.
 
-#include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "config/trial.h"
-#include "player/CharacterData.h"
 #include "protocol/arts.h"
-#include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/drops.h"
-#include "sandbox/social/others.h"
 #include "sandbox/stats.h"
 
 using namespace GameServerMessage;

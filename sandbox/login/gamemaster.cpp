@@ -1,7 +1,6 @@
 #include <climits>
 
 #include "config/csvmanager.h"
-#include "config/item.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/fight.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "config/boss.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"

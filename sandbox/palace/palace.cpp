@@ -3,7 +3,6 @@
 #include "sandbox/palace/palace.h"
 
 #include "config/csvmanager.h"
-#include "config/home.h"
 #include "protocol/contest.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"

@@ -2,6 +2,7 @@
 #include "config/skill.h"
 #include "player/CharacterData.h"
 #include "protocol/ids.h"
+#include "protocol/partner.h"
 #include "sandbox/partners/parts.h"
 
 using namespace GameServerMessage;

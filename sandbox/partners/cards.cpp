@@ -1,6 +1,7 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "protocol/ids.h"
+#include "protocol/partner.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/partners/parts.h"
 

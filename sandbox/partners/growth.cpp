@@ -4,6 +4,7 @@
 #include "player/partnergrowth.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
+#include "protocol/partner.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/treasures/treasures.h"
 

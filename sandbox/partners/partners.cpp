@@ -1,6 +1,5 @@
 #include "config/csvmanager.h"
 #include "config/item.h"
-#include "config/skill.h"
 #include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"

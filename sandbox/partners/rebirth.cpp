@@ -3,6 +3,7 @@
 #include "player/partnergrowth.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "protocol/partner.h"
 #include "protocol/treasure.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/quests/tasks.h"

@@ -2,6 +2,7 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "protocol/ids.h"
+#include "protocol/partner.h"
 #include "sandbox/newplayers.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/treasures/treasures.h"

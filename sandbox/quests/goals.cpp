@@ -6,7 +6,6 @@
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "protocol/bag.h"
-#include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/dungeons/sweeps.h"

@@ -3,7 +3,6 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
-#include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "sandbox/GameServer.h"

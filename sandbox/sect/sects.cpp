@@ -6,8 +6,6 @@
 #include "config/menpai.h"
 #include "config/taskrows.h"
 #include "core/DateTime.h"
-#include "protocol/arts.h"
-#include "protocol/contest.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"

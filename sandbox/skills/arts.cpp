@@ -10,7 +10,6 @@
 #include "player/records/BattleProperty.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
-#include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/skills/skills.h"

@@ -3,7 +3,6 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
-#include "config/item.h"
 #include "config/shop.h"
 #include "config/vip.h"
 #include "protocol/ids.h"

@@ -17,7 +17,6 @@
 #include "protocol/marriage.h"
 #include "protocol/palace.h"
 #include "protocol/partner.h"
-#include "protocol/sect.h"
 #include "protocol/welfare.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/contests/evening.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstring>
 
-#include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "config/item.h"

@@ -14,7 +14,6 @@
 #include "sandbox/drops.h"
 #include "sandbox/map/castles.h"
 #include "sandbox/social/mails.h"
-#include "sandbox/social/people.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;

@@ -13,6 +13,7 @@
 #include "protocol/marriage.h"
 #include "protocol/task.h"
 #include "protocol/treasure.h"
+#include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"

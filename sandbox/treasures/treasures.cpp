@@ -9,7 +9,6 @@
 #include "config/magicweapon.h"
 #include "config/monster.h"
 #include "config/skill.h"
-#include "player/InventoryItem.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "sandbox/combat/abilities.h"

@@ -2,7 +2,6 @@
 
 #include "config/calendar.h"
 #include "config/csvmanager.h"
-#include "config/taskrows.h"
 #include "config/vip.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"

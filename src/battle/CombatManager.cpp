@@ -1,6 +1,5 @@
 #include "battle/CombatManager.h"
 
-#include "config/csvmanager.h"
 #include "config/monster.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "login/CreateCharacterPanel.h"
 
 #include "config/NetManager.h"
-#include "core/WaitServerDataRet.h"
 #include "login/HintPanel.h"
 #include "login/texts.h"
 #include "net/LogicModel.h"

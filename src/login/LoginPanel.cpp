@@ -5,7 +5,6 @@
 #include "core/Main.h"
 #include "core/Notifier.h"
 #include "core/WaitServerDataRet.h"
-#include "engine/Layout.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "login/AccountInfoPanel.h"

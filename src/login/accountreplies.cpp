@@ -1,8 +1,6 @@
 // What the account service says about accounts, phones and names.
 #include "config/NetManager.h"
-#include "core/WaitServerDataRet.h"
 #include "engine/Log.h"
-#include "engine/Stage.h"
 #include "http/AccountReply.h"
 #include "login/AccountInfoPanel.h"
 #include "login/BrennicPanel.h"

@@ -7,7 +7,6 @@
 #include "core/Bootstrap.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
-#include "core/WaitServerDataRet.h"
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "http/AccountReply.h"

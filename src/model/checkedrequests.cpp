@@ -10,7 +10,6 @@
 #include "protocol/dungeon.h"
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
-#include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"

@@ -13,7 +13,6 @@
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
 #include "protocol/marriage.h"
-#include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/sect.h"

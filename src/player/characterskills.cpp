@@ -12,7 +12,6 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/partnergrowth.h"
-#include "player/records/skills.h"
 #include "protocol/role.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "config/ability.h"
 #include "config/boss.h"
-#include "config/character.h"
 #include "config/columns.h"
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"

@@ -2,13 +2,11 @@
 
 #include "config/ability.h"
 #include "config/boss.h"
-#include "config/character.h"
 #include "config/csvmanager.h"
 #include "config/guide.h"
 #include "config/shop.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
-#include "core/MessageManger.h"
 #include "core/Notifier.h"
 #include "net/LogicModel.h"
 #include "player/CharacterData.h"

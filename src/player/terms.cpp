@@ -10,7 +10,6 @@
 #include "config/skill.h"
 #include "config/taskrows.h"
 #include "config/vip.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Log.h"

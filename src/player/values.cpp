@@ -11,7 +11,6 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/gameparam.h"
-#include "player/records/MailData.h"
 #include "player/slots.h"
 #include "protocol/bag.h"
 #include "protocol/codec.h"

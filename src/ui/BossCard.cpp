@@ -6,7 +6,6 @@
 #include "config/monster.h"
 #include "core/ToolManager.h"
 #include "player/terms.h"
-#include "ui/screen.h"
 
 const Monster* MonsterOf(const BossData& boss) {
   const MapData* map = Tables().mapData.Find(boss.mapid);

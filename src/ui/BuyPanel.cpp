@@ -4,7 +4,6 @@
 
 #include "config/item.h"
 #include "config/shop.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "net/refusal.h"
 #include "protocol/marriage.h"

@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "engine/SceneObject.h"
-
 void MapLineItemUI::Lay(Vec2 from, Vec2 to) {
   const Vec2 way = to - from;
   Object().SetPosition(from);

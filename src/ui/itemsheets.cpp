@@ -1,7 +1,6 @@
 #include "config/item.h"
 #include "player/itemtexts.h"
 #include "ui/MyLauncher.h"
-#include "ui/screen.h"
 
 // The sheet of a kind that nobody owns yet, such as a reward. It gets the id as its first
 // parameter.

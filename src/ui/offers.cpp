@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/item.h"
 #include "config/shop.h"
 #include "config/trial.h"
 #include "core/MessageManger.h"
 #include "player/CharacterData.h"
-#include "player/records/dress.h"
 #include "protocol/bag.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "config/itemnames.h"
 #include "config/magicweapon.h"
 #include "core/TextManager.h"
 #include "features/benches/benches.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
-#include "player/CharacterData.h"
 #include "ui/Cost.h"
 #include "ui/screen.h"
 

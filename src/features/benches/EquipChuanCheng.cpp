@@ -2,7 +2,6 @@
 
 #include "config/magicweapon.h"
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/benches/Bench.h"

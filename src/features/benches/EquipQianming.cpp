@@ -1,10 +1,7 @@
 #include <algorithm>
 
-#include "config/guide.h"
 #include "config/inscription.h"
-#include "config/itemnames.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Layout.h"
 #include "features/benches/Bench.h"

@@ -6,7 +6,6 @@
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/screen.h"
 
 using namespace GameServerMessage;
 

@@ -19,7 +19,6 @@
 #include "protocol/arts.h"
 #include "protocol/dungeon.h"
 #include "protocol/gearwork.h"
-#include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"

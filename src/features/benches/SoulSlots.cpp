@@ -8,7 +8,6 @@
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
-#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {

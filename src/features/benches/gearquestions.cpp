@@ -3,7 +3,6 @@
 #include "features/benches/benches.h"
 #include "player/CharacterData.h"
 #include "player/stones.h"
-#include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "ui/SureDialoguePanel.h"

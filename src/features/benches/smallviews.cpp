@@ -1,6 +1,5 @@
 // Views of single pieces and drawings.
 
-#include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -12,7 +11,6 @@
 #include "player/itemtexts.h"
 #include "protocol/gearwork.h"
 #include "ui/MyLauncher.h"
-#include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

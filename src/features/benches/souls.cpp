@@ -1,7 +1,6 @@
 // Setting souls into gear, and turning them from yin to yang.
 
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/SoulSlots.h"
 #include "features/benches/benches.h"

@@ -1,8 +1,6 @@
 #include "config/boss.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/bonds/bonds.h"
-#include "features/bosses/attack.h"
 #include "features/bosses/bossrow.h"
 #include "features/combat/Fights.h"
 #include "protocol/marriage.h"

@@ -2,7 +2,6 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/bonds/bonds.h"
 #include "features/bonds/shitu.h"

@@ -1,7 +1,6 @@
 // Nights at the tower of the stars: whom the player takes along, and what the two see.
 
 #include "battle/Dice.h"
-#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/menpai.h"
 #include "core/MessageManger.h"
@@ -11,12 +10,10 @@
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
 #include "features/cultivation/Portrait.h"
-#include "features/social/chats.h"
 #include "protocol/friends.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
-#include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"

@@ -2,7 +2,6 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "protocol/dungeon.h"
 #include "ui/BossCard.h"

@@ -9,8 +9,6 @@
 #include "config/item.h"
 #include "config/monster.h"
 #include "core/Main.h"
-#include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/bosses/DamageTiers.h"
 #include "features/bosses/SharedBossPage.h"

@@ -9,7 +9,6 @@
 #include "features/bosses/bossrow.h"
 #include "features/combat/Fights.h"
 #include "net/Answers.h"
-#include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"

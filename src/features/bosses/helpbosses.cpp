@@ -14,7 +14,6 @@
 #include "features/bosses/tuijian.h"
 #include "features/combat/Fights.h"
 #include "features/mainscreen/DoufaPanel.h"
-#include "player/CharacterData.h"
 #include "protocol/dungeon.h"
 #include "protocol/lines.h"
 #include "protocol/welfare.h"

@@ -3,7 +3,6 @@
 #include "config/boss.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/bosses/DamageTiers.h"
 #include "features/bosses/SharedBossPage.h"

@@ -3,10 +3,8 @@
 #include <set>
 
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "engine/Stage.h"
 #include "features/combat/combatlog.h"
-#include "features/combat/unitinfo.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/LocalCacheData.h"
 #include "ui/Template.h"

@@ -13,7 +13,6 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
-#include "protocol/partner.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

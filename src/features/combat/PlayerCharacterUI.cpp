@@ -12,7 +12,6 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/unitinfo.h"
 #include "player/CharacterData.h"
-#include "ui/screen.h"
 
 namespace {
 

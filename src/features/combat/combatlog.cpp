@@ -10,7 +10,6 @@
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/CharacterData.h"
-#include "ui/screen.h"
 
 void CombatInfoTextShow::Add(std::string text) {
   if (!_instance) return;

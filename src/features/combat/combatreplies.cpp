@@ -5,7 +5,6 @@
 #include "core/Bootstrap.h"
 #include "core/MessageManger.h"
 #include "features/combat/Adventure.h"
-#include "features/combat/CombatPanel.h"
 #include "features/combat/LixianPanel.h"
 #include "features/servant/servant.h"
 #include "player/CharacterData.h"

@@ -7,7 +7,6 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
-#include "player/records/dungeonrecords.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/task.h"

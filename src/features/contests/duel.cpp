@@ -1,5 +1,4 @@
 #include "config/vip.h"
-#include "core/ToolManager.h"
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/mainscreen/DoufaPanel.h"

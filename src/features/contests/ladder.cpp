@@ -2,9 +2,7 @@
 
 #include "config/guide.h"
 #include "config/shop.h"
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "core/WaitServerDataRet.h"
 #include "features/combat/Adventure.h"
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"

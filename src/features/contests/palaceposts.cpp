@@ -2,12 +2,10 @@
 
 #include "config/worldmap.h"
 #include "core/Main.h"
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "player/terms.h"
-#include "protocol/contest.h"
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"

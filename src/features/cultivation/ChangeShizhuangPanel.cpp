@@ -1,5 +1,4 @@
 #include "config/columns.h"
-#include "config/cultivationrows.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

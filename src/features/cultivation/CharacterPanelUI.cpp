@@ -4,7 +4,6 @@
 #include "config/interface.h"
 #include "config/item.h"
 #include "config/realms.h"
-#include "core/MessageManger.h"
 #include "engine/Screen.h"
 #include "features/equipment/equipment.h"
 #include "features/guide/YinDaoManager.h"

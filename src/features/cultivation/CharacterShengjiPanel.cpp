@@ -5,7 +5,6 @@
 #include "features/cultivation/cultivation.h"
 #include "features/realm/JingJiePanel.h"
 #include "player/CharacterData.h"
-#include "protocol/arts.h"
 #include "protocol/task.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"

@@ -13,7 +13,6 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "ui/MyLauncher.h"
-#include "ui/screen.h"
 #include "ui/unwatched.h"
 
 namespace {

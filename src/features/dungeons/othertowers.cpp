@@ -4,10 +4,7 @@
 
 #include "config/cultivationrows.h"
 #include "config/home.h"
-#include "config/item.h"
 #include "config/monster.h"
-#include "core/Main.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/TowerKeys.h"

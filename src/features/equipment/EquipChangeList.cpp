@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "core/MessageManger.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "ui/screen.h"

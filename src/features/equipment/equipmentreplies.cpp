@@ -4,7 +4,6 @@
 #include "protocol/castle.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
-#include "protocol/ruins.h"
 #include "ui/MyLauncher.h"
 
 using namespace GameServerMessage;

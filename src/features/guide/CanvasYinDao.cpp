@@ -5,7 +5,6 @@
 #include "engine/Pictures.h"
 #include "engine/Stage.h"
 #include "ui/SpriteAnimation.h"
-#include "ui/screen.h"
 
 namespace {
 

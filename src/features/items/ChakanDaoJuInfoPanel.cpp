@@ -9,7 +9,6 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/MyLauncher.h"
-#include "ui/screen.h"
 #include "ui/uses.h"
 
 namespace {

@@ -10,7 +10,6 @@
 #include "features/items/itemlines.h"
 #include "player/InventoryItem.h"
 #include "player/sales.h"
-#include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "ui/screen.h"
 #include "ui/uses.h"

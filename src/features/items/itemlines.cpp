@@ -5,7 +5,6 @@
 #include "config/cultivationrows.h"
 #include "config/elixir.h"
 #include "config/skill.h"
-#include "config/vip.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"

@@ -1,6 +1,5 @@
 #include "config/elixir.h"
 #include "core/MessageManger.h"
-#include "core/WaitServerDataRet.h"
 #include "player/InventoryItem.h"
 #include "player/decompose.h"
 #include "protocol/bag.h"

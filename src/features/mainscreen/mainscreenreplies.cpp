@@ -1,6 +1,5 @@
 // What the server answers to the system menu and to the guide.
 
-#include "config/csvmanager.h"
 #include "config/guide.h"
 #include "core/Bootstrap.h"
 #include "core/WaitServerDataRet.h"
@@ -15,7 +14,6 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "sdk/GmInf.h"
-#include "ui/MyLauncher.h"
 
 namespace GameServerMessage {
 

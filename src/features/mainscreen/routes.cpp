@@ -1,7 +1,6 @@
 // The ways back from a fight to the screen that it was started from.
 
 #include "config/home.h"
-#include "core/WaitServerDataRet.h"
 #include "features/combat/UIAction.h"
 #include "features/mainscreen/DoufaPanel.h"
 #include "features/mainscreen/HomePanel.h"

@@ -1,11 +1,9 @@
 #include "features/map/TownPanel.h"
 
 #include "config/boss.h"
-#include "core/CSUtil.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "player/CharacterData.h"
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
 #include "ui/PagesAbove.h"

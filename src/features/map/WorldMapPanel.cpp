@@ -2,14 +2,12 @@
 
 #include <set>
 
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "engine/Log.h"
 #include "features/map/mapplaces.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/palace.h"
-#include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 

@@ -4,7 +4,6 @@
 #include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/ruinsrows.h"
-#include "config/trial.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"

@@ -2,10 +2,8 @@
 
 #include "core/MessageManger.h"
 #include "core/PassthoughEffect.h"
-#include "features/combat/CombatPanel.h"
 #include "features/combat/Fights.h"
 #include "features/map/MapChoosePanel.h"
-#include "features/map/MapFubenInfoPanel.h"
 #include "features/map/TownPanel.h"
 #include "features/map/WorldMapPanel.h"
 #include "features/map/map.h"

@@ -11,7 +11,6 @@
 #include "protocol/contest.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
-#include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"

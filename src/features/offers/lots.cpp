@@ -12,7 +12,6 @@
 #include "player/OfRole.h"
 #include "protocol/enums.h"
 #include "protocol/operations.h"
-#include "protocol/partner.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"

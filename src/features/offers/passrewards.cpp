@@ -2,7 +2,6 @@
 #include "config/item.h"
 #include "config/shop.h"
 #include "config/vip.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/offers/offers.h"
 #include "features/welfare/chests.h"

@@ -2,7 +2,6 @@
 #include "config/taskrows.h"
 #include "features/offers/offers.h"
 #include "features/quests/TaskItemUI.h"
-#include "protocol/task.h"
 #include "ui/BaseUI.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"

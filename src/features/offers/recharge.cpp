@@ -1,7 +1,6 @@
 #include "config/shop.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/offers/offers.h"
 #include "features/offers/paidoffer.h"

@@ -4,7 +4,6 @@
 #include "config/taskrows.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
-#include "engine/Stage.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"

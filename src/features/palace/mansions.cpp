@@ -12,7 +12,6 @@
 #include "player/terms.h"
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
-#include "protocol/task.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

@@ -1,7 +1,6 @@
 #include "features/partners/HuobanInfoPanel.h"
 
 #include "config/character.h"
-#include "config/equipmentrows.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"

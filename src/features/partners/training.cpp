@@ -12,7 +12,6 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "player/terms.h"
-#include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"

@@ -1,9 +1,7 @@
 #include "features/quests/TaskInfoPanel.h"
 
-#include "core/MessageManger.h"
 #include "features/quests/tasktexts.h"
 #include "player/terms.h"
-#include "protocol/task.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

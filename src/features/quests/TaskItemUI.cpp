@@ -9,7 +9,6 @@
 #include "features/quests/TaskInfoPanel.h"
 #include "features/quests/quests.h"
 #include "features/quests/tasktexts.h"
-#include "protocol/task.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 

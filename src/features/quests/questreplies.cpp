@@ -2,7 +2,6 @@
 #include "config/taskrows.h"
 #include "core/MessageManger.h"
 #include "protocol/task.h"
-#include "ui/screen.h"
 
 // The rewards of the task's row first, then what came on top of them.
 void LogicModel::STocOpTask(const TocOpTask& reply) {

@@ -1,6 +1,5 @@
 #include "features/realm/JingJieTaskItemUI.h"
 
-#include "config/trial.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/combat/Fights.h"

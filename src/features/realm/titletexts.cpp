@@ -7,7 +7,6 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
-#include "ui/screen.h"
 
 namespace {
 

@@ -1,7 +1,5 @@
 #include "features/ruins/ArrowControl.h"
 
-#include "engine/SceneObject.h"
-
 namespace {
 
 // A cell of the map is that large, and the steps are told in cells.

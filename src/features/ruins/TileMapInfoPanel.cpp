@@ -1,6 +1,5 @@
 #include "features/ruins/TileMapInfoPanel.h"
 
-#include "config/item.h"
 #include "config/monster.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -9,7 +8,6 @@
 #include "features/combat/rewardtexts.h"
 #include "features/ruins/MyTileMapManager.h"
 #include "features/ruins/panels.h"
-#include "player/InventoryItem.h"
 #include "player/terms.h"
 #include "protocol/fight.h"
 #include "protocol/kinds.h"

@@ -16,7 +16,6 @@
 #include "login/LoginPanel.h"
 #include "player/InventoryItem.h"
 #include "player/terms.h"
-#include "protocol/contest.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "ui/screen.h"

@@ -11,7 +11,6 @@
 #include "features/combat/Fights.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
-#include "player/records/MenPaiInfo.h"
 #include "player/terms.h"
 #include "protocol/sect.h"
 #include "ui/MenuBtn.h"

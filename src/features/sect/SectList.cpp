@@ -13,7 +13,6 @@
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
 #include "player/terms.h"
-#include "protocol/friends.h"
 #include "protocol/operations.h"
 #include "protocol/sect.h"
 #include "ui/BaseUI.h"

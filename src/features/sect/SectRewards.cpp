@@ -7,7 +7,6 @@
 #include "core/ToolManager.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
-#include "player/records/MenPaiInfo.h"
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/marriage.h"

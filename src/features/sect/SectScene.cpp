@@ -4,7 +4,6 @@
 #include "core/MessageManger.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
-#include "player/records/MenPaiInfo.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"

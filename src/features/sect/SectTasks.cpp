@@ -10,7 +10,6 @@
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
-#include "protocol/task.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"

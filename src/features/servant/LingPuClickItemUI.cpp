@@ -8,7 +8,6 @@
 #include "features/dungeons/FloorChallenge.h"
 #include "features/servant/LingPuPanel.h"
 #include "features/servant/servant.h"
-#include "player/InventoryItem.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
 #include "ui/SureDialoguePanel.h"

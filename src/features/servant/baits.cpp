@@ -5,8 +5,6 @@
 #include "features/servant/servant.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
-#include "ui/Rows.h"
-#include "ui/screen.h"
 
 namespace {
 

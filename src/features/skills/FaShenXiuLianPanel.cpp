@@ -1,5 +1,4 @@
 #include "config/shentong.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"

@@ -1,7 +1,6 @@
 #include "config/item.h"
 #include "config/shop.h"
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/skills/skills.h"

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "config/shentong.h"
-#include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/skills/DaotaiProItemUI.h"

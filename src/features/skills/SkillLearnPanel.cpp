@@ -3,11 +3,9 @@
 #include <cmath>
 
 #include "config/cultivationrows.h"
-#include "config/guide.h"
 #include "config/menpai.h"
 #include "config/shop.h"
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/skills/SkillLine.h"

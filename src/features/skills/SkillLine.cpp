@@ -4,7 +4,6 @@
 
 #include "config/skill.h"
 #include "player/CharacterData.h"
-#include "player/terms.h"
 #include "protocol/bag.h"
 #include "ui/Cost.h"
 #include "ui/Widgets.h"

@@ -1,13 +1,11 @@
 #include "config/cultivationrows.h"
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/skills/SkillLearnPanel.h"
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
-#include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 

@@ -5,7 +5,6 @@
 #include "config/counted.h"
 #include "config/item.h"
 #include "config/skill.h"
-#include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "features/skills/SkillLearnPanel.h"
 #include "features/skills/SkillLine.h"

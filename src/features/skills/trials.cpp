@@ -4,7 +4,6 @@
 #include "config/home.h"
 #include "config/item.h"
 #include "config/shop.h"
-#include "config/skill.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

@@ -1,5 +1,4 @@
 #include "config/cultivationrows.h"
-#include "config/interface.h"
 #include "config/menpai.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"

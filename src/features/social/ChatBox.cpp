@@ -5,7 +5,6 @@
 #include "engine/ScrollView.h"
 #include "features/social/social.h"
 #include "protocol/lines.h"
-#include "protocol/welfare.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

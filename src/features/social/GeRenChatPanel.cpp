@@ -1,5 +1,4 @@
 #include "config/calendar.h"
-#include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -14,7 +13,6 @@
 #include "player/OfRole.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
-#include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"

@@ -3,7 +3,6 @@
 #include "config/interface.h"
 #include "core/Bootstrap.h"
 #include "core/TextManager.h"
-#include "ui/screen.h"
 
 namespace {
 

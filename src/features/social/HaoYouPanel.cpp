@@ -1,8 +1,5 @@
-#include "config/cultivationrows.h"
-#include "config/menpai.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/social/social.h"

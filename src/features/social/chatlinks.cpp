@@ -17,7 +17,6 @@
 #include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
-#include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 

@@ -12,7 +12,6 @@
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
-#include "ui/screen.h"
 
 namespace {
 

@@ -3,7 +3,6 @@
 
 #include "config/ability.h"
 #include "config/boss.h"
-#include "config/item.h"
 #include "config/ruinsrows.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

@@ -5,7 +5,6 @@
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/UIAction.h"
-#include "features/social/chats.h"
 #include "features/teams/expedition.h"
 #include "features/teams/rooms.h"
 #include "features/teams/ruinsteams.h"
@@ -13,8 +12,6 @@
 #include "player/records/YiJiTeamData.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
-#include "protocol/welfare.h"
-#include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 

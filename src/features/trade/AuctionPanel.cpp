@@ -4,13 +4,11 @@
 
 #include "config/cultivationrows.h"
 #include "config/item.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/trade/listings.h"
 #include "player/InventoryItem.h"
 #include "protocol/gearwork.h"
-#include "ui/BaseUI.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

@@ -4,7 +4,6 @@
 #include "config/cultivationrows.h"
 #include "config/item.h"
 #include "config/latertable.h"
-#include "config/worldmap.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"

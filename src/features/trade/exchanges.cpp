@@ -2,7 +2,6 @@
 #include "config/shop.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
-#include "core/ToolManager.h"
 #include "features/trade/DuihuanItemUI.h"
 #include "features/trade/trade.h"
 #include "ui/BaseUI.h"

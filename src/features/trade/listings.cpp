@@ -2,7 +2,6 @@
 
 #include "core/Main.h"
 #include "core/ToolManager.h"
-#include "engine/Text.h"
 #include "protocol/castle.h"
 
 using GameServerMessage::PaiMaiItemInfo;

@@ -7,7 +7,6 @@
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
 #include "ui/offers.h"
-#include "ui/screen.h"
 
 namespace {
 

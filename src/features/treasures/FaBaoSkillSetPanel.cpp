@@ -5,7 +5,6 @@
 #include "config/equipmentrows.h"
 #include "config/skill.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/screen.h"
 
 std::string WantedResults::NameOf(int id) const {
   if (type != SaiXuanType::Skill) return Tables().passiveSkillData[id].name;

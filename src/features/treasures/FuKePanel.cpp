@@ -5,7 +5,6 @@
 #include "features/treasures/treasures.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
-#include "ui/screen.h"
 
 using namespace GameServerMessage;
 

@@ -13,7 +13,6 @@
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
-#include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/screen.h"

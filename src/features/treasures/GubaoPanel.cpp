@@ -8,7 +8,6 @@
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
 #include "ui/ItemIcon.h"
-#include "ui/ItemRows.h"
 #include "ui/screen.h"
 
 namespace {

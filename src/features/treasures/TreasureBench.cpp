@@ -1,11 +1,9 @@
 #include "features/treasures/TreasureBench.h"
 
-#include "core/TextManager.h"
 #include "features/benches/Bench.h"
 #include "features/equipment/equipment.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/treasures.h"
-#include "player/CharacterData.h"
 #include "ui/screen.h"
 
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece) {

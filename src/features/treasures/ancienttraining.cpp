@@ -1,5 +1,4 @@
 #include "config/item.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/treasures/ancient.h"

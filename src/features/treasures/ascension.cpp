@@ -1,7 +1,6 @@
 #include "config/guide.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/TreasureBench.h"

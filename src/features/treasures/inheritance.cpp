@@ -1,5 +1,4 @@
 #include "config/magicweapon.h"
-#include "core/TextManager.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/FaBaoItem.h"
 #include "features/treasures/TreasureBench.h"

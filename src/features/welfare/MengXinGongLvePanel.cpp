@@ -6,7 +6,6 @@
 #include "player/LocalCacheData.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
-#include "ui/screen.h"
 
 namespace {
 

@@ -1,8 +1,6 @@
 #include "config/shop.h"
 #include "config/vip.h"
-#include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/TextManager.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/newcomers.h"
 #include "features/welfare/plans.h"

@@ -3,7 +3,6 @@
 #include "config/counted.h"
 #include "config/item.h"
 #include "config/vip.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/welfare/GetTreasureItemUI.h"
 #include "features/welfare/chests.h"

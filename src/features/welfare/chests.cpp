@@ -4,7 +4,6 @@
 #include "config/vip.h"
 #include "core/Main.h"
 #include "player/CharacterData.h"
-#include "protocol/task.h"
 #include "ui/screen.h"
 
 namespace {
