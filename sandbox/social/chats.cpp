@@ -34,9 +34,11 @@ constexpr int32_t silence = 40;  // seconds until somebody speaks
 struct Talking : wire::Message {
   std::vector<int32_t> writers;  // who are about to answer him
   int32_t answersAt{};
+  std::vector<int32_t> bosses;  // of his that he has called for help against
+  int32_t helpAt{};
   static const wire::Schema schema;
 };
-MESSAGE(Talking, REP(2, writers), OPT(3, answersAt));
+MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt));
 
 // The latest lines that were said in public, and how often and when somebody spoke whom nobody
 // plays.
@@ -177,6 +179,8 @@ void GoOn(Visit& visit) {
       visit.Push(TocPrivateTalks{.talks = {Private(writer, visit.player.role->ActorID,
                                                    WordsOf(writer, server.dice), now)}});
     }
+  if (!talking.bosses.empty() && now >= talking.helpAt)
+    for (const int32_t boss : std::exchange(talking.bosses, {})) Help()(visit, boss);
   const WorldTalk& talk = server.World().Of<WorldTalk>();
   if (now < talk.saidAt + silence) return;
   const Player& speaker = Anybody(server);
@@ -217,8 +221,10 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
     visit.Count(TaskManner::ShiJieLiaoTianTimes);
   }
   constexpr int32_t untilTheyCome = 15;
-  if (ask.systemType == ChatLine::BossCall && ask.params.size() == 2 && Help())
-    visit.Later([boss = ask.params[1]](Visit& later) { Help()(later, boss); }, untilTheyCome);
+  if (ask.systemType != ChatLine::BossCall || ask.params.size() != 2 || !Help()) return;
+  Talking& talking = player.Of<Talking>();
+  talking.bosses.push_back(ask.params[1]);
+  talking.helpAt = int32_t(server.now()) + untilTheyCome;
 }
 
 // The piece with that index, whoever has it.
