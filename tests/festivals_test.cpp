@@ -221,6 +221,12 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap(store + "keys/#lingquBtn");
   EXPECT_TRUE(Until([&] { return RowsOf(store + "list").empty(); }));
   EXPECT_EQ(player.ComputeInventoryNum(pills), owned + 20);
+
+  Tap(store + "Bg/#closeBtn");
+  Tap(tree + "#xuyuanBtn");
+  Tap("Dialogs/XuYuanPanel/GameObject/#Toggle01");
+  LoseAnswerTo("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
+  EXPECT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); })) << "it grows all the same";
 }
 
 TEST(Copybooks, BeyondItsLastLevelAPageBeginsAnew) {

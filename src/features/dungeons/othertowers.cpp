@@ -9,6 +9,7 @@
 #include "features/combat/Fights.h"
 #include "features/dungeons/TowerKeys.h"
 #include "features/dungeons/dungeons.h"
+#include "features/palace/grounds.h"
 #include "player/itemtexts.h"
 #include "player/records/palacerecords.h"
 #include "player/terms.h"
@@ -226,7 +227,8 @@ void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
 }
 
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
-  constexpr int rewards = 13;  // the ranking's own rows name another group
+  constexpr int rewards = 13;                // the ranking's own rows name another group
+  if (info) info = Grounds::Find(info->id);  // each login brings the palace anew
   ShowGuard(*card.operator->(), tower, InfoOf(tower));
   const int place = tower.Place();
   paimingText.SetText("本周累计挑战：{}\n当前排名：{}", tower.WeekText(),

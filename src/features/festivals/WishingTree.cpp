@@ -80,6 +80,11 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 class XuYuanShuPanel final : public BaseUI {
   static constexpr int fruits = 8;
 
+  void OnCreate() override {
+    Notifier::Reg("all anew", {this, [this] {  // other wishes may be on offer
+                                 if (IsShown()) Model().CTosGetXuYuanShuMainInfo();
+                               }});
+  }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
     reward.SetText("成熟时间：");
@@ -353,7 +358,7 @@ void LogicModel::STocGetXuYuanShuMainInfo(const TocGetXuYuanShuMainInfo& reply) 
   PlayerInfoForSocket::_instance->XuYuanShuMainInfo =
       std::make_shared<TocGetXuYuanShuMainInfo>(reply);
   if (QiyuPanel::_instance) QiyuPanel::_instance->Answered("XuYuanShuPanel");
-  Redraw("XuYuanShuCangKuPanel");
+  for (const char* page : {"XuYuanPanel", "XuYuanShuCangKuPanel"}) Redraw(page);
 }
 
 void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {

@@ -151,7 +151,12 @@ class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
   void Hide() override;
 
  private:
-  void OnCreate() override { UpdateOn({PropCouple::zhuoguittimes}); }
+  void OnCreate() override {
+    UpdateOn({PropCouple::zhuoguittimes});
+    Notifier::Reg("all anew", {this, [this] {  // a charm may have led him to another ghost
+                                 if (IsShown()) DoufaPanel::Instance().OnZhuoGui();
+                               }});
+  }
   void OnZuduiBtnClick();
   void OnShuaxinBtnClick();
   void OnHelpBtnClick();
