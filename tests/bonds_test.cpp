@@ -414,6 +414,16 @@ TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+// He couldn't close that page before the birth is over, and would stand still.
+TEST_F(BondsTest, AHusbandInARuinIsOnlyCalled) {
+  Enter(Progress::Husband);
+  player.TilePlayerPosInfo.enterYiJiID = 1001;
+  later += 6;
+  EXPECT_TRUE(Hears("您的妻子正在生产，请尽快回城陪产！"));
+  Wait();
+  EXPECT_FALSE(IsShown(hub));
+}
+
 TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
   Enter(Progress::End);
   const std::string tower = "Dialogs/GuanXingYaoQingPanel/", sky = "Dialogs/GuanXingPanel/";
