@@ -148,7 +148,7 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
                          return isOver ? "挑战已结束，请观决赛" : "";
                        }};
   Button Button_record{this, "keys/#record", [] { OpenShop(); }, "仙道兑换"};
-  Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
+  Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "?"};
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
   Group mask{this, "mask"};
   Image Image_pipei{this, "mask/#pipei"};

@@ -91,7 +91,7 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
                    HelpPanel::Instance().Show("职位争夺赛", "zhiweifight",
                                               HelpTextLoadType::HelpTextPath);
                  },
-                 "？"};
+                 "?"};
   Button backBtn{this, "#backBtn", &ZhiWeiFightPanel::OnBackBtnClick};
 
   TocGetZhiWeiFightInfo known;

@@ -186,7 +186,7 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
   Label Text_NoOneText{this, "InfoGo/ring/#NoOneText"};
   Many<Nested<LeiTaiIndexItem>> IndexItem{this, "InfoGo/ring/match01", matches};
   std::vector<Button> JInjiItems, matchKeys;
-  Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "？"};
+  Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "?"};
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 
   int hour = -1;  // as of which the games are shown

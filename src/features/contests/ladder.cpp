@@ -120,7 +120,7 @@ class FengShenBangPanel final : public BaseUI {
   Button helpBtn{
       this, "Bg/#helpBtn",
       [] { HelpPanel::Instance().Show("封神榜", "fengshenbang", HelpTextLoadType::HelpTextPath); },
-      "？"};
+      "?"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 
   std::vector<ArenaPaiHangBangInfo> ranked, opponents;

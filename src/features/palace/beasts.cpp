@@ -288,7 +288,7 @@ class LingShouYuanPanel final : public BuildingPage {
                &LingShouYuanPanel::WhyNotRaised};
   Button xianbu{this, "keys/#xianbu", [this] { Open("LingShouTuJianPanel"); }, "仙兽图鉴"};
   Button HelpBtn{this, "#helpBtn", [] { MessageManger::Show("巡天镜、万仙楼、仙界遗迹掉落兽窝"); },
-                 "？"};
+                 "?"};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
   Series harvest{this, [](Series::End) {}};
 };

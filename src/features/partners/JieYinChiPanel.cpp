@@ -56,14 +56,14 @@ class JieYinChiPanel final : public BaseUI {
                         for (const char* hint : {"道侣进化至十八阶", "即可获得该道侣的气息"})
                           MessageManger::Show(hint);
                       },
-                      "？"};
+                      "?"};
   Button xiangqingBtn02{
       this, "offerings/xiangqingBtn02",
       [] {
         for (const char* hint : {"玄机神石藏在仙府遗址尽头", "星宿台·地狱的首领也守着一颗"})
           MessageManger::Show(hint);
       },
-      "？"};
+      "?"};
   Button Button_closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;

@@ -68,7 +68,7 @@ class MenPaiPanel final : public BaseUI {
                  "门派志"};
   Button joinBtn{this, "menpaiInfopanel/keys/joinBtn", [this] { JoinSect(localInfo->id, true); },
                  "加入", [this] { return WhyNotJoin(localInfo->id); }};
-  Button helpBtn{this, "helpBtn", ShowSectHelp, "？"};
+  Button helpBtn{this, "helpBtn", ShowSectHelp, "?"};
   Button backBtn{this, "#backBtn", &MenPaiPanel::OnBackBtnClick};
 
   Shared<MenPaiInfo> localInfo = Player().menpaiInfo;

@@ -95,7 +95,7 @@ class NewMenpaiListPanel final : public OlderPanel<NewMenpaiListPanel> {
   void OnBackBtnClick();
 
   Nested<SectChoice> sects{this, "sects"};
-  Button helpBtn{this, "helpBtn", ShowSectHelp, "？"};
+  Button helpBtn{this, "helpBtn", ShowSectHelp, "?"};
   Button backBtn{this, "#backBtn", &NewMenpaiListPanel::OnBackBtnClick};
 };
 

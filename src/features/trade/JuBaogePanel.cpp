@@ -33,7 +33,7 @@ class JuBaogePanel final : public BaseUI {
   Button helpBtn{
       this, "menu/helpBtn",
       [] { HelpPanel::Instance().Show("典当行", "diandanghang", HelpTextLoadType::HelpTextPath); },
-      "？"};
+      "?"};
 
   int index = Pavilion;
 };

@@ -100,7 +100,7 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
   Button helpBtn{
       this, "helpBtn",
       [] { HelpPanel::Instance().Show("鉴宝阁", "jianbaolou", HelpTextLoadType::HelpTextPath); },
-      "？"};
+      "?"};
 
   int index = 1;  // the grade of the stones
 };

@@ -212,7 +212,7 @@ class ShenMiShopPanel final : public BaseUI {
   Label titleText{this, "titleText"};
   Label tailText{this, "tailText"};
   Countdown TimeText{this, "TimeText"};
-  Button HelpBtn{this, "HelpBtn", &ShenMiShopPanel::OnHelpClick, "？"};
+  Button HelpBtn{this, "HelpBtn", &ShenMiShopPanel::OnHelpClick, "?"};
   Rows<ShopItemUIThree> goods{this, "list", 3};
 };
 
