@@ -14,6 +14,8 @@
 #include "player/LocalCacheData.h"
 #include "protocol/bag.h"
 #include "protocol/envelopes.h"
+#include "protocol/ruins.h"
+#include "protocol/treasure.h"
 #include "ui/GameCanvasScale.h"
 
 using namespace GameServerMessage;
@@ -139,6 +141,19 @@ TEST_F(EveryPanel, WhateverTheServerSays) {
   props.Coin = 77;
   player.UpdateProValue({.props = props});
   EXPECT_EQ(player.coin, 77);
+}
+
+// Pages draw as many places and stars as a player can see, and not as many as there is memory for.
+TEST_F(EveryPanel, WithNumbersThatNobodyReaches) {
+  EnterAsVeteran();
+  player.listYaoYuanInfo.at(0).nuMax = INT32_MAX;
+  for (const auto& [id, treasure] : player.gubaoInfos) treasure->star = INT32_MAX;
+  for (const char* page : {"YaoYuanPanel", "GubaoPanel"}) {
+    MyLauncher::Show(page);
+    ASSERT_TRUE(MyUiManger::GetUI(page));
+    MyUiManger::GetUI(page)->UpdateShow();
+    stage.Frame(0.1f);
+  }
 }
 
 TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {

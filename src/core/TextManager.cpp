@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 namespace {
 
 // By ColorMySelf.
@@ -28,6 +30,13 @@ std::string TextManager::SetQualityColor(std::string_view str, int quality, bool
   if (quality < 1 || quality > static_cast<int>(std::size(qualities))) return std::string(str);
   if (quality == 8 && bChaKan) return SetColor(str, ColorMySelf::Pink);
   return SetColor(str, qualities[quality - 1]);
+}
+
+std::string TextManager::Stars(int count, std::string_view star) {
+  constexpr int most = 30;
+  std::string row;
+  for (int i = 0; i < std::min(count, most); ++i) row += star;
+  return row;
 }
 
 std::string TextManager::SetSize(std::string_view str, int value) {

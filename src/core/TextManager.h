@@ -48,6 +48,8 @@ class TextManager : public ClassNew<TextManager> {
   static std::string SetQualityColor(std::string_view str, int quality, bool bChaKan = false);
   static std::string SetRedColor(std::string_view str) { return SetColor(str, ColorMySelf::Red); }
   static std::string SetSize(std::string_view str, int value);
+  // ★★★, and never more than a line may hold.
+  static std::string Stars(int count, std::string_view star = "★");
   static std::string SetBindText(const InventoryItem& it);
 
   // What the server announces to everybody.

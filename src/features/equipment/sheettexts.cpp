@@ -49,9 +49,8 @@ std::string_view PropertyName(size_t property) {
 std::string TreasureName(const InventoryItem& it) {
   if (!it.magicWeaponItem) return PartName(it);
   if (it.specialSkillLv < 1) return it.invetory->name;
-  std::string name = "真·" + it.invetory->name;
-  for (int star = 1; star < it.specialSkillLv; ++star) name += "★";
-  return TextManager::SetQualityColor(name, 7);
+  return TextManager::SetQualityColor(
+      "真·" + it.invetory->name + TextManager::Stars(it.specialSkillLv - 1), 7);
 }
 
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned) {

@@ -51,7 +51,9 @@ const std::vector<YaoTianSingleInfo>& Plots() {
 }
 
 int PlotPlaces() {
-  return Player().listYaoYuanInfo.empty() ? 0 : Player().listYaoYuanInfo[0].nuMax;
+  constexpr int most = 100;  // each has a place on the page
+  return Player().listYaoYuanInfo.empty() ? 0
+                                          : std::clamp(Player().listYaoYuanInfo[0].nuMax, 0, most);
 }
 
 std::vector<int> FreePlots() {

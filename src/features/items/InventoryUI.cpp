@@ -1,5 +1,6 @@
 #include "features/items/InventoryUI.h"
 
+#include "core/TextManager.h"
 #include "features/benches/smelting.h"
 #include "features/equipment/equipment.h"
 #include "features/guide/YinDaoManager.h"
@@ -45,11 +46,8 @@ std::string MarkOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
   const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
-  if (isTreasure && it.specialSkillLv >= 1) {
-    std::string stars;  // the icon says that it has ascended
-    for (int star = 1; star < it.specialSkillLv; ++star) stars += "★";
-    return stars;
-  }
+  // The icon says that it has ascended.
+  if (isTreasure && it.specialSkillLv >= 1) return TextManager::Stars(it.specialSkillLv - 1);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
   if (it.specialSkillLv >= 1) return "签名" + strength;
   if (!strength.empty()) return strength;

@@ -231,9 +231,7 @@ void YiJiBossPanel::UpdateShow() {
   tileText.SetText(marks + (point ? point->name : ""));
   desc.SetText(point ? point->desc : "");
   const int starNum = point ? point->starNum : 0;
-  std::string row;
-  for (int star = 0; star < starNum; ++star) row += "★";
-  stars.SetText(row);
+  stars.SetText(TextManager::Stars(starNum));
   for (int grade = 1; grade <= 3; ++grade)
     grades[grade].SetActive(point && grade == (starNum <= 6 ? 1 : starNum <= 12 ? 2 : 3));
   ShowBoss(point);

@@ -164,8 +164,7 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(treasure.row.name, treasure.row.quality);
   nameText.SetText(treasure.Name());
   gradeText.SetText("品质：" + treasure.Grade());
-  std::string stars;
-  for (int star = 0; star < info.star; ++star) stars += "★";
+  const std::string stars = TextManager::Stars(info.star);
   starText.SetText("星级：" + (stars.empty() ? "无" : TextManager::SetColor(stars, "FFFF9BFF")));
   jinhuaText.SetText("进化：+{}", info.jinhuaLv);
   const GubaoUpgradeData* level = Tables().gubaoUpgrades.Find(info.lv);

@@ -42,8 +42,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   // How far one could come of which he has never seen a piece.
   countText.SetText(Player().gubaoInfos.contains(id) ? ""
                                                      : fmt::format("+{}", treasure.info.jinhuaLv));
-  std::string stars;
-  for (int star = 0; star < treasure.info.star; ++star) stars += isActive ? "★" : "☆";
+  const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");
   starText.SetText(isActive && !stars.empty() ? TextManager::SetColor(stars, ColorMySelf::Orange)
                                               : stars);
   bar.SetActive(!isActive);

@@ -170,8 +170,7 @@ std::string GubaoPeiYangPanel::AtEnd() const {
 
 void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   const auto stars = [](int count) {
-    std::string text;
-    for (int star = 0; star < count; ++star) text += "★";
+    const std::string text = TextManager::Stars(count);
     return TextManager::SetColor(text.empty() ? "无星" : text, "FFFF9BFF");
   };
   const GubaoInfo& info = treasure.info;
