@@ -392,6 +392,8 @@ TEST_F(TeamsTest, WhoComesBackToTheGameFindsHisTeam) {
     stage.scenes.Load("away");
     ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "away"; }));
     Enter(Progress::Middle);
+    LoseAnswer();
+    EXPECT_FALSE(IsShown(ruin)) << "it has opened by itself once";
     ASSERT_TRUE(Tap("Bars/YiJiDragBtn/place/btn"));
   };
   OpenRuin();

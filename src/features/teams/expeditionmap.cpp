@@ -83,7 +83,9 @@ void YiJiTanXianPanel::OnCreate() {
                              }});
   // Whoever comes back to the game has his team still.
   NextFrame({this, [this] {
-               if (Team() && !IsShown()) LeaveWayBack(YiJiDragBtn::Instance());
+               if (!Team() || IsShown()) return;
+               isLeave = Team()->startTime > 0;
+               LeaveWayBack(YiJiDragBtn::Instance());
              }});
 }
 
