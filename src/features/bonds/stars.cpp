@@ -189,6 +189,11 @@ constexpr const char* verses[] = {
 constexpr const char* fullVerse =
     "今天\n我好像看见她了\n不过又有点不像\n我记得她是个笑颜如花的女生啊";
 
+void TellFinds(const std::vector<ItemInfo>& items) {
+  MessageManger::ShowInventory(items);
+  if (items.empty()) MessageManger::Show("今日随缘所得已尽");
+}
+
 // The night sky above the two. Its patterns light up, and a verse appears.
 class GuanXingPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
@@ -265,10 +270,7 @@ void GuanXingPanel::ShowText() {
 }
 
 void GuanXingPanel::OnButton_backBtnClick() {
-  if (l.sendKey == Player().actorKey()) {
-    MessageManger::ShowInventory(l.Items);
-    if (l.Items.empty()) MessageManger::Show("今日随缘所得已尽");
-  }
+  if (l.sendKey == Player().actorKey()) TellFinds(l.Items);
   BaseUI::Hide();
 }
 
@@ -306,9 +308,12 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 }
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
+  const bool isMine = reply.sendKey == Player().actorKey();
+  // Whoever has gone into a ruin meanwhile sees his way, and no sky that hides it.
+  if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
+    return TellFinds(reply.Items);
   if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
-  Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(
-      reply.sendKey == Player().actorKey(), false);
+  Agreement{.askerNo = "对方拒绝你的邀请", .otherNo = "你拒绝了对方的邀请"}.Tell(isMine, false);
 }
 
 void RegisterStars() {

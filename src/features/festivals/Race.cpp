@@ -279,6 +279,7 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
+  if (Player().TilePlayerPosInfo.enterYiJiID) return;  // the track would hide the ruin
   const int state = State();
   if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)
     return OpenView(true);
