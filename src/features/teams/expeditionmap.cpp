@@ -67,8 +67,8 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
   qizhi.SetActive(step == 0);
-  touxiang.SetActive(boss);
-  if (boss) touxiang.SetPicture("foe " + boss->name);
+  // Where nobody is on guard he stands himself.
+  touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
   dealBtn.SetActive(step < 0);
 }
 
