@@ -459,6 +459,7 @@ constexpr Named pictures[] = {
     {"jade-slash", [](Brush& brush) { PaintSlash(brush, jade); }},
     {"burst", [](Brush& brush) { PaintBurst(brush, ink); }},
     {"red-burst", [](Brush& brush) { PaintBurst(brush, sealRed); }},
+    {"jade-burst", [](Brush& brush) { PaintBurst(brush, jade); }},
     {"ring",
      [](Brush& brush) {
        brush.Fill(Outline(Disc(brush.Size() * 0.5f, brush.Size().x / 2 - 4), 3), sealRed, 2);
