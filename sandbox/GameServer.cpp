@@ -259,6 +259,8 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
+  // What is to be lost is an answer that somebody waits for.
+  if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));
     AnswerTo(header, content.substr(6))(visit, content.substr(6));

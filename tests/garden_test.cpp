@@ -264,10 +264,18 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   const auto isWanted = [](Dice dice) { return !dice.CheckRate(1600) && dice.CheckRate(50); };
   uint32_t seed = 1;
   while (!isWanted(Dice(seed))) ++seed;
+  const auto awaitRest = [&] {  // fights take from the dice, too
+    return Until([] {
+      const Adventure& adventure = *Adventure::_instance;
+      return adventure.Now() == Adventure::Stage::Searching && adventure.SecondsLeft() > 2;
+    });
+  };
+  ASSERT_TRUE(awaitRest());
   server->dice = Dice(seed);
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
-  // The party may have found materials that aren't bound yet, and its fights take from the dice.
+  // The party may have found materials that aren't bound yet.
   if (IsShown(question)) {
+    ASSERT_TRUE(awaitRest());
     server->dice = Dice(seed);
     Tap(sure);
   }
