@@ -50,14 +50,7 @@ std::string ShopItemUI::LimitText() const {
 }
 
 std::string ShopItemUI::RefusalText() const {
-  switch (shopItemData->type) {
-    case ShopType::DayLimit:
-      return "剩余次数不足，无法购买!";
-    case ShopType::MonthLimit:
-      return "本月剩余次数不足，无法购买!";
-    default:
-      return "剩余次数不足，无法购买";
-  }
+  return WhySoldOut(*shopItemData);
 }
 
 void ShopItemUI::OnBtnClick() {

@@ -176,6 +176,17 @@ std::string OfferLimit::Line(std::string_view what) const {
   return isLimited ? fmt::format("{}{}：{}", span, what, Left()) : "";
 }
 
+std::string WhySoldOut(const ShopItemData& offer) {
+  switch (offer.type) {
+    case ShopType::DayLimit:
+      return "剩余次数不足，无法购买!";
+    case ShopType::MonthLimit:
+      return "本月剩余次数不足，无法购买!";
+    default:
+      return "剩余次数不足，无法购买";
+  }
+}
+
 bool IsHadAlready(const ShopItemData& offer) {
   constexpr std::pair<InfoType, const char*> once[] = {
       {InfoType::Shizhuang, "时装已激活，无法多次购买"},

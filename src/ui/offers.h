@@ -42,6 +42,9 @@ struct OfferLimit {
   const char* span = "";  // 今日 or 本月
 };
 
+// Why an offer that has reached its limit can't be bought, as most cells of shops say it.
+std::string WhySoldOut(const ShopItemData& offer);
+
 // A second costume, title or art of a kind is good for nothing, and so is what he needs no more of:
 // a toast says that the player has it, in use or in his bag.
 bool IsHadAlready(const ShopItemData& offer);

@@ -34,16 +34,7 @@ class shentongDuiHuanItem final : public Component {
  private:
   std::string WhyNot() const {
     if (!shopItemData) return "";
-    if (!OfferLimit(*shopItemData).MayBuy()) {
-      switch (shopItemData->type) {
-        case ShopType::DayLimit:
-          return "剩余次数不足，无法购买!";
-        case ShopType::MonthLimit:
-          return "本月剩余次数不足，无法购买!";
-        default:
-          return "剩余次数不足，无法购买";
-      }
-    }
+    if (!OfferLimit(*shopItemData).MayBuy()) return WhySoldOut(*shopItemData);
     const OfferPrice price(*shopItemData);
     return price.owned < price.needed ? price.refusal : "";
   }
