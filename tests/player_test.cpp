@@ -198,6 +198,15 @@ TEST_F(Player, BagsFollowTheServer) {
                              .Equips = {{.index = 5}}});
   EXPECT_EQ(indexes(player.daojuItemList), std::vector<int64_t>{3});
   EXPECT_EQ(player.inventoryItemlist.size(), 1);
+
+  // After a reconnect they come whole, a moment later: a page that holds a stack keeps it.
+  const Shared<InventoryItem> kept = player.daojuItemList.at(3);
+  player.SetPlayerInfo({.Info = RoleInfo{}});
+  EXPECT_TRUE(player.daojuItemList.contains(3));
+  player.InitKnapsackAllInventory({.Items = {{.index = 3, .configID = book, .count = 2}}});
+  EXPECT_EQ(player.daojuItemList.at(3), kept);
+  EXPECT_EQ(kept->count, 2);
+  EXPECT_TRUE(player.inventoryItemlist.empty()) << "what was used up meanwhile is gone";
 }
 
 TEST_F(Player, TheStorehouseFollowsConfirmedMoves) {

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <utility>
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -36,6 +37,17 @@ void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
     else
       bag[record.index] = InventoryItem::From(record);
   });
+}
+
+// All that is in a bag.
+template <class Record>
+void Replace(PlayerBags::Bag& bag, const std::vector<Record>& records) {
+  const PlayerBags::Bag before = std::exchange(bag, {});
+  for (const Record& record : records)
+    if (const auto known = before.find(record.index);
+        known != before.end() && known->second->invetory->id == record.configID)
+      bag[record.index] = known->second;
+  Store(bag, records);
 }
 
 template <class Record>
@@ -85,10 +97,10 @@ void PlayerInfoForSocket::SortMagicDic() {
 
 // The bag of herbs and skill books follows later, in single changes.
 void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
-  Store(daojuItemList, l.Items);
-  Store(baoshiItemList, l.BaoShis);
-  Store(inventoryItemlist, l.Equips);
-  Store(magicWeaponItemList, l.MagicWeapons);
+  Replace(daojuItemList, l.Items);
+  Replace(baoshiItemList, l.BaoShis);
+  Replace(inventoryItemlist, l.Equips);
+  Replace(magicWeaponItemList, l.MagicWeapons);
   daojuItemList = SortDic(daojuItemList);
   baoshiItemList = SortDic(baoshiItemList);
   SortEquipDic();

@@ -221,10 +221,10 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   CopySame(info, props);
   for (const Property& property : properties) property.ways.store(*this, props);
 
-  // These come anew: the bags next, the storehouse when it is opened. What was used up while the
-  // connection was lost isn't among it.
-  for (Bag* bag : {&daojuItemList, &baoshiItemList, &inventoryItemlist, &magicWeaponItemList,
-                   &skillItemList, &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
+  // These come anew: the books next, the storehouse when it is opened. What was used up while the
+  // connection was lost isn't among it. The other bags are replaced as they come, so that a page
+  // keeps the piece that lies there.
+  for (Bag* bag : {&skillItemList, &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
   mailData.clear();

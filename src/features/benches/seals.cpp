@@ -271,6 +271,7 @@ std::string XueJiPanel::WhyNot() const {
   if (it->fengYinFlag <= Seal::Closed)
     return it->invetory->EquipType == EquipType::Shenbing ? "神兵尚未点化，无法血祭！"
                                                           : "封印状态中，需要先解封方可血祭！";
+  if (it->xueJiFlag != 0) return "此装备已经血祭过";
   return CountOf(stone) < 1 ? "道具 精血石 不足，无法操作" : "";
 }
 
