@@ -94,9 +94,10 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
+    // He has been reborn, and the answer was lost.
+    if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
     const int level = character->zhuanshengLv;
-    const bool isInRebirth = Player().GetZhuanshengCharacterId() == character->id &&
-                             (level == 0 || (level <= 3 && character->feishengFlag == 1));
+    const bool isInRebirth = level == 0 || (level <= 3 && character->feishengFlag == 1);
     tasks.Fill(isInRebirth ? AllTasks() : std::vector<Shared<TaskItem>>{},
                [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
                  line.SetInfo(item, character);

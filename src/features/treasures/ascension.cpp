@@ -29,7 +29,10 @@ class AscensionPanel : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
-    if (it && !Player().magicWeaponItemList.contains(it->index)) it = {};
+    // As it is now: it may have risen, and the answer was lost.
+    const auto& owned = Player().magicWeaponItemList;
+    const auto found = it ? owned.find(it->index) : owned.end();
+    it = found != owned.end() && MayRise(*found->second) ? found->second : nullptr;
     if (it)
       icon.Show(*it);
     else
@@ -40,17 +43,16 @@ class AscensionPanel : public BaseUI {
     costText.SetText("消耗：\n" + Price().Lines());
   }
 
+  virtual bool MayRise(const InventoryItem& piece) const = 0;
   virtual Cost Price() const = 0;
   std::string WhyNot() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
   virtual std::string Describe() const = 0;
 
-  template <class Fits>
-  void Pick(Fits fits) {
+  void OnChoose() {
     XueJiTanChuangPanel::Show(
         title,
-        PiecesOf(
-            Player().magicWeaponItemList,
-            [fits](const InventoryItem& piece) { return piece.magicWeaponItem && fits(piece); }),
+        PiecesOf(Player().magicWeaponItemList,
+                 [this](const InventoryItem& piece) { return MayRise(piece); }),
         {this, [this](const Shared<InventoryItem>& chosen) { SetInfo(chosen); }});
   }
   void Ask(int kind, const char* success) {
@@ -68,6 +70,7 @@ class AscensionPanel : public BaseUI {
 
  private:
   Label titleText{this, "title"};
+  Button chooseBtn{this, "slot", &AscensionPanel::OnChoose};
   ItemIcon icon{this, "slot/icon"};
   Label nameText{this, "slot/nameText"};
   Label descText{this, "texts/descText"};
@@ -83,13 +86,10 @@ class FeiShengPanel final : public AscensionPanel {
   std::string Describe() const override {
     return "四十级的法宝可以飞升。飞升之后名冠“真”字，领悟飞升技能，并可聚气到四十五级。";
   }
-  void OnChoose() {
-    Pick([](const InventoryItem& piece) {
-      return piece.magicWeaponItem->lv == 40 && piece.specialSkillLv == 0;
-    });
+  bool MayRise(const InventoryItem& piece) const override {
+    return piece.magicWeaponItem && piece.magicWeaponItem->lv == 40 && piece.specialSkillLv == 0;
   }
 
-  Button chooseBtn{this, "slot", &FeiShengPanel::OnChoose};
   Button feishengBtn{this, "main/feishengBtn",
                      [this] { Ask(TreasureRise::Ascension, "法宝飞升成功！"); }, "飞升",
                      &FeiShengPanel::WhyNot};
@@ -117,13 +117,11 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
     return cost;
   }
   std::string Describe() const override;
-  void OnChoose() {
-    Pick([](const InventoryItem& piece) {
-      return piece.magicWeaponItem->lv >= leastLevel && piece.specialSkillLv > 0;
-    });
+  bool MayRise(const InventoryItem& piece) const override {
+    return piece.magicWeaponItem && piece.magicWeaponItem->lv >= leastLevel &&
+           piece.specialSkillLv > 0;
   }
 
-  Button chooseBtn{this, "slot", &FabaoZhuanShengPanel::OnChoose};
   Button xiangqianBtn{this, "main/xiangqianBtn", [this] { Ask(TreasureRise::Rebirth, "转生成功"); },
                       "转生", &FabaoZhuanShengPanel::WhyNot};
   Button helpBtn{this, "keys/helpBtn",
