@@ -112,7 +112,7 @@ void AuctionPanel::OnTurn() {
 void AuctionPanel::DeleInfo(int64_t index) {
   const auto isSold = [=](const PaiMaiItemInfo& listing) { return listing.index == index; };
   std::erase_if(infos, isSold);
-  select_info.clear();
+  std::erase_if(select_info, isSold);
   UpdateShow();
 }
 
