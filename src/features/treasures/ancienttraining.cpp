@@ -151,6 +151,7 @@ class GubaoPeiYangPanel final : public AncientBench {
 
   Choice tabs{this, {{"tabs/tab01", "升星"}, {"tabs/tab02", "进化"}}, [this] { UpdateShow(); }};
   Label nowText{this, "steps/nowText"};
+  Label arrow{this, "steps/arrow"};
   Label nextText{this, "steps/nextText"};
   Label tipsText{this, "texts/tipsText"};
   ItemRows<GubaoPeiYangCostItemUI, std::pair<int, int>> costItemUIs{
@@ -181,6 +182,8 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   const auto step = [&](int level) { return evolves ? fmt::format("+{}", level) : stars(level); };
   nowText.SetText(step(now));
   nextText.SetText(isHighest ? "" : step(now + 1));
+  arrow.SetActive(!isHighest);
+  nextText.SetActive(!isHighest);
   peiyangBtn.SetText(evolves ? "进化" : "升星");
   tipsText.SetActive(isHighest);
   tipsText.SetText(TextManager::SetRedColor("（" + end + "）"));
