@@ -11,6 +11,7 @@
 #include "sandbox/quests/tasks.h"
 #include "sandbox/web/WebServer.h"
 #include "ui/BuyPanel.h"
+#include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;
 
@@ -289,12 +290,13 @@ TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
   constexpr int fights = 7001;
   Enter(Progress::Middle, [](Player& player) {
     player.SetPair(Paired::zhanLingId, 5);  // this season
+    player.SetPair(Paired::zhanLingLv, 2);
     player.SetPair(Paired::zhanLingExp, 449);
     for (TaskInfo& task : player.Of<Tasks>().all)
       if (task.taskID == fights) task.value = 49;
   });
   // It claims itself.
-  ASSERT_TRUE(Until([&] { return player.zhanLingLv >= 1; }, 0.3f));
+  ASSERT_TRUE(Until([&] { return player.zhanLingLv >= 3; }, 0.3f));
   MyLauncher::BaseCreatorShow("ZhanLingRewardPanel");
   Wait();
   const std::string page = "Pages/ZhanLingRewardPanel/";
@@ -312,6 +314,20 @@ TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
   ASSERT_TRUE(Tap(page + "listBg/#yijiangetBtn"));
   EXPECT_TRUE(Until([&] { return isClaimed(30001) && !IsCovered(); }));
   EXPECT_FALSE(isClaimed(31001)) << "he hasn't paid for it";
+
+  // The connection breaks with the first of two answers. The page goes on telling how things stand.
+  server->PushToAll(TocUpdatePropCoupleInfo{.infos = {{.proType = 90, .proNum = 0}}});
+  Wait();
+  const std::string second = RowsOf(page + "list").at(1) + "/GetBtn/Text";
+  EXPECT_NE(TextOf(second), "未完成");
+  server->cutAfter = 1;
+  ASSERT_TRUE(Tap(page + "listBg/#yijiangetBtn"));
+  ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
+  SureDialoguePanel::Instance().Hide();
+  main.OnConnectedToServer();
+  ASSERT_TRUE(Until([&] { return isClaimed(30002); }));
+  Wait();
+  EXPECT_EQ(TextOf(second), "未完成");
 }
 
 TEST_F(OffersTest, ThreeLotsADay) {

@@ -5,11 +5,11 @@
 #include "core/TextManager.h"
 #include "features/offers/offers.h"
 #include "features/welfare/chests.h"
-#include "net/refusal.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
+#include "ui/Series.h"
 #include "ui/screen.h"
 
 namespace {
@@ -91,11 +91,6 @@ class ReallyTaskRewardItemUI final : public Component {
 class ZhanLingRewardPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});
-    Notifier::Reg("refused", {this, &ZhanLingRewardPanel::Stop});
-  }
-  void OnShow(Any param1, Any param2, Args args) override {
-    due.clear();
-    BaseUI::OnShow(param1, param2, args);
   }
   static std::vector<Step> Steps() {
     const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
@@ -115,7 +110,7 @@ class ZhanLingRewardPanel final : public BaseUI {
   }
   void OnUpdateShow(Any, Args) override {
     constexpr size_t perFrame = 9;
-    if (!due.empty()) return;
+    if (claims.IsRunning()) return;
     rows.FillInSteps(Steps(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
   }
 
@@ -127,27 +122,17 @@ class ZhanLingRewardPanel final : public BaseUI {
     return chests;
   }
   void OnButton_yijiangetBtnClick() {
-    due = Due();
-    ClaimNext();
-  }
-  void Stop() {
-    due.clear();
-    if (IsShown()) BaseUI::UpdateShow();
-  }
-  // Each once the one before has arrived. A refusal ends it.
-  void ClaimNext() {
-    if (isRefusing || due.empty()) return Stop();
-    const int next = due.front();
-    due.erase(due.begin());
-    Model().CTosOpBoxOpen(next).ShowWait().Then({this, &ZhanLingRewardPanel::ClaimNext});
+    claims.Start([due = Due(), next = size_t{0}]() mutable -> std::optional<Request> {
+      if (next == due.size()) return {};
+      return Model().CTosOpBoxOpen(due[next++]).ShowWait();
+    });
   }
 
   Rows<ReallyTaskRewardItemUI> rows{this, "list"};
   Button yijiangetBtn{this, "listBg/#yijiangetBtn",
                       &ZhanLingRewardPanel::OnButton_yijiangetBtnClick, "一键领取",
                       [] { return Due().empty() ? "当前没有可领取的奖励" : ""; }};
-
-  std::vector<int> due;  // to be claimed one after the other
+  Series claims{this, [this] { BaseUI::UpdateShow(); }};
 };
 
 bool IsAnyDue() {
