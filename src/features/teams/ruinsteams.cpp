@@ -345,6 +345,10 @@ void DuiwuListPanel::OnUpdateBtnClick() {
 }
 
 void DuiwuListPanel::OnSecond() {
+  // Teams leave the list by themselves when their sign-up ends.
+  bool isAnyLeft = false;
+  for (size_t i = 0; i < rows.Count(); ++i) isAnyLeft |= rows[i].Object().IsActive();
+  none.SetActive(!isAnyLeft);
   if (secondsToWait < 1) return;
   --secondsToWait;
   updateBtn.SetText(secondsToWait > 0 ? std::to_string(secondsToWait) : "刷新列表");
