@@ -181,6 +181,12 @@ TEST_F(CombatScreen, AnswersMayComeLate) {
   ASSERT_TRUE(Until([this] { return IsFighting(); }));
   Party().OnReconnected();
   EXPECT_EQ(Party().Now(), Fighting) << "after a reconnect nothing is claimed before it is won";
+
+  player.chuansongMapID = 101;
+  EXPECT_TRUE(Fights::OnChuansongFuMapUseBtnClick());
+  player.chuansongMapID = 0;
+  Party().OnReconnected();
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "he left, and the answer was lost";
 }
 
 TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
