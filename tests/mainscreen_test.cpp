@@ -88,6 +88,15 @@ TEST_F(MainScreen, TabsLeadToTheirPages) {
     Settle();
     EXPECT_EQ(Bar("panel_DescBg/Text"), "社交");
   }
+  // One that lies further down comes up under its own title.
+  for (const auto& [page, title] :
+       {std::pair("AlleyPanel", "小巷"), {"DoufaPanel", "社交"}, {"AlleyPanel", "小巷"}}) {
+    PagesAbove::Open(page);
+    Settle();
+    EXPECT_EQ(Bar("panel_DescBg/Text"), title);
+  }
+  AlleyPanel::Instance().Hide();
+  Settle();
   EXPECT_TRUE(Tap("Pages/DoufaPanel/menuPanel/backBtn"));
   EXPECT_EQ(Bar("panel_DescBg/Text"), "主页");
   EXPECT_FALSE(IsShown("Pages/DoufaPanel"));

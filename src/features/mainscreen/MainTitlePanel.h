@@ -4,6 +4,7 @@
 #include <string>
 
 #include "ui/OlderPanel.h"
+#include "ui/PagesAbove.h"
 
 // The status bar at the top of the game screen: who the player is, what he owns, where he is, and
 // the last lines of the adventure.
@@ -45,7 +46,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   Label jingjieText{this, "TitlePanel/jingjieBg/Text"};
   Slider jingjieSlider{this, "TitlePanel/jingjieBg/Slider"};
   Label jingjiePercenteText{this, "TitlePanel/jingjieBg/percenteText"};
-  Button jingjieBtn{this, "TitlePanel/jingjieBg/Button", [] { MyLauncher::Show("JingJieBg"); }};
+  Button jingjieBtn{this, "TitlePanel/jingjieBg/Button", [] { PagesAbove::Open("JingJieBg"); }};
   Label diamondText{this, "TitlePanel/diamondBg/Text"};
   Button addDiamondBtn{this, "TitlePanel/diamondBg/Button", &MainTitlePanel::OnAddDiamondBtnClick};
   Label coinText{this, "TitlePanel/coinBg/Text"};
@@ -53,7 +54,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
                     [] { MyLauncher::Show("CoinExchanggePanel"); }};
   Button settingBtn{this, "TitlePanel/setingBtn", [] { MyLauncher::Show("MenuPanel"); }};
   Image menuTips{this, "TitlePanel/setingBtn/TipsIcon"};
-  Button chatBtn{this, "TitlePanel/chatBtn", [] { MyLauncher::Show("TaskPanel"); }};
+  Button chatBtn{this, "TitlePanel/chatBtn", [] { PagesAbove::Open("TaskPanel"); }};
   Image taskTips{this, "TitlePanel/chatBtn/TipsIcon"};
   Button talkBtn{this, "TitlePanel/panel_DescBg", &MainTitlePanel::OnTalkBtnClick};
   Image tipsChat{this, "TitlePanel/panel_DescBg/tipsChat"};

@@ -14,8 +14,11 @@ SceneObject* PagesAbove::Top(const SceneObject* except) {
 }
 
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
-  // One that lies further down comes up again.
-  if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) panel->Hide();
+  // One that lies further down comes up again, as if it had been closed before.
+  if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
+    panel->Hide();
+    MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().OnFrameEnd();
+  }
   MyLauncher::Show(uiName);
   if (!title.empty()) SetTitle(uiName, title);
 }
