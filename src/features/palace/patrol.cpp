@@ -238,7 +238,6 @@ void LogicModel::STocXunTianJingOP(const TocXunTianJingOP& reply) {
         found.push_back({info.dbID, info.cfgID, info.createTime, info.rate, info.value, info.flag});
       return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
     case Occupy:
-      if (reply.index >= 0 && reply.index < std::ssize(found)) found[size_t(reply.index)].flag = 1;
       return MyLauncher::HideUi("XunTianJingWorldPanel");
     case Claim:
       return MessageManger::ShowInventory(reply.items);
