@@ -2,6 +2,7 @@
 
 #include "battle/CombatInfo.h"
 #include "config/boss.h"
+#include "config/cultivationrows.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/Adventure.h"
@@ -22,6 +23,14 @@ constexpr int lastContestFloor = 39, mostSectBossFights = 20;
 void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
+}
+
+// Nothing makes a beaten mortal as strong as the next realm does, when it is within his reach.
+const char* AdviceToBeaten() {
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  const bool isRipe = realm && realm->exp > 0 && realm->reqXianYuan < 1 &&
+                      Player().jingjieCurrentXiuwei >= realm->exp;
+  return isRipe ? "修为已满，去“角色”点“境界”突破吧" : "打不过时，不妨翻翻“攻略”";
 }
 
 }  // namespace
@@ -245,7 +254,7 @@ void Adventure::EndLostFight() {
       return Tell("战斗失败，敌人获胜，一无所获！");
     case FightBoss:
       Tell("战斗失败，敌人获胜，一无所获！");
-      Tell("打不过时，不妨翻翻“攻略”");
+      Tell(AdviceToBeaten());
       return CountSeries(FightEnd::Lost);
     case ChangeMap:
       return;
