@@ -232,6 +232,15 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   ToolManager::OneKeyMost();
   Wait();
   EXPECT_EQ(hero.clothInventoryItem->index, worn);
+
+  // That he is told when nothing is left to change.
+  std::string toast;
+  Log::listener = [&](Log::Level, std::string_view line) {
+    if (line.starts_with("toast: ")) toast = line.substr(7);
+  };
+  EXPECT_FALSE(ToolManager::OneKeyMost());
+  Log::listener = {};
+  EXPECT_NE(toast.find("淬炼"), std::string::npos) << toast;
 }
 
 }  // namespace

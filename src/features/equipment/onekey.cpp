@@ -1,5 +1,6 @@
 #include "features/equipment/onekey.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "config/skill.h"
@@ -24,14 +25,25 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
+// And after all the enhancing that it can take.
+double PowerAtBest(InventoryItem it) {
+  it.strengthLevel = std::max(it.strengthLevel, it.strengthMax);
+  return PowerOf(it);
+}
+
+void Name(std::string& kinds, const InventoryItem& it) {
+  const std::string& kind = it.invetory->equipTypeName;
+  if (kinds.find(kind) == std::string::npos) kinds += (kinds.empty() ? "" : "、") + kind;
+}
+
 // For each place the piece that measures most, if that is more than the worn one does. Of equal
 // ones the first in the bag. Dressing would bind a piece, so those that can still be traded are
 // left there, and so are those of a higher realm than his.
-bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
+bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  bool isBetterUnbound = false, isBetterAbove = false;
+  std::string unbound, above, plain;  // kinds of which the bag has better ones, for him to choose
   for (int place = 0; place < places; ++place) {
     const auto type = static_cast<EquipType>(place);
     const Shared<InventoryItem>* slot = hero.SlotOf(type);
@@ -40,10 +52,13 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
     for (const auto& [index, it] : Player().inventoryItemlist) {
       if (hero.SlotOf(it->invetory->EquipType) != slot || !MayWear(*it, hero)) continue;
       const double value = measure(*it);
-      if (value <= most) continue;
+      if (value <= most) {
+        if (isByPower && *slot && PowerAtBest(*it) > PowerAtBest(**slot)) Name(plain, *it);
+        continue;
+      }
       const bool isAbove = it->invetory->jingJieLv > Player().jingjieLevel;
       if (isAbove || !it->IsBound()) {
-        (isAbove ? isBetterAbove : isBetterUnbound) = true;
+        Name(isAbove ? above : unbound, *it);
         continue;
       }
       most = value;
@@ -54,9 +69,10 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
     positions.push_back(static_cast<CmdEquipPosType>(best->invetory->EquipType));
   }
   if (pieces.empty())
-    return Refuse(isBetterUnbound ? "更合适的装备尚未绑定，请逐件穿戴"
-                  : isBetterAbove ? "更合适的装备超出当前境界，请逐件穿戴"
-                                  : "行囊中没有更合适的装备");
+    return Refuse(!unbound.empty() ? fmt::format("更合适的{}尚未绑定，请逐件穿戴", unbound)
+                  : !above.empty() ? fmt::format("更合适的{}超出当前境界，请逐件穿戴", above)
+                  : !plain.empty() ? fmt::format("行囊中的{}淬炼后会更强", plain)
+                                   : "行囊中没有更合适的装备");
   Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
   return true;
 }
@@ -64,11 +80,11 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure) {
 }  // namespace
 
 bool ToolManager::OneKeyMost() {
-  return DressBest(PowerOf);
+  return DressBest(PowerOf, true);
 }
 
 bool ToolManager::OneKeyAttribute(const std::string& str, PriorityType type) {
-  return DressBest([&](const InventoryItem& it) { return GetAttributeMax(it, str, type); });
+  return DressBest([&](const InventoryItem& it) { return GetAttributeMax(it, str, type); }, false);
 }
 
 double ToolManager::GetAttributeMax(const InventoryItem& it, const std::string& str,
