@@ -166,9 +166,10 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
     default:
       throw Refusal{RET_SKILL_CANNOTLEARN};
   }
-  if (known)
+  if (known) {
     known->skillID = row.id;
-  else
+    known->AddLevel = 0;  // what is lent to it is counted anew, since no art has an eleventh level
+  } else
     known = &character.skills.emplace_back(
         CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = wholeEssence});
   Tell(visit, character, {*known});
