@@ -13,7 +13,7 @@
 #include "panels.h"
 #include "player/LocalCacheData.h"
 #include "protocol/bag.h"
-#include "protocol/envelopes.h"
+#include "protocol/later.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "ui/GameCanvasScale.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "protocol/message.h"
+#include "protocol/later.h"
 
 // Messages about the child of a couple.
 

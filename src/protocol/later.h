@@ -1,0 +1,38 @@
+#pragma once
+
+#include <algorithm>
+
+#include "protocol/envelopes.h"
+#include "protocol/message.h"
+
+// The envelopes of later.inc. The headers of these messages include this, and the few files that go
+// through all messages. So one more rebuilds neither a screen nor the server.
+
+namespace GameServerMessage {
+
+#define REQUEST(envelope, sub, logId, Message) ENVELOPE(Message, #envelope, sub, {5, 5, sub}, true)
+#define ANSWER(envelope, sub, logId, Message) ENVELOPE(Message, #envelope, sub)
+#include "protocol/later.inc"
+#undef REQUEST
+#undef ANSWER
+
+}  // namespace GameServerMessage
+
+namespace Varne {
+
+// The number of each message in the log.
+enum NetMessageDefine : uint16_t {
+#define REQUEST(envelope, sub, logId, Message) envelope = logId,
+#define REPLY_AS(envelope, sub, logId, Message, handler) envelope = logId,
+#define BARE(envelope, sub, logId) envelope = logId,
+#include "protocol/envelopes.inc"
+};
+
+}  // namespace Varne
+
+// The replies have even sub ids.
+constexpr int lastReply = std::max({
+#define REPLY_AS(envelope, sub, logId, Message, handler) sub,
+#include "protocol/envelopes.inc"
+});
+constexpr size_t replyCount = lastReply / 2 + 1;
