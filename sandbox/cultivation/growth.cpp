@@ -12,10 +12,9 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/ruins.h"
+#include "protocol/task.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
-#include "sandbox/quests/tasks.h"
-#include "sandbox/realm/tribulation.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
@@ -25,22 +24,6 @@ namespace {
 bool HasInsightLeft(const CsvManager& tables, const ActorProps& props) {
   return tables.xiuweiData.Find(props.ActorLevel + 1) &&
          props.ActorLevel < LastInsightIn(props.JingjieLevel);
-}
-
-// Immortals break through with essence, and every ninth time with cultivation as well.
-bool PayForRealm(Visit& visit, const JingJieData& realm) {
-  constexpr int32_t realmsOfOneName = 9;
-  int64_t& xiuwei = visit.player.props->JingjieCurrentXiuwei;
-  CharMainData& hero = *visit.player.chars.at(0).mainData;
-  const bool isImmortal = realm.reqXianYuan > 0;
-  const int64_t price = isImmortal && realm.lv % realmsOfOneName ? 0 : realm.exp;
-  if (xiuwei < price || hero.xianyuan < realm.reqXianYuan) return false;
-  xiuwei -= price;
-  if (!isImmortal) return true;
-  hero.xianyuan -= realm.reqXianYuan;
-  visit.Push(
-      TocActorCharSingle{.charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
-  return true;
 }
 
 void TellLevel(Visit& visit, const CharMainData& main) {
@@ -68,19 +51,6 @@ int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   return 0;
 }
 
-int32_t RaiseRealm(Visit& visit) {
-  const CsvManager& tables = visit.server.tables;
-  ActorProps& props = *visit.player.props;
-  const JingJieData* next = tables.jingJieData.Find(props.JingjieLevel);
-  if (!next || !tables.jingJieData.Find(props.JingjieLevel + 1)) return RET_LEVELOP_JINGJIEMAXLIMIT;
-  if (IsUnderThunder(visit.player, next->dujieID)) return RET_FAIL;
-  if (!HasDone(visit.player, next->taskIDs)) return RET_LEVELOP_TASKUNFINISH;
-  if (!PayForRealm(visit, *next)) return RET_LEVELOP_XIUWEILIMIT;
-  if (!AwaitThunder(visit, next->dujieID)) ++props.JingjieLevel;
-  Claim(visit, next->taskIDs);  // the page shows those of the next realm from now on
-  return 0;
-}
-
 int32_t RaiseHero(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   CharMainData& hero = *visit.Character(1).mainData;
@@ -99,9 +69,6 @@ void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
     case VQPROPTYPE_LEVEL:
       reply.errCode = RaiseInsight(visit, rewards);
       break;
-    case VQPROPTYPE_JINGJIELV:
-      reply.errCode = RaiseRealm(visit);
-      break;
     case VQPROPTYPE_MAINCHARLEVEL:
       reply.errCode = RaiseHero(visit);
       TellLevel(visit, *visit.Character(1).mainData);
@@ -110,7 +77,7 @@ void RaiseLevel(Visit& visit, const TosOPLevelUP& ask, TocOPLevelUP& reply) {
       throw Refusal{RET_FAIL};
   }
   if (reply.errCode) return;
-  visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP, VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
+  visit.PushProps({VQPROPTYPE_LEVEL, VQPROPTYPE_EXP});
   visit.PushStats(visit.Character(1));
   visit.Give(rewards);
 }

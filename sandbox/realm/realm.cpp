@@ -4,9 +4,13 @@
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
 #include "protocol/ids.h"
+#include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "protocol/ruins.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
+#include "sandbox/quests/tasks.h"
+#include "sandbox/realm/tribulation.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -19,6 +23,47 @@ enum Pairs {
   RootExp = Paired::linggenExp,
   KnowsRoot = Paired::xiandaoshu
 };
+
+// --- Breaking through ---
+
+// Immortals break through with essence, and every ninth time with cultivation as well.
+bool PayForRealm(Visit& visit, const JingJieData& realm) {
+  constexpr int32_t realmsOfOneName = 9;
+  int64_t& xiuwei = visit.player.props->JingjieCurrentXiuwei;
+  CharMainData& hero = *visit.player.chars.at(0).mainData;
+  const bool isImmortal = realm.reqXianYuan > 0;
+  const int64_t price = isImmortal && realm.lv % realmsOfOneName ? 0 : realm.exp;
+  if (xiuwei < price || hero.xianyuan < realm.reqXianYuan) return false;
+  xiuwei -= price;
+  if (!isImmortal) return true;
+  hero.xianyuan -= realm.reqXianYuan;
+  visit.Push(
+      TocActorCharSingle{.charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
+  return true;
+}
+
+// Returns why there is no next realm, or 0.
+int32_t RaiseRealm(Visit& visit) {
+  const CsvManager& tables = visit.server.tables;
+  ActorProps& props = *visit.player.props;
+  const JingJieData* next = tables.jingJieData.Find(props.JingjieLevel);
+  if (!next || !tables.jingJieData.Find(props.JingjieLevel + 1)) return RET_LEVELOP_JINGJIEMAXLIMIT;
+  if (IsUnderThunder(visit.player, next->dujieID)) return RET_FAIL;
+  if (!HasDone(visit.player, next->taskIDs)) return RET_LEVELOP_TASKUNFINISH;
+  if (!PayForRealm(visit, *next)) return RET_LEVELOP_XIUWEILIMIT;
+  if (!AwaitThunder(visit, next->dujieID)) ++props.JingjieLevel;
+  Claim(visit, next->taskIDs);  // the page shows those of the next realm from now on
+  return 0;
+}
+
+void BreakThrough(Visit& visit, const TosOPLevelUP&, TocOPLevelUP& reply) {
+  reply.errCode = RaiseRealm(visit);
+  if (reply.errCode) return;
+  visit.PushProps({VQPROPTYPE_JINGJIELV, VQPROPTYPE_XIUWEI});
+  visit.PushStats(visit.Character(1));
+}
+
+// --- The spirit root ---
 
 void PayExp(Visit& visit, int64_t price) {
   CharTotalData& hero = visit.player.chars.at(0);
@@ -76,5 +121,6 @@ void AnswerRealm(GameServer& server) {
     player.SetPair(KnowsRoot, progress != Progress::Beginner);
     if (progress == Progress::Middle) player.props->JingjieCurrentXiuwei = 50'000;
   });
+  server.On(&TosOPLevelUP::type, VQPROPTYPE_JINGJIELV, BreakThrough);
   AnswerSpiritRoot(server);
 }
