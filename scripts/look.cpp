@@ -23,6 +23,7 @@
 #include "theme/Theme.h"
 #include "ui/ClickUIManager.h"
 #include "ui/GameCanvasScale.h"
+#include "ui/Music.h"
 #include "ui/MyLauncher.h"
 
 namespace {
@@ -380,6 +381,7 @@ int main(int count, char** arguments) {
   PlayerInfoForSocket player;
   Stage stage(Screen::Kind::Hidden, wish.width, wish.height);
   stage.pictures.SetPainter(Theme::Paint);
+  stage.sounds.SetComposer(ComposeMusic);
   RegisterFeatures();
   SceneObject& client = LogIn(account);
   if (!EnterGame(server)) return 1;
