@@ -457,6 +457,7 @@ TEST_F(EngineTest, TextsBreakWhereChineseMay) {
   EXPECT_LT(widestLine("一二三四、招魂钟1", em * 8.2f), 5.5f) << "a thing stays with its number";
   EXPECT_LT(widestLine("一二三四，修为 +13", em * 7.5f), 5.5f) << "and with its gain";
   EXPECT_LT(widestLine("一二三四 。五", em * 4), 3.5f) << "no full stop starts a line";
+  EXPECT_LT(widestLine("一二三四五六（七八1", em * 8.2f), 6.5f) << "no bracket ends a line";
   EXPECT_EQ(lines("1 < 2 且 <b", em * 9), 1) << "what is no tag is text";
   EXPECT_EQ(lines("\xe4\xba", em * 3), 1) << "a text cut in the middle of a character";
   EXPECT_EQ(lines("\xe4<size=22>一二</size>", em * 3), 1) << "which must not swallow what follows";
