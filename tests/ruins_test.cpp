@@ -293,8 +293,7 @@ TEST_F(RuinsTest, AnAnswerThatIsLostAtTheDoorLeavesHimOnOneSideOfIt) {
 
   ASSERT_TRUE(Tap(status + "keys/huichengBtn"));
   LoseAnswerTo("Questions/TileMapSurePanel/keys/sureBtn");
-  Wait(60);
-  EXPECT_EQ(stage.scenes.Active(), "003");
+  EXPECT_TRUE(Until([&] { return stage.scenes.Active() == "003"; }));
   EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0) << "questions are asked again";
 }
 
@@ -339,7 +338,8 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
 // No team sets out without him, and his guides see what he reaches next.
 TEST_F(RuinsTest, WhoComesBackGoesOnWithTheGame) {
   constexpr int dungeon = 10001, forDungeons = 21;
-  player.chushengTime = 1700000000;  // a role that is guided
+  player.chushengTime = 1700000000;                     // a role that is guided
+  server->now = [now = time(nullptr)] { return now; };  // whoever joins him would call him back
   model.CTosCreateMultipleInstanceTeam(dungeon, "云舟的队伍", "", false, 0);
   ASSERT_TRUE(Until([&] { return IsShown("Pages/DuorenFangjianPanel"); }));
   ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn") && Enter());
