@@ -440,7 +440,8 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   EXPECT_TRUE(stage.pointer.CanTap(wash + "keys/tihuanBtn"));
 }
 
-TEST_F(PartnersTest, WhatNobodyHasSeenIsNotAccepted) {
+// He has paid for it when the connection breaks.
+TEST_F(PartnersTest, WhatWasDrawnUnheardIsShownAfterAll) {
   Enter(Progress::End);
   for (const auto& [panel, key] :
        {std::pair("XisuiPanel", "/keys/xisuiBtn"), {"GuiJiePanel", "/keys/guijieBtn"}}) {
@@ -453,7 +454,7 @@ TEST_F(PartnersTest, WhatNobodyHasSeenIsNotAccepted) {
     // Or he would be asked before he gives up a lucky draw.
     player.characterData.at(104)->daotaiGuijieLv = 9;
     LoseAnswerTo(path + key);
-    EXPECT_TRUE(accept.isLocked) << panel;
+    EXPECT_FALSE(accept.isLocked) << panel;
   }
 }
 

@@ -101,6 +101,18 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
 }
 
 void AnswerAptitudes(GameServer& server) {
+  // What he has paid for and not seen: the connection may have ended before the answer.
+  server.AtLogin([](Visit& visit) {
+    const Partners& partners = visit.player.Of<Partners>();
+    for (const Drawn& drawn : partners.wombs)
+      visit.Push(TocNewShenTongGuiJie{.charIndex = drawn.charIndex,
+                                      .ids = drawn.ids,
+                                      .values = drawn.values,
+                                      .bSuccess = true});
+    for (const Drawn& drawn : partners.marrows)
+      visit.Push(TocShenTongLianXin{
+          .charIndex = drawn.charIndex, .values = drawn.values, .bSuccess = true});
+  });
   server.On(Roll);
   server.On(KeepRolled);
   server.On(Wash);
