@@ -44,11 +44,7 @@ class AgingTest : public GameTest {
     ASSERT_TRUE(stage.pointer.Tap(key));
     LoseAnswer();
   }
-  void LoseAnswer() {
-    server->cutAfter = 1;  // with the first byte of it
-    ASSERT_TRUE(Until([&] { return server->cutAfter < 0; }));
-    ASSERT_TRUE(EnterGame(*server));
-  }
+  void LoseAnswer() { ASSERT_TRUE(::LoseAnswer(*server)); }
   // The client hears of the time with the next heartbeat.
   void LetPass(int seconds) {
     later += seconds;

@@ -8,6 +8,7 @@
 #include "core/ToolManager.h"
 #include "engine/TextField.h"
 #include "features/benches/smelting.h"
+#include "features/combat/Adventure.h"
 #include "features/equipment/equipment.h"
 #include "ingame.h"
 #include "look.h"
@@ -596,6 +597,18 @@ TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
   stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认仙炼");
   Press("Details/SureDealPanel/Button");
   EXPECT_EQ(count(213), stones - 2) << toast;
+}
+
+TEST_F(BenchTest, TheFirstOfferOfTheFurnaceIsFreeAlsoWhenItComesLate) {
+  MyLauncher::Show("RonglianPanel");
+  Settle();
+  const int free = player.dazaoFreeShuaxinTimes;
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  ASSERT_TRUE(stage.pointer.Tap("Pages/RonglianPanel/menu/dazaoBtn"));
+  ASSERT_TRUE(LoseAnswer(server));
+  Wait();
+  EXPECT_EQ(player.dazaoEquipItemList.size(), 1u);
+  EXPECT_EQ(player.dazaoFreeShuaxinTimes, free);
 }
 
 TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {

@@ -402,6 +402,17 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   EXPECT_EQ(player.MyXianZhiInfo->gongdianID, 203);
 }
 
+TEST_F(ContestsTest, APostThatWasTakenUnheardIsHis) {
+  const std::string key = pages + "ZhiWeiFightPanel/list/post03/who/PlayerLine/keys/key1";
+  SetTime(15.5);
+  ASSERT_TRUE(Open(5));
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  ASSERT_TRUE(stage.pointer.Tap(key));
+  ASSERT_TRUE(LoseAnswer(*server));
+  Wait();
+  EXPECT_FALSE(IsShown(key));
+}
+
 TEST_F(ContestsTest, PostsOfTheEvening) {
   const std::string posts = pages + "ZhiWeiFightPanel/";
   SetTime(15.5);

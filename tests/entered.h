@@ -76,3 +76,10 @@ inline bool EnterGame(GameServer& server) {
            (stage.scenes.Active() == "003" || stage.scenes.Active() == "tilemap");
   });
 }
+
+// The server has done what it was just asked for, but its answer is lost with the connection. The
+// adventure must ask for nothing meanwhile.
+inline bool LoseAnswer(GameServer& server) {
+  server.cutAfter = 1;  // with the first byte of it
+  return Until(server, [&] { return server.cutAfter < 0; }) && EnterGame(server);
+}

@@ -13,6 +13,7 @@
 #include "player/records/palacerecords.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "sandbox/newplayers.h"
 #include "sandbox/pairs.h"
 #include "server.h"
@@ -81,6 +82,18 @@ class PalaceTest : public AgingTest {
   }
   const JianZaoInfo& Built(int id) { return *player.palace->JianZaoInfos.at(id); }
 };
+
+TEST_F(PalaceTest, ATowerThatWasBuiltUnheardStands) {
+  constexpr int tower = 1001;
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(Tap(palace + "#editBtn"));
+  ASSERT_TRUE(TapRow("Dialogs/GongDianTuZhiPanel/items", "name", "聚灵塔") && Tap(sure));
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  model.CtosBuildingOP(BuildingOp::Build, tower, 0, {19, 25});
+  LoseAnswer();
+  EXPECT_TRUE(TapHall("聚灵塔"));
+}
 
 TEST_F(PalaceTest, ATowerIsBuiltMovedAndRaised) {
   constexpr int tower = 1001;

@@ -265,7 +265,9 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("炉火未开");
     buweiText.SetText("");
-    if (!Model().Awaits<TosRefreshDaZao>()) Model().CTosRefreshDaZao();
+    // On his way back into the game he will hear of the offer that is there. Another one costs.
+    if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
+      Model().CTosRefreshDaZao();
     return;
   }
   const InventoryItem& offer = *Player().dazaoEquipItemList[0];

@@ -1,6 +1,7 @@
 #include "config/guide.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
@@ -72,7 +73,12 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
 
  private:
   using Panel::Show;
-  void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
+  void OnCreate() override {
+    UpdateOn({PropCouple::yushiJobFlag});
+    Notifier::Reg("all anew", {this, [this] {  // one of the posts may be his by now
+                                 if (IsShown()) Model().CTosGetZhiWeiFightInfo().ShowMask();
+                               }});
+  }
   void OnSecond() override { IsOpen(Now()) == wasOpen ? SetTimeTextInfo() : UpdateShow(); }
   void SetTimeTextInfo();
   int GetLengQueLeftTime() const;

@@ -2,6 +2,7 @@
 
 #include "config/cultivationrows.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "engine/Stage.h"
 #include "features/palace/grounds.h"
 #include "protocol/operations.h"
@@ -83,6 +84,9 @@ void BuildingGround::OnDraw(Screen& screen, float alpha) {
 
 void JianZaoPanel::OnCreate() {
   UpdateOn({PlayerChange::Palace});
+  Notifier::Reg("all anew", {this, [this] {  // what is in the hand may stand by now
+                               if (data) OnBuilt();
+                             }});
   view->leastZoom = view->mostZoom = 1;
   view->Object().Get<TouchArea>()->tapped.Add({this, [this] { OnClick(CellAtPointer()); }});
   for (const auto& [id, item] : Fixed()) {

@@ -1,6 +1,7 @@
 // The hall of the sect: how it is developed, and who belongs to it.
 
 #include "config/menpai.h"
+#include "core/Notifier.h"
 #include "core/ToolManager.h"
 #include "features/sect/SectFacts.h"
 #include "features/sect/SectMembers.h"
@@ -106,7 +107,12 @@ void Development::Show(const ::MenPaiInfo& sect) {
 
 // The hall, with tabs for the sect's growth and its members.
 class NewMenpaiDaTingPanel final : public BaseUI {
-  void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Sect});
+    Notifier::Reg("all anew", {this, [this] {  // the members may not have come
+                                 if (IsShown()) OnTab(tabs.Chosen());
+                               }});
+  }
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
   void OnTab(int index);

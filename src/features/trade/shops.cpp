@@ -2,6 +2,7 @@
 #include "config/shop.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/trade/trade.h"
@@ -205,7 +206,12 @@ class ShenMiShopPanel final : public BaseUI {
   }
 
  private:
-  void OnCreate() override { _instance = this; }
+  void OnCreate() override {
+    _instance = this;
+    Notifier::Reg("all anew", {this, [this] {  // some of it may be sold by now
+                                 if (IsShown()) Model().CTosGetShenMiShopData();
+                               }});
+  }
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();
 
