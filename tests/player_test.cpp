@@ -515,6 +515,22 @@ TEST_F(Player, TasksAreKeptByChain) {
   EXPECT_FALSE(player.taskItemDic.contains(30)) << "it may have ended unheard";
 }
 
+TEST_F(Player, ALoginTellsWhatHisMembershipAllows) {
+  Add(tables.vipData, 3, {.fubenTimes = 2, .saodangTimes = 14});
+  player.SetPlayerInfo({.Info = RoleInfo{.VipLevel = 3}});
+  EXPECT_EQ(player.fubenTimesLimit, 2);
+  EXPECT_EQ(player.saodangTimesLimit, 14);
+}
+
+// The next login tells of none when all were claimed, heard or unheard.
+TEST_F(Player, NoDotStaysOfMailsThatAreGone) {
+  player.UpdateMailData({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                         .infos = {{.index = 1, .state = VQMAILSTATETYPE_UNREAD}}});
+  EXPECT_EQ(player.mailTipsNum, 1);
+  player.SetPlayerInfo({.Info = RoleInfo{}});
+  EXPECT_EQ(player.mailTipsNum, 0);
+}
+
 TEST_F(Player, ATitleThatIsTakenOffIsOff) {
   Add(tables.chenghaoData, 5, {.id = 5});
   const auto send = [&](int id, bool isWorn) {

@@ -220,6 +220,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
     if (property.ways.tell) property.ways.tell(*this, props);
   CopySame(info, props);
   for (const Property& property : properties) property.ways.store(*this, props);
+  SetVipData();  // he may have paid for a higher level and not heard of it
 
   // These come anew: the books next, the storehouse when it is opened. What was used up while the
   // connection was lost isn't among it. The other bags are replaced as they come, so that a page
@@ -228,6 +229,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
   mailData.clear();
+  mailTipsNum = 0;  // nothing is told of the mails when there are none
   friendInfoDic.clear();
   heiMingDanInfoDic.clear();
   // The other tasks only end with the next one of their chain.
