@@ -12,6 +12,7 @@
 #include "noon.h"
 #include "panels.h"
 #include "player/LocalCacheData.h"
+#include "player/records/palacerecords.h"
 #include "protocol/bag.h"
 #include "protocol/later.h"
 #include "protocol/ruins.h"
@@ -154,6 +155,14 @@ TEST_F(EveryPanel, WithNumbersThatNobodyReaches) {
     MyUiManger::GetUI(page)->UpdateShow();
     stage.Frame(0.1f);
   }
+  // Nor does a key ask for each of them.
+  for (const auto& [index, nest] : player.palace->_LingShouYuan->items) nest->count = INT32_MAX;
+  errors.clear();
+  MyUiManger::GetUI("GonggaoPanel")->Hide();
+  MyLauncher::Show("LingShouFuHuaPanel");
+  ASSERT_TRUE(Tap("Pages/LingShouFuHuaPanel/keys/key01") &&
+              Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
 TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {

@@ -71,14 +71,15 @@ void DataUpdater::Advance(float seconds) {
 }
 
 void DataUpdater::Fetch() {
-  constexpr int64_t longestList = 4 << 20;
+  constexpr int64_t longestList = 4 << 20, longestFile = 64 << 20;
   const std::string& base = Bootstrap::hfsUrl;
   if (step == Step::HashmapHash)
     return mDownloader.DoWork(UrlUtil::Combine(base, "hash"), "", longestList);
   if (step == Step::Hashmap)
     return mDownloader.DoWork(UrlUtil::Combine(base, LOCAL_FILES_NAME), "", longestList);
   const AssetCfg& file = mUpdateQueue.front();
-  mDownloader.DoWork(UrlUtil::Combine(base, file.key), file.hash, file.size);
+  mDownloader.DoWork(UrlUtil::Combine(base, file.key), file.hash,
+                     std::min<int64_t>(file.size, longestFile));
 }
 
 void DataUpdater::Take(std::string data) {

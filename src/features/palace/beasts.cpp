@@ -417,10 +417,11 @@ std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
 }
 
 void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
-  constexpr size_t mostAtOnce = 35;
+  constexpr int mostAtOnce = 35;
   std::vector<int64_t> queue;
-  for (const Nest& nest : nests) queue.insert(queue.end(), size_t(nest->count), nest->index);
-  queue.resize(std::min({queue.size(), mostAtOnce, size_t(std::max(Level().Free(), 0))}));
+  for (const Nest& nest : nests)
+    queue.insert(queue.end(), size_t(std::clamp(nest->count, 0, mostAtOnce)), nest->index);
+  queue.resize(std::min(queue.size(), size_t(std::clamp(Level().Free(), 0, mostAtOnce))));
   hatching.Start([queue, next = size_t{0}]() mutable -> std::optional<Request> {
     if (next == queue.size()) return {};
     return Ask(Hatch, queue[next++]).ShowWait();

@@ -93,7 +93,7 @@ void RaiseTo(int level, const CharacterData& partner) {
 // As far as the money goes, which the question names.
 void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
   const int most = std::min(partner->lvMax, Player().character01->lv);
-  int target = partner->lv;
+  int target = std::max(partner->lv, 0);
   int64_t price = 0;
   while (target < most) {
     const int64_t next = LevelCost(target, partner->zhuanshengLv);
