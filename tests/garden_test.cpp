@@ -10,6 +10,7 @@
 #include "player/LocalCacheData.h"
 #include "player/practice.h"
 #include "protocol/gearwork.h"
+#include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "sandbox/home/home.h"
 #include "sandbox/pairs.h"
@@ -219,6 +220,14 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
              [](Visit& visit) { visit.AddToPair(Paired::JingLi, 500); });  // by pills
   Wait();
   const int energy = player.JingLi;
+  // Counted in 32 bits, so many would cost two herbs.
+  int bind = 0;
+  constexpr int many = 1'431'655'766;
+  ASSERT_EQ(recipe.numbers, std::vector{3});
+  model.CTosLianQi(*player.GetCostItemsForUseBind(true, recipe.recipes, {2}, 1, bind), recipe.id,
+                   FurnaceOp::Brew, {0, many});
+  Wait();
+  EXPECT_TRUE(player.listLianHuaLuData.empty());
   ASSERT_TRUE(start());
   EXPECT_LT(Have(recipe.recipes.at(0)), herbs);
   EXPECT_LT(player.JingLi, energy);

@@ -69,11 +69,12 @@ void TakeAll(Visit& visit, const std::vector<PackageItemInfo>& items) {
 // Materials and energy for so many pieces.
 void PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
             const std::vector<PackageItemInfo>& paid) {
+  if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
   std::map<int32_t, int32_t> price;
   for (size_t i = 0; i < recipe.recipes.size(); ++i)
     price[recipe.recipes[i]] += recipe.numbers.at(i) * times;
   const int32_t left = visit.Pair(energy) - recipe.jingli * times;
-  if (times < 1 || left < 0 || Sum(paid) != price) throw Refusal{};
+  if (Sum(paid) != price) throw Refusal{};
   TakeAll(visit, paid);
   // A good smith works without effort now and then.
   constexpr int32_t easyPerLevel = 400, lastOfForge = 100;
