@@ -83,7 +83,7 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
     const int spent =
         std::max(Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam, 0);
     youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * spent / year, entry.timeConsuming);
-    return btn.SetText(fmt::format("结束{}", what));
+    return btn.SetText("结束{}", what);
   }
   youwanTime.SetText("历时：0年/{}年{}", entry.timeConsuming,
                      entry.costTimes > 1 ? fmt::format("（用去{}次）", entry.costTimes) : "");

@@ -135,7 +135,7 @@ class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
 
 void HeDengTanChuangPanel::ShowStep(int step, const char* work) {
   stepText.SetText("步骤({}/6){}", step, work);
-  makeBtn.SetText(fmt::format("花费10万金钱，五分钟{}", work));
+  makeBtn.SetText("花费10万金钱，五分钟{}", work);
 }
 
 void HeDengTanChuangPanel::UpdateShow() {

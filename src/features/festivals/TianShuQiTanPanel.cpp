@@ -156,7 +156,7 @@ void TianShuQiTanPanel::UpdateShiZhuang() {
     const ShopItemData* offer =
         offers.size() > which ? Tables().shopItemData.Find(offers[which]) : nullptr;
     key.SetActive(offer && !isOwned);
-    if (offer) key.SetText(fmt::format("{} ￥{}", what, offer->price));
+    if (offer) key.SetText("{} ￥{}", what, offer->price);
   };
   price(buyChengHao, Title, "称号", HasTitle());
   price(buyShiZhuang, Costume, "时装", HasCostume());

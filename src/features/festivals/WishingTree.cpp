@@ -155,8 +155,7 @@ class XuYuanPanel final : public BaseUI {
       const XuYuanData* row = Offer(number);
       toggles[number].Set(false);
       toggles[number].SetActive(row != nullptr);
-      if (row)
-        toggles[number].SetText(fmt::format("{}.{}({}%)", number - 1, row->_name, Percent(*row)));
+      if (row) toggles[number].SetText("{}.{}({}%)", number - 1, row->_name, Percent(*row));
     }
   }
   // Only one wish at a time.

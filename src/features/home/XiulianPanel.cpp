@@ -11,8 +11,8 @@
 #include "features/home/home.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
-#include "player/practice.h"
 #include "player/terms.h"
+#include "player/practice.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -178,7 +178,7 @@ void XiulianPanel::ShowQueueNames() {
     if (const size_t at = state.find(closed); at != state.npos) state.erase(at, closed.size());
     if (queue.id < 1)
       state = index == cloneQueue && Player().fenshenshu != 1 ? "尚未解锁" : "空闲状态";
-    queues[size_t(index)].SetText(fmt::format("队列{}：{}", index + 1, state));
+    queues[size_t(index)].SetText("队列{}：{}", index + 1, state);
   }
 }
 

@@ -96,7 +96,7 @@ void InventoryUI::UpdateShow() {
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
   // What came back into a full bag lies beyond its places until there is room.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
-  kuochongBtn.SetText(fmt::format("扩充 {}/{}", itlist.size(), Player().inventoryNumMax));
+  kuochongBtn.SetText("扩充 {}/{}", itlist.size(), Player().inventoryNumMax);
 }
 
 void InventoryUI::FillCell(InventoryItemUI& cell, int index) {

@@ -89,7 +89,7 @@ class ZhanLingGetExpItemUI final : public Component {
     name.SetText(offer->name);
     desc.SetText(offer->desc);
     icon.SetItem(offer->name, offer->iconQuality);
-    getBtn.SetText(fmt::format("￥{}", offer->price));
+    getBtn.SetText("￥{}", offer->price);
   }
 
  private:
@@ -136,7 +136,7 @@ class ZhanActivePanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     if (Player().isZhanLing == 1) return Hide();
     const ShopItemData* offer = Tables().shopItemData.Find(paidPass);
-    if (offer) getBtn.SetText(fmt::format("￥{} 激活", offer->price));
+    if (offer) getBtn.SetText("￥{} 激活", offer->price);
   }
   void OnCreate() override { UpdateOn({PropCouple::isZhanLing}); }
   void OnButton_GetBtnClick() {

@@ -1,6 +1,5 @@
 #include "config/NetManager.h"
 #include "config/cultivationrows.h"
-#include "config/realms.h"
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
@@ -12,6 +11,7 @@
 #include "player/records/artsrecords.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
+#include "config/realms.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -216,7 +216,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     for (int master = 1; master <= masterCount; ++master) all.push_back(master);
     cells.Fill(all, &MasterCell::Show);
     timesBtn.SetText(Player().jingjieLevel > lastMortalRealm ? "超大力请教" : "大力请教");
-    qingjiaoBtn.SetText(fmt::format("请教·{}万经验", PriceNow() / 10'000));
+    qingjiaoBtn.SetText("请教·{}万经验", PriceNow() / 10'000);
 
     std::vector<const QiShuItem*> arts;
     for (const auto [id, row] : Tables().qiShuData)

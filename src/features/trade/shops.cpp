@@ -179,10 +179,9 @@ void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
   const bool isSoldOut = IsSoldOut();
   maskBg.SetActive(isSoldOut);
   if (!money.empty())
-    btn.SetText(fmt::format("{}x{}", money,
-                            offer->saleType == ShopSaleType::Diamond
-                                ? std::to_string(price)
-                                : ToolManager::NumShow(price)));
+    btn.SetText("{}x{}", money,
+                offer->saleType == ShopSaleType::Diamond ? std::to_string(price)
+                                                         : ToolManager::NumShow(price));
   else
     btn.SetText(isSoldOut ? TextManager::SetColor("已售罄", ColorMySelf::Red) : "购买");
 }
