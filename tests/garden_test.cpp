@@ -8,10 +8,10 @@
 #include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
 #include "player/LocalCacheData.h"
-#include "player/practice.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/practice.h"
 #include "sandbox/home/home.h"
 #include "sandbox/pairs.h"
 

@@ -4,9 +4,9 @@
 #include "config/cultivationrows.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
-#include "player/practice.h"
 #include "player/records/artsrecords.h"
 #include "protocol/ruins.h"
+#include "rules/practice.h"
 #include "sandbox/pairs.h"
 
 namespace {

@@ -12,9 +12,9 @@ namespace {
 // The rows of the house, from the ground up. A folder may include its own row and those below.
 int RowOf(const std::string& path) {
   static const std::map<std::string, int> rows = {
-      {"engine", 1}, {"core", 2},     {"theme", 2}, {"protocol", 3}, {"config", 3}, {"net", 4},
-      {"player", 4}, {"battle", 4},   {"ui", 5},    {"spare", 7},    {"model", 6},  {"http", 6},
-      {"login", 7},  {"features", 7}, {"sdk", 7},   {"tools", 7},    {"app", 8}};
+      {"engine", 1}, {"core", 2},   {"theme", 2},    {"protocol", 3}, {"config", 3}, {"rules", 3},
+      {"net", 4},    {"player", 4}, {"battle", 4},   {"ui", 5},       {"spare", 7},  {"model", 6},
+      {"http", 6},   {"login", 7},  {"features", 7}, {"sdk", 7},      {"tools", 7},  {"app", 8}};
   const auto row = rows.find(path.substr(0, path.find('/')));
   return row == rows.end() ? 0 : row->second;
 }

@@ -8,10 +8,10 @@
 #include "player/InventoryItem.h"
 #include "player/decompose.h"
 #include "player/outgrown.h"
-#include "player/stones.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/role.h"
+#include "rules/stones.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;

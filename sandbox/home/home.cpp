@@ -4,12 +4,12 @@
 #include "config/cultivationrows.h"
 #include "config/home.h"
 #include "config/skill.h"
-#include "player/practice.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "rules/practice.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 

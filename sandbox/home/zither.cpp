@@ -2,11 +2,11 @@
 
 #include "config/csvmanager.h"
 #include "config/home.h"
-#include "player/practice.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "rules/practice.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/home/home.h"
 

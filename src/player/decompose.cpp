@@ -9,7 +9,7 @@
 #include "config/magicweapon.h"
 #include "player/InventoryItem.h"
 #include "player/rebirths.h"
-#include "player/stones.h"
+#include "rules/stones.h"
 
 FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {

@@ -8,7 +8,6 @@
 #include "config/elixir.h"
 #include "config/home.h"
 #include "config/item.h"
-#include "config/realms.h"
 #include "config/taskrows.h"
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -31,6 +30,7 @@
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/marriage.h"
+#include "rules/realms.h"
 
 using namespace GameServerMessage;
 using enum BattleInfoType;

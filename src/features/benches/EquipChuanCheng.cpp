@@ -10,8 +10,8 @@
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
-#include "player/stones.h"
 #include "protocol/gearwork.h"
+#include "rules/stones.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

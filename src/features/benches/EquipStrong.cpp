@@ -6,7 +6,7 @@
 #include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
-#include "player/stones.h"
+#include "rules/stones.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"

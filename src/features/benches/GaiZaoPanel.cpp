@@ -2,7 +2,7 @@
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "player/itemtexts.h"
-#include "player/stones.h"
+#include "rules/stones.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"

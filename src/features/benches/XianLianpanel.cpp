@@ -4,7 +4,7 @@
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
-#include "player/stones.h"
+#include "rules/stones.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDealPanel.h"

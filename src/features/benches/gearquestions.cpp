@@ -2,9 +2,9 @@
 
 #include "features/benches/benches.h"
 #include "player/CharacterData.h"
-#include "player/stones.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

@@ -3,12 +3,12 @@
 #include "config/cultivationrows.h"
 #include "config/interface.h"
 #include "config/item.h"
-#include "config/realms.h"
 #include "engine/Screen.h"
 #include "features/equipment/equipment.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
 #include "player/records/dress.h"
+#include "rules/realms.h"
 #include "ui/screen.h"
 
 namespace {

@@ -9,9 +9,9 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "player/outgrown.h"
-#include "player/stones.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 

@@ -1,13 +1,13 @@
 #include "features/guide/YinDaoDramaManagers.h"
 
 #include "config/guide.h"
-#include "config/realms.h"
 #include "config/story.h"
 #include "engine/Log.h"
 #include "engine/Schedule.h"
 #include "features/guide/YinDaoDramaPanel.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
+#include "rules/realms.h"
 #include "ui/screen.h"
 
 namespace {

@@ -7,10 +7,10 @@
 #include "core/MessageManger.h"
 #include "features/home/home.h"
 #include "net/Answers.h"
-#include "player/practice.h"
 #include "player/records/artsrecords.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/practice.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

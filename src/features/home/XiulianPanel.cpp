@@ -12,7 +12,7 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
-#include "player/practice.h"
+#include "rules/practice.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"

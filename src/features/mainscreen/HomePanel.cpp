@@ -2,7 +2,6 @@
 
 #include "config/NetManager.h"
 #include "config/menpai.h"
-#include "config/realms.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
 #include "core/Main.h"
@@ -11,6 +10,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/realm/XianJieChangeManager.h"
 #include "protocol/operations.h"
+#include "rules/realms.h"
 #include "sdk/AdHelper.h"
 #include "ui/screen.h"
 

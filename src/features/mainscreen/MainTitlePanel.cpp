@@ -5,7 +5,6 @@
 #include "config/cultivationrows.h"
 #include "config/equipmentrows.h"
 #include "config/monster.h"
-#include "config/realms.h"
 #include "core/Bootstrap.h"
 #include "core/ToolManager.h"
 #include "features/combat/Adventure.h"
@@ -14,6 +13,7 @@
 #include "features/welfare/LibaoPanel.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "rules/realms.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 

@@ -1,7 +1,6 @@
 #include "features/map/MapChoosePanel.h"
 
 #include "config/monster.h"
-#include "config/realms.h"
 #include "config/worldmap.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -10,6 +9,7 @@
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/realms.h"
 #include "ui/screen.h"
 
 namespace {

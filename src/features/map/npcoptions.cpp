@@ -2,7 +2,6 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
-#include "config/realms.h"
 #include "core/MessageManger.h"
 #include "features/bosses/bosses.h"
 #include "features/combat/Fights.h"
@@ -11,6 +10,7 @@
 #include "protocol/contest.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/realms.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "config/realms.h"
 #include "features/realm/JingJieTaskItemUI.h"
 #include "features/realm/WuXing.h"
+#include "rules/realms.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 

@@ -2,7 +2,6 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
-#include "config/realms.h"
 #include "config/vip.h"
 #include "core/MessageManger.h"
 #include "features/combat/Adventure.h"
@@ -13,6 +12,7 @@
 #include "player/terms.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/realms.h"
 #include "ui/ItemRows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"

@@ -11,7 +11,7 @@
 #include "player/records/artsrecords.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
-#include "config/realms.h"
+#include "rules/realms.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"

@@ -1,4 +1,4 @@
-#include "player/practice.h"
+#include "rules/practice.h"
 
 #include "config/cultivationrows.h"
 
