@@ -20,6 +20,7 @@
 #include "protocol/gearwork.h"
 #include "protocol/welfare.h"
 #include "rules/stones.h"
+#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -92,7 +93,7 @@ void Rest(const Button& key) {
 }
 
 // The furnace of the home: smelts what isn't needed, and forges what is offered.
-class RonglianPanel final : public OlderPanel<RonglianPanel> {
+class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -103,6 +104,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
 
  private:
   void OnCreate() override;
+  void CatchUp() override { OnTab(); }  // what lay in it may be smelted
   void OnTab();
   void ChooseEquip();
   void OnRemoveEquip(int slot);
@@ -153,7 +155,6 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
 void RonglianPanel::OnCreate() {
   UpdateOn(
       {PlayerChange::Bag, PlayerChange::Title, VQPROPTYPE_LIANHUAVALUE, VQPROPTYPE_FREEDAZAOTIMES});
-  Notifier::Reg("all anew", {this, &RonglianPanel::OnTab});  // what lay in it may be smelted
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::RongLian, lianhuaBtn,
                                {this, &RonglianPanel::OnLianhuaBtnClick});
 }

@@ -5,6 +5,7 @@
 #include "features/combat/Fights.h"
 #include "protocol/marriage.h"
 #include "ui/BossCard.h"
+#include "ui/CatchesUp.h"
 #include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -14,7 +15,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The bosses that wait for couples with a lock.
-class FuQiBossPanel final : public OlderPanel<FuQiBossPanel> {
+class FuQiBossPanel final : public OlderPanel<FuQiBossPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
   void SetInfos(std::vector<TongXinSuoBossInfo> infos) {
@@ -23,14 +24,12 @@ class FuQiBossPanel final : public OlderPanel<FuQiBossPanel> {
   }
 
  private:
-  void OnCreate() override {
-    UpdateOn({PlayerChange::Couple});
-    Notifier::Reg("all anew", {this, &FuQiBossPanel::AskAnew});  // when the bosses are back
-  }
-  void AskAnew() {
+  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  // The bosses may be back.
+  void CatchUp() override {
     std::vector<int32_t> ids;
     for (const TongXinSuoBossInfo& each : info) ids.push_back(each.bossConfigID);
-    if (IsShown()) Model().CTosUpdateTongXinSuoBossInfo(ids);
+    Model().CTosUpdateTongXinSuoBossInfo(ids);
   }
   void OnBossTap(int id) {
     chosen = id;

@@ -30,12 +30,6 @@ constexpr const char* lastRule =
 
 }  // namespace
 
-// The answer to a fight or a claim may have been lost.
-void SharedBossPage::BeforeCreate() {
-  BaseUI::BeforeCreate();
-  Notifier::Reg("all anew", {this, [this] { lastLook = isDue; }});
-}
-
 void SharedBossPage::OnShow(Any param1, Any param2, Args args) {
   if (const auto* given = std::any_cast<BossInfo>(&param1)) info = *given;
   OnUpdateShow(param2, args);

@@ -3,6 +3,7 @@
 #include "protocol/dungeon.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
+#include "ui/CatchesUp.h"
 
 struct BossData;
 
@@ -11,9 +12,8 @@ struct BossData;
 //
 //   MyLauncher::BaseCreatorShow("RoomBossPanel", info);
 //   TellPage("RoomBossPanel", reply);  // a reward that the player has got
-class SharedBossPage : public BaseUI {
+class SharedBossPage : public BaseUI, public CatchesUp {
  protected:
-  void BeforeCreate() override;
   void OnShow(Any param1, Any param2, Args args) override;
   void OnSetInfo(Any param1, Any param2) override;
 
@@ -27,6 +27,9 @@ class SharedBossPage : public BaseUI {
   // Bosses come on the hour or half past it: whoever waits for the next one sees it come. To be
   // called every second.
   void LookForNext();
+
+  // The answer to a fight or a claim may have been lost.
+  void CatchUp() override { lastLook = isDue; }
 
   GameServerMessage::BossInfo info;
 

@@ -1,7 +1,6 @@
 #include "config/guide.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
@@ -10,6 +9,7 @@
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
+#include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/screen.h"
@@ -66,19 +66,16 @@ void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int i
 }
 
 // The posts that are fought for between nine and ten in the evening.
-class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel> {
+class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel>, public CatchesUp {
  public:
   void Show(const TocGetZhiWeiFightInfo& info);
   void UpdateShow() override;
 
  private:
   using Panel::Show;
-  void OnCreate() override {
-    UpdateOn({PropCouple::yushiJobFlag});
-    Notifier::Reg("all anew", {this, [this] {  // one of the posts may be his by now
-                                 if (IsShown()) Model().CTosGetZhiWeiFightInfo().ShowMask();
-                               }});
-  }
+  void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
+  // One of the posts may be his by now.
+  void CatchUp() override { Model().CTosGetZhiWeiFightInfo().ShowMask(); }
   void OnSecond() override { IsOpen(Now()) == wasOpen ? SetTimeTextInfo() : UpdateShow(); }
   void SetTimeTextInfo();
   int GetLengQueLeftTime() const;

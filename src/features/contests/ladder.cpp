@@ -11,6 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
@@ -74,7 +75,7 @@ class JingjichangrankItemUI final : public Component {
 };
 
 // The ladder that is always open: its ranking, the opponents within reach, and the shop.
-class FengShenBangPanel final : public BaseUI {
+class FengShenBangPanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<FengShenBangPanel> _instance;
 
@@ -86,6 +87,8 @@ class FengShenBangPanel final : public BaseUI {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
+  // Somebody may have passed him.
+  void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);
   void FillRanking();
@@ -129,9 +132,6 @@ class FengShenBangPanel final : public BaseUI {
 void FengShenBangPanel::OnCreate() {
   _instance = this;
   UpdateOn({PlayerChange::Arena, PlayerChange::Purchases, VQPROPTYPE_POWER});
-  Notifier::Reg("all anew", {this, [this] {  // at dawn somebody may have passed him
-                               if (IsShown()) OnTab(menuBtnList.Chosen());
-                             }});
 }
 
 void FengShenBangPanel::OnShow(Any, Any, Args) {

@@ -12,6 +12,7 @@
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/Countdown.h"
 #include "ui/ItemIcon.h"
@@ -77,14 +78,11 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 }
 
 // The tree with its fruits, and the wish that grows on it.
-class XuYuanShuPanel final : public BaseUI {
+class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   static constexpr int fruits = 8;
 
-  void OnCreate() override {
-    Notifier::Reg("all anew", {this, [this] {  // other wishes may be on offer
-                                 if (IsShown()) Model().CTosGetXuYuanShuMainInfo();
-                               }});
-  }
+  // Other wishes may be on offer.
+  void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
     reward.SetText("成熟时间：");

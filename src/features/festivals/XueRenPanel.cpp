@@ -2,7 +2,6 @@
 #include "config/monster.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/Notifier.h"
 #include "core/ToolManager.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
@@ -12,6 +11,7 @@
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
+#include "ui/CatchesUp.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -23,15 +23,13 @@ constexpr int snowball = 445;
 
 // Two snowmen, and everybody throws snow at the one that shall win the day. In the evening a
 // monster comes out of it.
-class XueRenPanel final : public BaseUI {
+class XueRenPanel final : public BaseUI, public CatchesUp {
  private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
-    Notifier::Reg("all anew", {this, [this] {  // there may be new snowmen
-                                 if (Object().IsActiveInTree())
-                                   Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask();
-                               }});
   }
+  // There may be new snowmen.
+  void CatchUp() override { Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask(); }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);
     UpdateShow();

@@ -2,7 +2,6 @@
 
 #include "config/cultivationrows.h"
 #include "core/MessageManger.h"
-#include "core/Notifier.h"
 #include "engine/Stage.h"
 #include "features/palace/grounds.h"
 #include "protocol/operations.h"
@@ -84,9 +83,6 @@ void BuildingGround::OnDraw(Screen& screen, float alpha) {
 
 void JianZaoPanel::OnCreate() {
   UpdateOn({PlayerChange::Palace});
-  Notifier::Reg("all anew", {this, [this] {  // what is in the hand may stand by now
-                               if (data) OnBuilt();
-                             }});
   view->leastZoom = view->mostZoom = 1;
   view->Object().Get<TouchArea>()->tapped.Add({this, [this] { OnClick(CellAtPointer()); }});
   for (const auto& [id, item] : Fixed()) {
@@ -193,6 +189,11 @@ void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
 void JianZaoPanel::OnBuilt() {
   if (!IsVisit()) SetPattern(JianZaoPattern::None);
   UpdateShow();
+}
+
+// What is in the hand may stand by now.
+void JianZaoPanel::CatchUp() {
+  if (data) OnBuilt();
 }
 
 void JianZaoPanel::OnEditBtnClick() {

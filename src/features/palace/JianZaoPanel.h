@@ -7,6 +7,7 @@
 #include "engine/MapView.h"
 #include "player/records/palacerecords.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
@@ -38,7 +39,7 @@ class BuildingGround final : public Component {
 // The palace: islands in the heavens, four buildings that have their places there, and a grid for
 // those that the player adds. It draws what the server has told, so an answer only ends what he was
 // about to do.
-class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI> {
+class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public CatchesUp {
  public:
   using Cell = JianZaoInfo::Cell;
 
@@ -53,6 +54,7 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI> {
   void OnShow(Any isOwn, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
   void OnHide(Any param1) override;
+  void CatchUp() override;
   void OnFrame(float seconds) override;
   void Enter(bool isOwn);
   void Drift(int cloud);

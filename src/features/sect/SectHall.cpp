@@ -9,6 +9,7 @@
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -106,13 +107,9 @@ void Development::Show(const ::MenPaiInfo& sect) {
 }
 
 // The hall, with tabs for the sect's growth and its members.
-class NewMenpaiDaTingPanel final : public BaseUI {
-  void OnCreate() override {
-    UpdateOn({PlayerChange::Sect});
-    Notifier::Reg("all anew", {this, [this] {  // the members may not have come
-                                 if (IsShown()) OnTab(tabs.Chosen());
-                               }});
-  }
+class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
+  void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
+  void CatchUp() override { OnTab(tabs.Chosen()); }  // the members may not have come
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
   void OnTab(int index);

@@ -16,6 +16,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/BossCard.h"
+#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
@@ -144,19 +145,16 @@ void ZuDuiShouLingPanel::OnZuduiBtnClick() {
 }
 
 // One ghost at a time, which only teams can catch.
-class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
+class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage>, public CatchesUp {
  public:
   ZhuoGuiPanel() { restSeconds = 15; }
   void UpdateShow() override;
   void Hide() override;
 
  private:
-  void OnCreate() override {
-    UpdateOn({PropCouple::zhuoguittimes});
-    Notifier::Reg("all anew", {this, [this] {  // a charm may have led him to another ghost
-                                 if (IsShown()) DoufaPanel::Instance().OnZhuoGui();
-                               }});
-  }
+  void OnCreate() override { UpdateOn({PropCouple::zhuoguittimes}); }
+  // A charm may have led him to another ghost.
+  void CatchUp() override { DoufaPanel::Instance().OnZhuoGui(); }
   void OnZuduiBtnClick();
   void OnShuaxinBtnClick();
   void OnHelpBtnClick();

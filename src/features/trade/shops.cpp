@@ -2,7 +2,6 @@
 #include "config/shop.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
-#include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "features/trade/trade.h"
@@ -12,6 +11,7 @@
 #include "protocol/marriage.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
+#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/Countdown.h"
 #include "ui/HelpPanel.h"
@@ -197,7 +197,7 @@ void ShopItemUIThree::OnBtnClick() {
 //
 //   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
 //   Model().CTosGetShenMiShopData();
-class ShenMiShopPanel final : public BaseUI {
+class ShenMiShopPanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenMiShopPanel> _instance;
   void Init(const std::vector<ShenMiShopItemInfo>& listings) {
@@ -205,12 +205,8 @@ class ShenMiShopPanel final : public BaseUI {
   }
 
  private:
-  void OnCreate() override {
-    _instance = this;
-    Notifier::Reg("all anew", {this, [this] {  // some of it may be sold by now
-                                 if (IsShown()) Model().CTosGetShenMiShopData();
-                               }});
-  }
+  void OnCreate() override { _instance = this; }
+  void CatchUp() override { Model().CTosGetShenMiShopData(); }  // some of it may be sold by now
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();
 
