@@ -34,6 +34,7 @@
 #include "player/records/dress.h"
 #include "player/records/palacerecords.h"
 #include "player/terms.h"
+#include "player/untold.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -199,14 +200,27 @@ TEST_F(Player, BagsFollowTheServer) {
   EXPECT_EQ(indexes(player.daojuItemList), std::vector<int64_t>{3});
   EXPECT_EQ(player.inventoryItemlist.size(), 1);
 
-  // After a reconnect they come whole, a moment later: a page that holds a stack keeps it.
-  const Shared<InventoryItem> kept = player.daojuItemList.at(3);
+  // After a reconnect they come whole, in several messages: a page that holds a stack keeps it.
+  player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                             .Equips = {{.index = 6, .configID = sword}},
+                             .SkillBooks = {{.index = 4, .configID = herb, .count = 1}}});
+  const Shared<InventoryItem> kept = player.daojuItemList.at(3),
+                              late = player.inventoryItemlist.at(6),
+                              another = player.skillItemList.at(4);
   player.SetPlayerInfo({.Info = RoleInfo{}});
-  EXPECT_TRUE(player.daojuItemList.contains(3));
   player.InitKnapsackAllInventory({.Items = {{.index = 3, .configID = book, .count = 2}}});
+  EXPECT_TRUE(player.inventoryItemlist.contains(6));
+  player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
+                             .Equips = {{.index = 6, .configID = sword, .strengthLevel = 2}},
+                             .SkillBooks = {{.index = 4, .configID = book, .count = 1}}});
+  EndBags(player);
   EXPECT_EQ(player.daojuItemList.at(3), kept);
   EXPECT_EQ(kept->count, 2);
-  EXPECT_TRUE(player.inventoryItemlist.empty()) << "what was used up meanwhile is gone";
+  EXPECT_EQ(player.inventoryItemlist.at(6), late);
+  EXPECT_EQ(late->strengthLevel, 2);
+  EXPECT_EQ(player.inventoryItemlist.size(), 1) << "what was used up meanwhile is gone";
+  EXPECT_EQ(player.skillItemList.at(4)->invetory->id, book) << "it came in place of another";
+  EXPECT_EQ(another->invetory->id, herb);
 }
 
 TEST_F(Player, TheStorehouseFollowsConfirmedMoves) {

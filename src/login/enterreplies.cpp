@@ -19,6 +19,7 @@
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
+#include "player/untold.h"
 #include "protocol/fight.h"
 #include "protocol/kinds.h"
 #include "protocol/loginservice.h"
@@ -167,6 +168,7 @@ void LogicModel::STocSet(const TocSetChar& reply) {
 void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (!reply.bSuccess) return;
   bDaunWangChongLian = false;
+  EndBags(*PlayerInfoForSocket::_instance);
   SetLoginGameStatus(false);
   CTosHeartBeat();
   // Whoever was in a ruin goes on there: its map is on the way.

@@ -1,14 +1,17 @@
 #include <algorithm>
-#include <utility>
+#include <iterator>
+#include <set>
 
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
 #include "player/InventoryItem.h"
+#include "player/OfRole.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/serverlist.h"
+#include "player/untold.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
@@ -16,6 +19,16 @@
 using namespace GameServerMessage;
 
 namespace {
+
+constexpr PlayerBags::Bag PlayerBags::*carried[] = {
+    &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
+    &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
+
+// Of which the login that is under way hasn't told yet.
+std::set<std::shared_ptr<InventoryItem>>& Untold() {
+  static OfRole<std::set<std::shared_ptr<InventoryItem>>> untold;
+  return *untold;
+}
 
 // A stack that is there already keeps its record, since others hold it.
 void Refill(InventoryItem& stack, const PackageItemInfo& item) {
@@ -32,22 +45,15 @@ void Refill(InventoryItem& piece, const MagicWeaponInfo& magicWeapon) {
 template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
-    if (const auto known = bag.find(record.index); known != bag.end())
+    const auto known = bag.find(record.index);
+    // While the connection was lost, something else may have come in its place.
+    const bool isKept = known != bag.end() && (!Untold().erase(known->second) ||
+                                               known->second->invetory->id == record.configID);
+    if (isKept)
       Refill(*known->second, record);
     else
       bag[record.index] = InventoryItem::From(record);
   });
-}
-
-// All that is in a bag.
-template <class Record>
-void Replace(PlayerBags::Bag& bag, const std::vector<Record>& records) {
-  const PlayerBags::Bag before = std::exchange(bag, {});
-  for (const Record& record : records)
-    if (const auto known = before.find(record.index);
-        known != before.end() && known->second->invetory->id == record.configID)
-      bag[record.index] = known->second;
-  Store(bag, records);
 }
 
 template <class Record>
@@ -81,6 +87,20 @@ bool IsNewer(const Shared<InventoryItem>& a, const Shared<InventoryItem>& b) {
 
 }  // namespace
 
+void BeginBags(const PlayerBags& bags) {
+  Untold().clear();
+  for (const auto bag : carried)
+    for (const auto& [index, stack] : bags.*bag) Untold().insert(stack);
+}
+
+void EndBags(PlayerBags& bags) {
+  for (const auto bag : carried)
+    for (auto stack = (bags.*bag).begin(); stack != (bags.*bag).end();)
+      stack = Untold().contains(stack->second) ? (bags.*bag).erase(stack) : std::next(stack);
+  Untold().clear();
+  Notifier::Notify(PlayerChange::Bag);
+}
+
 PlayerBags::Bag PlayerInfoForSocket::SortDic(const Bag& dic) {
   return Sorted(dic, [](const auto& a, const auto& b) {
     return a->invetory->orderIndex < b->invetory->orderIndex;
@@ -97,10 +117,10 @@ void PlayerInfoForSocket::SortMagicDic() {
 
 // The bag of herbs and skill books follows later, in single changes.
 void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
-  Replace(daojuItemList, l.Items);
-  Replace(baoshiItemList, l.BaoShis);
-  Replace(inventoryItemlist, l.Equips);
-  Replace(magicWeaponItemList, l.MagicWeapons);
+  Store(daojuItemList, l.Items);
+  Store(baoshiItemList, l.BaoShis);
+  Store(inventoryItemlist, l.Equips);
+  Store(magicWeaponItemList, l.MagicWeapons);
   daojuItemList = SortDic(daojuItemList);
   baoshiItemList = SortDic(baoshiItemList);
   SortEquipDic();

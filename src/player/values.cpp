@@ -12,6 +12,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/gameparam.h"
 #include "player/slots.h"
+#include "player/untold.h"
 #include "protocol/bag.h"
 #include "protocol/codec.h"
 #include "protocol/fight.h"
@@ -222,10 +223,9 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   for (const Property& property : properties) property.ways.store(*this, props);
   SetVipData();  // he may have paid for a higher level and not heard of it
 
-  // These come anew: the books next, the storehouse when it is opened. What was used up while the
-  // connection was lost isn't among it. The other bags are replaced as they come, so that a page
-  // keeps the piece that lies there.
-  for (Bag* bag : {&skillItemList, &daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
+  BeginBags(*this);
+  // The storehouse is told when it is opened.
+  for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
   mailData.clear();
