@@ -95,6 +95,31 @@ TEST_F(PalaceTest, ATowerThatWasBuiltUnheardStands) {
   EXPECT_TRUE(TapHall("聚灵塔"));
 }
 
+TEST_F(PalaceTest, APatrolThatNobodyHeardOfIsShown) {
+  const std::string worlds = pages + "XunTianJingWorldPanel/",
+                    occupy = worlds + "keys/#zhanlingBtn";
+  const auto names = [&] {
+    std::string all;
+    for (const std::string& world : RowsOf(worlds + "items")) all += TextOf(world + "/playerName");
+    return all;
+  };
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(TapHall("巡天镜") && Tap(pages + "XunTianJingPanel/keys/#xunchaBtn"));
+  const std::string before = names();
+  ASSERT_TRUE(Tap(worlds + "keys/#xunchaBtn"));
+  LoseAnswerTo(sure);
+  Wait();
+  EXPECT_NE(names(), before);
+  for (const size_t world : {0, 1}) {
+    ASSERT_TRUE(Tap(RowsOf(worlds + "items").at(world)));
+    LoseAnswerTo(occupy);
+    Wait();
+    EXPECT_EQ(player.palace->localXunTianJingInfo->infos.size(), world + 1);
+    EXPECT_TRUE(IsShown(RowsOf(worlds + "items").at(world) + "/taken"));
+  }
+}
+
 TEST_F(PalaceTest, ATowerIsBuiltMovedAndRaised) {
   constexpr int tower = 1001;
   Enter(Progress::End);

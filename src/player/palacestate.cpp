@@ -73,10 +73,6 @@ void PlayerInfoForSocket::SetXunTianInfo(const GameServerMessage::XunTianJingInf
   LocalXunTianJingInfo patrol{.times = l.Times};
   for (const auto& info : l.infos)
     patrol.infos.push_back({info.dbID, info.cfgID, info.createTime, info.rate, info.value});
-  // What he holds is no longer to be had, also when he hasn't heard that he got it.
-  if (!isVisited)
-    for (LocalSmallWorldInfo& world : LocalSmallWorldInfos)
-      if (std::ranges::count(patrol.infos, world.dbID, &LocalSmallWorldInfo::dbID)) world.flag = 1;
   (isVisited ? visitedPalace : palace)->localXunTianJingInfo = std::move(patrol);
 }
 

@@ -11,6 +11,7 @@
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/gameparam.h"
+#include "player/records/palacerecords.h"
 #include "player/slots.h"
 #include "player/untold.h"
 #include "protocol/bag.h"
@@ -228,6 +229,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
+  LocalSmallWorldInfos.clear();  // he may have taken one, or gone on another patrol
   mailData.clear();
   mailTipsNum = 0;  // nothing is told of the mails when there are none
   friendInfoDic.clear();

@@ -7,6 +7,7 @@
 #include "player/records/palacerecords.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "ui/CatchesUp.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -18,6 +19,12 @@ using namespace PatrolOp;
 
 Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
+}
+
+// What the last patrol has found. Whoever was on none yet goes on his first.
+void AskForWorlds() {
+  constexpr int last = 1;
+  Ask(Patrol, 0, {last}).ShowMask();
 }
 
 std::vector<LocalSmallWorldInfo> Held(const PalaceInfo& palace) {
@@ -68,10 +75,9 @@ class XunTianJingPanel final : public BuildingPage {
   }
   void OnItemClick(int index) { MyLauncher::BaseCreatorShow("XunChaRewardPanel", {}, index); }
   void OnXunchaBtnClick() {
-    constexpr int first = 1;
     if (!Player().LocalSmallWorldInfos.empty())
       return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
-    Ask(Patrol, 0, {first}).ShowMask();
+    AskForWorlds();
   }
 
   Label tileText{this, "#tileText"};
@@ -105,10 +111,11 @@ class xunchaMapItem final : public Component {
 };
 
 // The worlds of that patrol, of which the player occupies one.
-class XunTianJingWorldPanel final : public BaseUI {
+class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   static constexpr const char* nothing = "星河之中，每一点光都是一方世界。";
 
   void OnUpdateShow(Any, Args) override;
+  void CatchUp() override { AskForWorlds(); }
   void OnItemClick(int index);
   static std::string WhyNoPatrol();
   std::string WhyNoPlace() const;
@@ -238,6 +245,7 @@ void LogicModel::STocXunTianJingOP(const TocXunTianJingOP& reply) {
         found.push_back({info.dbID, info.cfgID, info.createTime, info.rate, info.value, info.flag});
       return MyLauncher::BaseCreatorShow("XunTianJingWorldPanel");
     case Occupy:
+      if (reply.index >= 0 && reply.index < std::ssize(found)) found[size_t(reply.index)].flag = 1;
       return MyLauncher::HideUi("XunTianJingWorldPanel");
     case Claim:
       return MessageManger::ShowInventory(reply.items);
