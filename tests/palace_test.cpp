@@ -95,6 +95,19 @@ TEST_F(PalaceTest, ATowerThatWasBuiltUnheardStands) {
   EXPECT_TRUE(TapHall("聚灵塔"));
 }
 
+TEST_F(PalaceTest, ANestThatWasHatchedUnheardIsNotOfferedAgain) {
+  Enter(Progress::End);
+  EnterPalace();
+  ASSERT_TRUE(Tap(ground + "/yushouyuan"));
+  ASSERT_TRUE(Tap(pages + "LingShouYuanPanel/keys/#peiyuBtn"));
+  ASSERT_TRUE(Tap(RowsOf(pages + "PeiYuLingShouPanel/PackageParent").at(0)));
+  ASSERT_TRUE(Tap("Dialogs/LingShouInfoPanel/#FanYu"));
+  LoseAnswerTo(sure);
+  EXPECT_FALSE(IsShown("Dialogs/LingShouInfoPanel"));
+  EXPECT_TRUE(IsShown(pages + "PeiYuLingShouPanel"));
+  EXPECT_EQ(player.palace->_LingShouYuan->LingShouInfo.size(), 1u);
+}
+
 TEST_F(PalaceTest, APatrolThatNobodyHeardOfIsShown) {
   const std::string worlds = pages + "XunTianJingWorldPanel/",
                     occupy = worlds + "keys/#zhanlingBtn";
