@@ -402,6 +402,21 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   EXPECT_EQ(player.MyXianZhiInfo->gongdianID, 203);
 }
 
+TEST_F(ContestsTest, AGuessThatWasTakenUnheardCounts) {
+  const std::string finals = pages + "LeiTaiJinJieSaiPanel/", guess = "Dialogs/LeiTaiCaiCePanel/";
+  SetTime(5 * 24 + 1);
+  server->To(player.actorID, [](Visit& his) { his.SetPair(Paired::LeiTaiLocalScore, 100); });
+  ASSERT_TRUE(Open(6));
+  ASSERT_TRUE(Tap(finals + "InfoGo/ring/place03") && Tap(guess + "GameObject (1)/#Btn02"));
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  ASSERT_TRUE(stage.pointer.Tap(sure) && LoseAnswer(*server));
+  Wait();
+  EXPECT_EQ(player.LeiTaiLocalScore, 85);
+  ASSERT_TRUE(Tap(finals + "InfoGo/ring/place05"));
+  EXPECT_TRUE(WasTold("当前榜单已经猜测"));
+  EXPECT_FALSE(IsShown(guess));
+}
+
 TEST_F(ContestsTest, APostThatWasTakenUnheardIsHis) {
   const std::string key = pages + "ZhiWeiFightPanel/list/post03/who/PlayerLine/keys/key1";
   SetTime(15.5);

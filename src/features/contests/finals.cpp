@@ -9,6 +9,7 @@
 #include "features/contests/week.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
+#include "ui/CatchesUp.h"
 #include "ui/Dropdown.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
@@ -163,13 +164,15 @@ class LeiTaiIndexItem final : public Component {
 };
 
 // The sixteen finalists and their matches, down to the winner.
-class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
+class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
 
  private:
   void OnCreate() override;
   void OnSecond() override;
+  void CatchUp() override { AskForGames(); }  // he may have guessed
+  static void AskForGames();
   void OnEditionOrList();
   static void OnEntrantClick(int number);
   static void OnMatchClick(int number);
@@ -196,8 +199,12 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel> {
 void LeiTaiJinJieSaiPanel::OnSecond() {
   const int now = Main::_instance->GetGameServerTimeDateTime().hour;
   const int before = std::exchange(hour, now);
+  if (before >= 0 && before != now) AskForGames();
+}
+
+void LeiTaiJinJieSaiPanel::AskForGames() {
   const auto [list, edition] = Player().LeiTaiParams;
-  if (before >= 0 && before != now) Model().CTosUpdateLeiTaiSaiAllInfos(list, edition);
+  Model().CTosUpdateLeiTaiSaiAllInfos(list, edition);
 }
 
 void LeiTaiJinJieSaiPanel::OnCreate() {
