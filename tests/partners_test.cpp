@@ -26,7 +26,8 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr int liu = 102, shi = 103;  // the first partner of those who have some, and the next
-const std::string page = "Pages/HuobanPanel/", sheet = "Pages/HuobanInfoPanel/";
+const std::string page = "Pages/HuobanPanel/", sheet = "Pages/HuobanInfoPanel/",
+                  pool = "Pages/JieYinChiPanel/";
 const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn";
 
 class PartnersTest : public GuidedTest {
@@ -37,6 +38,17 @@ class PartnersTest : public GuidedTest {
     OpenPage();
     ASSERT_TRUE(Tap(page + "list/" + std::to_string(hero)));
     ASSERT_TRUE(Tap(page + "keys/infoBtn"));
+  }
+  // With the first partner who may ascend.
+  void OpenPool() {
+    const std::string chooser = "Dialogs/ShenHeItemChoosePanel/";
+    Enter(Progress::End);
+    MyLauncher::Show("JieYinChiPanel");
+    Wait();
+    ASSERT_TRUE(Tap(pool + "keys/chooseBtn"));
+    TapIn(RowOf(chooser + "list", 0), "HeroCard");
+    ASSERT_TRUE(Tap(chooser + "sureBtn"));
+    EXPECT_NE(TextOf(pool + "offerings/line07").find("石阿磐的气息"), std::string::npos);
   }
   // One that is shown, from 0.
   SceneObject& RowOf(const std::string& list, size_t row) {
@@ -458,15 +470,16 @@ TEST_F(PartnersTest, WhatWasDrawnUnheardIsShownAfterAll) {
   }
 }
 
-TEST_F(PartnersTest, APartnerAscendsForHisOfferings) {
-  Enter(Progress::End);
-  const std::string pool = "Pages/JieYinChiPanel/", chooser = "Dialogs/ShenHeItemChoosePanel/";
-  MyLauncher::Show("JieYinChiPanel");
+TEST_F(PartnersTest, WhoHasAscendedUnheardLeavesThePool) {
+  OpenPool();
+  LoseAnswerTo(pool + "keys/jieyinBtn");
   Wait();
-  ASSERT_TRUE(Tap(pool + "keys/chooseBtn"));
-  TapIn(RowOf(chooser + "list", 0), "HeroCard");
-  ASSERT_TRUE(Tap(chooser + "sureBtn"));
-  EXPECT_NE(TextOf(pool + "offerings/line07").find("石阿磐的气息"), std::string::npos);
+  EXPECT_EQ(Partner(shi).feishengFlag, 1);
+  EXPECT_EQ(TextOf(pool + "offerings/line07"), "无。");
+}
+
+TEST_F(PartnersTest, APartnerAscendsForHisOfferings) {
+  OpenPool();
   ASSERT_TRUE(Tap(pool + "keys/jieyinBtn"));
   EXPECT_TRUE(WasTold("道侣飞升成功！"));
   EXPECT_EQ(Partner(shi).feishengFlag, 1);

@@ -70,6 +70,7 @@ class JieYinChiPanel final : public BaseUI {
 };
 
 void JieYinChiPanel::Draw() {
+  if (character && character->feishengFlag != 0) character = nullptr;  // the answer was lost
   std::vector<std::pair<const char*, std::string>> values;
   const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };
   if (character) {
