@@ -1,6 +1,7 @@
 #include "config/shop.h"
 #include "core/TextManager.h"
 #include "engine/TextField.h"
+#include "features/combat/Adventure.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "ingame.h"
 #include "look.h"
@@ -426,6 +427,33 @@ TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
   const auto& listings = Find<TocUpdateMyJiShouItems>(own)->infos;
   EXPECT_EQ(listings.size(), offers.size());
   for (const PaiMaiItemInfo& listing : listings) EXPECT_EQ(listing.dealTime, 0) << listing.name;
+}
+
+TEST_F(TradeTest, WhatWasBoughtUnheardIsOutOfTheSortedList) {
+  constexpr int money = Paired::dealMoney;
+  const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list";
+  const auto offers = [&] {
+    std::vector<std::string> names;
+    for (SceneObject* row : stage.Root().At(goods).Children())
+      if (row->IsActive()) names.push_back(row->At("nameText").Get<Text>()->Get());
+    return names;
+  };
+  server.To(player.actorID, [](Visit& his) { his.SetPair(money, 1'000'000'000); });
+  MyLauncher::Show("PaiMaiHangPanel");
+  Wait();
+  ASSERT_TRUE(Choose(browser + "rootTypeList", "项链"));
+  const std::vector<std::string> unsorted = offers();
+  ASSERT_TRUE(Press(browser + "goodsList/keys/priceBtn"));
+  std::vector<std::string> left = offers();
+  ASSERT_NE(left, unsorted);
+  ASSERT_TRUE(Choose(goods, left.at(1)) && Press("Dialogs/AuctionEquInfoPanel/keys/buyBtn"));
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  ASSERT_TRUE(stage.pointer.Tap(agree) && LoseAnswer(server));
+  Wait();
+  left.erase(left.begin() + 1);
+  std::vector<std::string> now = offers();
+  now.resize(left.size());  // something came from the next page
+  EXPECT_EQ(now, left);
 }
 
 // Each kind has goods, each of them a sheet, and what was bought can be offered again.

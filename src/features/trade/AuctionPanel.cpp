@@ -81,16 +81,28 @@ void AuctionPanel::ShowKinds() {
 void AuctionPanel::OnTypeClick(int chosen) {
   const AuctionData& category = *ShownCategories().at(group.Chosen());
   infos.clear();
-  type = category.subType;
-  childType = category.rootType.at(chosen);
-  Model().CTosGetPaiMaiHangItems(0, int(type), childType).ShowWait();
-}
-
-void AuctionPanel::OpenAuction(const Listings& listings) {
-  infos = listings;
   select_info.clear();
   isNothingFound = false;
   pages.ToFirst();
+  type = category.subType;
+  childType = category.rootType.at(chosen);
+  AskForGoods();
+}
+
+void AuctionPanel::AskForGoods() const {
+  Model().CTosGetPaiMaiHangItems(0, int(type), childType).ShowWait();
+}
+
+void AuctionPanel::CatchUp() {
+  if (goodsList.IsActive()) AskForGoods();
+}
+
+// Whoever has chosen or sorted them already sees those that are left.
+void AuctionPanel::OpenAuction(const Listings& listings) {
+  infos = listings;
+  std::erase_if(select_info, [this](const PaiMaiItemInfo& chosen) {
+    return std::ranges::count(infos, chosen.index, &PaiMaiItemInfo::index) == 0;
+  });
   rootTypeList.SetActive(false);
   goodsList.SetActive(true);
   UpdateShow();

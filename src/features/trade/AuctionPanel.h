@@ -47,6 +47,7 @@ class AuctionPanel final : public Component {
 
   void Show();
   void Hide() { Object().SetActive(false); }
+  void CatchUp();
   void OpenAuction(const Listings& listings);
   void DeleInfo(int64_t index);  // it is sold
   void PaiXuRule(const AuctionFilter& filter);
@@ -58,6 +59,7 @@ class AuctionPanel final : public Component {
   void OnCreate() override;
   void ShowKinds();
   void OnTypeClick(int chosen);
+  void AskForGoods() const;
   void OnGoodsClick(int row);
   void OnTurn();
   void UpdateShow();

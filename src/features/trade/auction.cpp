@@ -11,6 +11,7 @@
 #include "features/trade/listings.h"
 #include "features/trade/trade.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/Dropdown.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -107,7 +108,7 @@ void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
 }
 
 // The auction house, where players trade with one another in a money of its own.
-class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI> {
+class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
  public:
   void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
     tabs.Choose(1);
@@ -116,12 +117,13 @@ class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI> {
   }
 
  private:
-  void OnCreate() override {
-    UpdateOn({PropCouple::dealMoney});
-    Notifier::Reg("all anew", {this, [this] {  // something may have been sold by now
-                                 if (IsShown() && tabs.Chosen() == 1)
-                                   Model().CTosUpdateMyJiShouItems();
-                               }});
+  void OnCreate() override { UpdateOn({PropCouple::dealMoney}); }
+  // Something may have been sold or bought by now.
+  void CatchUp() override {
+    if (tabs.Chosen() == 1)
+      Model().CTosUpdateMyJiShouItems();
+    else
+      browser->CatchUp();
   }
   void OnShow(Any, Any, Args) override {
     tabs.Choose(0);
