@@ -555,8 +555,12 @@ TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   ASSERT_TRUE(Until([&] { return player.equipchuwuguiList.size() == 1; }));
   EXPECT_EQ(player.inventoryItemlist.size(), carried - 1);
 
+  ASSERT_TRUE(Press(house + "Content/btn02"));
+  const std::string shelf = stage.Root().At(house + "GameObject02/bagText").Get<Text>()->Get();
   ASSERT_TRUE(EnterGame(server));  // the connection was lost while he looked at it
   EXPECT_TRUE(Until([&] { return player.equipchuwuguiList.size() == 1; }));
+  Wait();
+  EXPECT_EQ(stage.Root().At(house + "GameObject02/bagText").Get<Text>()->Get(), shelf);
   MyUiManger::CloseBtnClick("ChuWuGuiPanel");
   player.ClearData();
   ASSERT_TRUE(EnterGame(server));

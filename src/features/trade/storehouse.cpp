@@ -44,9 +44,13 @@ std::string NameOf(const InventoryItem& it) {
 // The storehouse beside the bag. A tap moves an item to the other side.
 class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
  public:
+  // Answers open it, too, when it is there already.
   void Show() override {
-    tabs.Choose(0);
-    OnBtnClick();
+    if (!IsShown()) {
+      tabs.Choose(0);
+      stored.ToFirst();
+      carried.ToFirst();
+    }
     OlderPanel::Show();
   }
   void UpdateShow() override;
@@ -129,7 +133,7 @@ void ChuWuGuiPanel::UpdateShow() {
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
   // While the connection was lost, what is stored was forgotten.
   if (IsShown() && !player.isChuWuUpdate)
-    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
+    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI).ShowMask();
 }
 
 void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation) const {
