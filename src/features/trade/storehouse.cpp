@@ -133,7 +133,7 @@ void ChuWuGuiPanel::UpdateShow() {
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
   // While the connection was lost, what is stored was forgotten.
   if (IsShown() && !player.isChuWuUpdate)
-    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI).ShowMask();
+    Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
 }
 
 void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation) const {
