@@ -2,6 +2,7 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
+#include "core/Notifier.h"
 #include "ear.h"
 #include "features/combat/CombatUI.h"
 #include "features/combat/LixianPanel.h"
@@ -185,8 +186,8 @@ TEST_F(CombatScreen, AnswersMayComeLate) {
   player.chuansongMapID = 101;
   EXPECT_TRUE(Fights::OnChuansongFuMapUseBtnClick());
   player.chuansongMapID = 0;
-  Party().OnReconnected();
-  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "he left, and the answer was lost";
+  Notifier::Notify(GameServerMessage::VQPROPTYPE_CHUANSONGMAPID);
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "he has left, whoever heard of it";
 }
 
 TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {

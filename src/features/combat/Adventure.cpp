@@ -107,6 +107,7 @@ void Adventure::OnCreate() {
                              SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
   Notifier::Reg("refused", {this, &Adventure::OnErrCode});
+  Notifier::Reg(GameServerMessage::VQPROPTYPE_CHUANSONGMAPID, {this, &Adventure::OnFarMapLeft});
 }
 
 void Adventure::OnFirstFrame() {
@@ -415,6 +416,11 @@ void Adventure::ZhongduanCombat(const std::string& showTips) {
   stopped();
   ChongzhiMap(FightEnd::Left);
   SetWaitNextCombat();
+}
+
+// Whatever ended it: his key, the affair, another device, or what he hasn't heard of.
+void Adventure::OnFarMapLeft() {
+  if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
 
 void Adventure::OnMapChanged() {

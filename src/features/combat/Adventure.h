@@ -139,6 +139,7 @@ class Adventure final : public Component {
   bool KeepsAttackingBoss() const;
   void CountSeries(FightEnd how);
   void LeaveTeam();
+  void OnFarMapLeft();
 
   Plan plan;
   Stage stage = Stage::Searching;

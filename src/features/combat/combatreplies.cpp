@@ -196,8 +196,8 @@ void LogicModel::STocChangeMap(const TocChangeMap& reply) {
 
 void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
   if (!reply.bSuccess) return;
-  InAdventure([](Adventure& adventure) { adventure.ZhongduanCombat("你离开了地图！"); });
-  if (reply.mapID != 0) return;
+  if (reply.mapID != 0)
+    return InAdventure([](Adventure& adventure) { adventure.ZhongduanCombat("你离开了地图！"); });
   MessageManger::Show("修炼多时，是到了离开的时候了");
   MessageManger::Show("你离开了试剑崖");
 }

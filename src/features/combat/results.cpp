@@ -111,9 +111,6 @@ void Adventure::SetCombatVictory() {
 
 // What was asked for twice would be fought, or paid, twice: the server may have heard it.
 void Adventure::OnReconnected() {
-  // He has left that map, and only the answer was lost.
-  if (plan.manner == ChuansongMap && Player().chuansongMapID < 1)
-    return ZhongduanCombat("你离开了地图！");
   if (stage == Stage::Asking) {
     if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
     return Undo();

@@ -208,11 +208,6 @@ constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在
 
 }  // namespace
 
-void LeaveMapOfAffair() {
-  if (Adventure::Manner() == CombatManner::ChuansongMap && Player().chuansongMapID < 1)
-    Adventure::_instance->ZhongduanCombat("你离开了地图！");
-}
-
 // One that is fought begins at once.
 void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuID) : nullptr;
@@ -232,7 +227,6 @@ void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
     const int served = affair->param1 + Main::_instance->GetGameServerTime() - reply.param;
     story += Years(fmt::format("{:.2f}", std::max(served, 0) / 3600.0)) + Gains(*affair, stores);
   }
-  LeaveMapOfAffair();
   MenpaiShiwuJiesuanPanel::Instance().Show(story + thanks +
                                            "看到门派越来越强大，你的脸上露出了满足的笑容！");
 }
@@ -244,7 +238,6 @@ void LogicModel::STocFinishMenPaiShiWu(const TocFinishMenPaiShiWu& reply) {
   if (affair->type == Fought) story += fightLine;
   if (affair->type == Timed) story += Years(std::to_string(affair->param1 / 3600));
   story += Gains(*affair, StoresOf(affair->rewardSourceTypeArr, affair->rewardNumArr));
-  LeaveMapOfAffair();
   MenpaiShiwuJiesuanPanel::Instance().Show(
       story + thanks +
       "又进了一步，念儿，我们终于要相见了吗？平时冷漠寡言的你，此时却开心的像个孩子一样！");

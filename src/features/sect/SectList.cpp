@@ -202,7 +202,6 @@ void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
 
 void LogicModel::STocLeaveMenPai(const TocLeaveMenPai& reply) {
   if (!reply.bSuccess) return;
-  LeaveMapOfAffair();
   OpenSect();
   MessageManger::Show("门派中你混的不如意，黯然离开");
   MessageManger::Show("你的名声受损");

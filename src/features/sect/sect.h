@@ -25,5 +25,3 @@ void OpenSect();
 // Asks four times, then leaves.
 void LeaveSect();
 void ShowSectHelp();
-// The party goes home when the affair that it fought for is over.
-void LeaveMapOfAffair();
