@@ -242,6 +242,8 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   OpenRuin();
   ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
   EXPECT_EQ(ProgressIn(1)->pointTotalRewardTimes.at(1), 0);
+  LetPass(3600);
+  EXPECT_TRUE(Until([&] { return IsShown(page + "YiJiDuiwuListPanel/none"); })) << "all set out";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

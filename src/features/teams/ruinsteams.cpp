@@ -47,6 +47,12 @@ std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
                   {Player().YiJiTimes < 1, "探索次数不足"}});
 }
 
+// Until its sign-up ends.
+int SecondsLeft(const MultipleInstanceTeamData& team) {
+  return team.createTime + Tables().yiJiTanXianDatas[team.fubenID].baomingTime -
+         Main::_instance->GetCurrentTime();
+}
+
 // A team that never answers is forgotten when its sign-up ends.
 OfRole<std::map<int, int>> signUpEnds;
 
@@ -273,18 +279,11 @@ void YiJiDuiWuItemUI::SetInfo(const MultipleInstanceTeamData& data) {
   tileText.SetText("队长：" +
                    (team.users.empty() ? std::string() : PlayerName(team.users[0].name)));
   applyBtn.SetText(HasAsked() ? "撤销申请" : "申请加入");
-  harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(SecondsLeft()));
-}
-
-int YiJiDuiWuItemUI::SecondsLeft() const {
-  return team.createTime + Tables().yiJiTanXianDatas[team.fubenID].baomingTime -
-         Main::_instance->GetCurrentTime();
+  harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(SecondsLeft(team)));
 }
 
 void YiJiDuiWuItemUI::OnSecond() {
-  const int left = SecondsLeft();
-  harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(left));
-  if (left < 1) Object().SetActive(false);
+  harmText.SetText("剩余时间\n " + ToolManager::GetCommonTimeStateStr(SecondsLeft(team)));
 }
 
 bool YiJiDuiWuItemUI::HasAsked() const {
@@ -293,7 +292,7 @@ bool YiJiDuiWuItemUI::HasAsked() const {
 
 std::string YiJiDuiWuItemUI::WhyNoPlace() const {
   constexpr size_t most = 3;
-  const std::string why = team.fubenID ? WhyKeptOut(team.fubenID, SecondsLeft() < 0) : "";
+  const std::string why = team.fubenID ? WhyKeptOut(team.fubenID, SecondsLeft(team) < 0) : "";
   return !why.empty() || HasAsked() || Applications().size() < most ? why : "已申请三支队伍";
 }
 
@@ -345,10 +344,7 @@ void DuiwuListPanel::OnUpdateBtnClick() {
 }
 
 void DuiwuListPanel::OnSecond() {
-  // Teams leave the list by themselves when their sign-up ends.
-  bool isAnyLeft = false;
-  for (size_t i = 0; i < rows.Count(); ++i) isAnyLeft |= rows[i].Object().IsActive();
-  none.SetActive(!isAnyLeft);
+  if (std::erase_if(infos, [](const auto& team) { return SecondsLeft(team) < 1; })) UpdateShow();
   if (secondsToWait < 1) return;
   --secondsToWait;
   updateBtn.SetText(secondsToWait > 0 ? std::to_string(secondsToWait) : "刷新列表");

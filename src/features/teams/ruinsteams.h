@@ -16,7 +16,6 @@ class YiJiDuiWuItemUI final : public Component {
   void OnBtnClick();
   bool HasAsked() const;
   std::string WhyNoPlace() const;
-  int SecondsLeft() const;
 
   Label harmText{this, "harmText"};
   Label teamName{this, "pos01/teamName"};
