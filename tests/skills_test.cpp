@@ -213,6 +213,21 @@ TEST_F(SkillsTest, NothingIsExchangedOrReplacedByTheSame) {
   EXPECT_TRUE(WasTold("此格已是这个神通"));
 }
 
+TEST_F(SkillsTest, AnExchangeThatNobodyHeardOfIsntOfferedAgain) {
+  Enter(Progress::End);
+  const std::string exchange = "Pages/ShenHePanel/", partners = "Dialogs/ShenHeItemChoosePanel/";
+  const CharacterData& first = *player.characterData.at(player.characterDataIndexForId.at(2));
+  MyLauncher::BaseCreatorShow("ShenHePanel");
+  Wait();
+  ASSERT_TRUE(Tap(exchange + "item02"));
+  ASSERT_TRUE(Tap(partners + "list/row(Clone)"));
+  ASSERT_TRUE(Tap(partners + "sureBtn"));
+  const std::vector<int> before = first.daotaiShentongIds;
+  LoseAnswerTo(exchange + "shenheBtn");
+  EXPECT_NE(first.daotaiShentongIds, before);
+  EXPECT_FALSE(IsShown(exchange)) << "it would be undone, for as much again";
+}
+
 TEST_F(SkillsTest, WhatIsPickedStaysUntilThePlayerAgrees) {
   Enter(Progress::End);
   const Shared<CharacterData> partner =

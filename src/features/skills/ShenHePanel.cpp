@@ -6,6 +6,7 @@
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/HeroCard.h"
 #include "ui/ItemRows.h"
@@ -17,7 +18,7 @@ using namespace GameServerMessage;
 namespace {
 
 // Exchanges the divine abilities of two partners.
-class ShenHePanel final : public BaseUI {
+class ShenHePanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenHePanel> _instance;
 
@@ -29,7 +30,14 @@ class ShenHePanel final : public BaseUI {
     item02.Object().Get<TouchArea>()->tapped.Add(
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
   }
+  // A second exchange would undo the first. What came of it, the page of the abilities shows.
+  void CatchUp() override {
+    if (!std::exchange(isAsking, false)) return;
+    Hide();
+    MessageManger::Show("连接中断，请查看结果后再操作");
+  }
   void OnShow(Any param1, Any, Args) override {
+    isAsking = false;
     character01 = PartnerFor(param1);
     character02 = nullptr;
     Draw();
@@ -60,6 +68,7 @@ class ShenHePanel final : public BaseUI {
   }
 
   void OnButton_shenheBtnClick() {
+    isAsking = true;
     Model()
         .CTosShenTongJiaoHuan(character01->index, character02->index)
         .ShowMask()
@@ -74,6 +83,7 @@ class ShenHePanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character01, character02;
+  bool isAsking = false;
 };
 
 // Lets the player choose a partner who was reborn: for the exchange, or for the way to the
