@@ -414,6 +414,36 @@ TEST_F(BondsTest, AHusbandHandsHisWifeWhatSheNeeds) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(BondsTest, AHusbandHearsThatHisHelpHasReachedHer) {
+  Enter(Progress::Husband);
+  const std::string page = hub + "peichan/";
+  ASSERT_TRUE(Later(6, [&] { return IsShown(page); }));
+  Wait();
+  ASSERT_TRUE(Tap(page + "gifts/Btn01"));
+  LoseAnswerTo(sure);
+  toasts.clear();
+  EXPECT_TRUE(Later(2, [&] { return WasTold("女方体力值+10"); }));
+  Wait();
+  ASSERT_TRUE(Tap(page + "gifts/Btn01"));
+  EXPECT_FALSE(IsShown(sure)) << "he needn't give it again";
+}
+
+TEST_F(BondsTest, ALessonThatNobodyHeardOfCountsAmongTheOthers) {
+  Enter(Progress::Pupil);
+  MyLauncher::Show("ShiTuPanel");
+  MyLauncher::Show("ShouyePanel");
+  Wait();
+  const std::string worth = "texts/noteText";
+  const auto isLearned = [&](const char* value) {
+    return std::ranges::any_of(RowsOf(school + "list"), [&](const std::string& row) {
+      return TextOf(row + "/PlayerLine/" + worth).starts_with(std::string("师徒值：") + value);
+    });
+  };
+  ASSERT_TRUE(isLearned("200"));
+  LoseAnswerTo("Dialogs/ShouyePanel/qiandaoBtn");
+  EXPECT_TRUE(Until([&] { return isLearned("210"); }));
+}
+
 // He couldn't close that page before the birth is over, and would stand still.
 TEST_F(BondsTest, AHusbandInARuinIsOnlyCalled) {
   Enter(Progress::Husband);

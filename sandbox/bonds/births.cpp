@@ -221,6 +221,16 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   TellBond(visit);
 }
 
+// He may not have heard that it has reached her, and would give it again.
+void RepeatHelp(Visit& visit) {
+  const LoverData& bond = BondOf(visit.player);
+  const int32_t helped = visit.player.Of<Help>().step;
+  if (!bond.huaiYunInfo || IsWife(visit.player) || helped < 1 ||
+      bond.huaiYunInfo->shengChanActionIndex + 1 != helped)
+    return;
+  visit.Push(TocHuaiYunPeiChan{.actionID = helped - 1, .bSuccess = true, .isSuccess = true});
+}
+
 void Consult(Visit& visit, int32_t index) {
   constexpr int32_t midwifePrice = 10, price = 500'000;
   LoverData& bond = BondOf(visit.player);
@@ -271,6 +281,7 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
+    visit.Later(RepeatHelp, 1);
     visit.Later(GoOn, 5);
   });
   server.On([](Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {

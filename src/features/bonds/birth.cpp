@@ -162,7 +162,10 @@ class ShengChanPanel final : public Component {
   void Remember(int helpedStep) { lastZhangFuSucIndex = helpedStep; }
 
  private:
-  void OnCreate() override { charge->released.Add({this, &ShengChanPanel::OnCharged}); }
+  void OnCreate() override {
+    charge->released.Add({this, &ShengChanPanel::OnCharged});
+    Notifier::Reg("all anew", {this, &ShengChanPanel::ResetIndex});  // it may be the next step
+  }
   void OnEnable() override { waitingLine = Dice().Draw(0, 5); }
   void OnStartBtnClick();
   void OnCharged(int zone);

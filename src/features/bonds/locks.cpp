@@ -5,6 +5,7 @@
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
 #include "protocol/marriage.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
@@ -35,7 +36,7 @@ class TongXinSuoItemUI final : public Component {
 };
 
 // The locks that couples have hung on the map where the player stands, and his own one.
-class TongXinSuoPaiHangPanel final : public OlderPanel<TongXinSuoPaiHangPanel> {
+class TongXinSuoPaiHangPanel final : public OlderPanel<TongXinSuoPaiHangPanel>, public CatchesUp {
  public:
   void Show(std::vector<TongXinSuoData> infos) {
     item = std::move(infos);
@@ -47,6 +48,7 @@ class TongXinSuoPaiHangPanel final : public OlderPanel<TongXinSuoPaiHangPanel> {
   using Panel::Show;
 
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void CatchUp() override { Model().CTosOnGetTongXinSuoData(Player().mapID); }
   void SetTongXinSuoTimeInfo();
   static void OnTongXinSuoBtn() {
     SureDialoguePanel::Show("同心锁", "道友，恩爱不易，请珍惜，这锁锁不住不爱你之人。",

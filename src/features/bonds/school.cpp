@@ -18,6 +18,7 @@
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
+#include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
@@ -144,7 +145,7 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
 // --- The hub ---
 
 // The own master with those who learn from him too, and the player's own pupils.
-class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
+class ShiTuPanel final : public OlderPanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -154,6 +155,7 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel> {
   enum View { Shimen, Tudi };
 
   void OnCreate() override { UpdateOn({PlayerChange::ShiTu, VQPROPTYPE_SHIDE}); }
+  void CatchUp() override { Refresh(); }
   void UpdateShowGetServerShifuInfo(const TocGetActorShiTuInfo& reply);
   void UpdateShimen();
   void UpdateShow02();

@@ -62,6 +62,7 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
+  if (IsShown() && school->bSelfChuShi && l.actorID == Player().actorID) return Hide();
   if (const auto& own = school->selfBossInfo;
       own && own->actorID == l.actorID && own->bossConfigID == l.bossConfigID)
     return Hear(*own);
