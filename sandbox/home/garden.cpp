@@ -1,3 +1,5 @@
+#include "rules/garden.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -7,6 +9,8 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/goods.h"
+#include "rules/parameters.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
@@ -18,10 +22,7 @@ using namespace GardenOp;
 
 namespace {
 
-constexpr int32_t soil = 1411, dragonBlood = 111, speedUpsToday = Paired::YaoYuanAddSpeedTimes;
-constexpr int32_t most = 8;      // herbs of one seed
-constexpr int32_t largest = 25;  // of the gardens that may be extended
-constexpr int32_t secondsPerSpeedUp = 3600;
+constexpr int32_t speedUpsToday = Paired::YaoYuanAddSpeedTimes;
 
 const Inventory* HerbOf(const CsvManager& tables, const Inventory& seed) {
   const bool isSeed = !seed.infoTypes.empty() && seed.infoTypes[0] == InfoType::ZhongZi;
@@ -51,10 +52,11 @@ struct Garden {
   const Inventory& HerbIn(const YaoTianSingleInfo& plot) const {
     return *HerbOf(server.tables, server.tables.inventory[plot.zhongziID]);
   }
+  const YaoCaiData& GrowthOf(const YaoTianSingleInfo& plot) const {
+    return server.tables.yaocaidata[HerbIn(plot).values.at(0)];
+  }
   int32_t Ripe(const YaoTianSingleInfo& plot) const {
-    const int32_t time = std::max(server.tables.yaocaidata[HerbIn(plot).values.at(0)].time, 1);
-    const int64_t ripe = (server.now() - plot.startTime + plot.addTime) / time;
-    return int32_t(std::min<int64_t>(ripe, most));
+    return RipeAfter(GrowthOf(plot), server.now() - plot.startTime + plot.addTime);
   }
 
   // What has grown there since the last harvest. With the last herb of a seed there may come one
@@ -62,7 +64,7 @@ struct Garden {
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
     const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
     if (ripe < 1) return;
-    const bool isLast = grown == most;
+    const bool isLast = grown == herbsOfOneSeed;
     const int32_t luck = 400 * LevelOf(server.tables, visit.player, Gardening);
     const int32_t extra = isLast && server.dice.CheckRate(luck);
     items.push_back({.id = HerbIn(plot).id, .count = ripe + extra});
@@ -73,13 +75,11 @@ struct Garden {
 
   // Each herb bears it only so often, and so does the garden in a day.
   void Hasten(YaoTianSingleInfo& plot) {
-    constexpr int32_t mostADay = 1;
     const int32_t today = visit.Pair(speedUpsToday);
-    const YaoCaiData& growth = server.tables.yaocaidata[HerbIn(plot).values.at(0)];
-    if (today >= GameParamNumber(mostADay) || plot.addTime / secondsPerSpeedUp >= growth.yearadd ||
-        Ripe(plot) >= most)
+    if (today >= GameParamNumber(Parameter::SpeedUpsADay) ||
+        plot.addTime / secondsPerSpeedUp >= GrowthOf(plot).yearadd || Ripe(plot) >= herbsOfOneSeed)
       throw Refusal{};
-    visit.Take(dragonBlood, today >= 6 ? 800 : today >= 4 ? 400 : today >= 2 ? 200 : 100);
+    visit.Take(Goods::dragonBlood, SpeedUpPriceAfter(today));
     plot.addTime += secondsPerSpeedUp;
     visit.SetPair(speedUpsToday, today + 1);
   }
@@ -108,7 +108,7 @@ void AnswerGarden(GameServer& server) {
     player.SetPair(speedUpsToday, 0);
     if (progress == Progress::Beginner) return;
     for (PackageItemInfo& stack : player.bags->Items)
-      if (stack.configID == dragonBlood) stack.count = std::max(stack.count, 5000);
+      if (stack.configID == Goods::dragonBlood) stack.count = std::max(stack.count, 5000);
   });
   server.AtNewDay([](Player& player) { player.SetPair(speedUpsToday, 0); });
 
@@ -132,12 +132,12 @@ void AnswerGarden(GameServer& server) {
         break;
       case Open:
         if (std::ssize(land.infos) >= land.nuMax) throw Refusal{};
-        visit.Take(soil);
+        visit.Take(Goods::spiritSoil, soilForPlot);
         land.infos.emplace_back();
         break;
       case Extend:
-        if (land.nuMax > largest) throw Refusal{};
-        visit.Take(soil, land.nuMax);
+        if (land.nuMax > largestGardenToExtend) throw Refusal{};
+        visit.Take(Goods::spiritSoil, SoilToExtend(land.nuMax));
         ++land.nuMax;
         break;
       case Uproot:

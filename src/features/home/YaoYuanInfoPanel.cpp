@@ -8,6 +8,7 @@
 #include "features/home/herbs.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/goods.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -61,7 +62,7 @@ void YaoYuanInfoPanel::UpdateShow() {
   animaText.SetText("{}", herb->animaaMin);
   const std::string grown = ToolManager::GetGameTimeStrForSub(GrownFor(*info));
   timeText.SetText("种植时间：{}", grown.empty() ? "不足一天" : grown);
-  cunhuoText.SetText("当前存货：{}", std::min(Ripened(*info), mostInStock) - info->shouQuNum);
+  cunhuoText.SetText("当前存货：{}", Ripened(*info) - info->shouQuNum);
   jiasuText.SetText("加速次数：{}/{}", SpeedUps(*info), herb->yearadd);
   descText.SetText("描述：{}", seed->des);
 }
@@ -82,11 +83,10 @@ void YaoYuanInfoPanel::OnHarvestClick() {
 }
 
 std::string YaoYuanInfoPanel::WhyNoSpeedUp() const {
-  constexpr int dragonBlood = 111;
   const YaoTianSingleInfo* info = Info();
   if (!info) return "没有药草可加速";
   if (const char* limit = SpeedUpLimit(*info)) return limit;
-  return Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice() ? "道具不足" : "";
+  return Player().ComputeInventoryNum(Goods::dragonBlood) < SpeedUpPrice() ? "道具不足" : "";
 }
 
 void YaoYuanInfoPanel::OnSpeedUpClick() {

@@ -15,6 +15,8 @@
 #include "player/LocalCacheData.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/garden.h"
+#include "rules/goods.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -26,8 +28,6 @@ using namespace GameServerMessage;
 using namespace GardenOp;
 
 namespace {
-
-constexpr int soil = 1411, dragonBlood = 111;
 
 // "凝露草种子" grows into a 凝露草.
 std::string NameOfHerb(const Inventory& seed) {
@@ -88,7 +88,7 @@ void YaoYuanPanel::UpdateShow() {
 
 std::string YaoYuanPanel::WhyNoGrowth() {
   if (std::ranges::none_of(Plots(), CanGrow)) return "没有药草可加速";
-  return Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice() ? "真龙魔血不足" : "";
+  return Player().ComputeInventoryNum(Goods::dragonBlood) < SpeedUpPrice() ? "真龙魔血不足" : "";
 }
 
 void YaoYuanPanel::OnAddSpeedClick() {
@@ -101,13 +101,14 @@ void YaoYuanPanel::OnAddSpeedClick() {
   int plots = 0, price = 0;
   for (const YaoTianSingleInfo& plot : Plots()) {
     if (plot.startTime == 0 || SpeedUpLimit(plot)) continue;
-    if (plots >= most || price + SpeedUpPrice(plots) > Player().ComputeInventoryNum(dragonBlood))
+    if (plots >= most ||
+        price + SpeedUpPrice(plots) > Player().ComputeInventoryNum(Goods::dragonBlood))
       break;
     price += SpeedUpPrice(plots++);
   }
   if (!plots) return start();  // it says why
   Cost()
-      .Item(dragonBlood, price)
+      .Item(Goods::dragonBlood, price)
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
@@ -121,7 +122,7 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
       if (Player().YaoYuanAddSpeedTimes >= SpeedUpsADay()) return {};
       continue;
     }
-    if (Player().ComputeInventoryNum(dragonBlood) < SpeedUpPrice()) {
+    if (Player().ComputeInventoryNum(Goods::dragonBlood) < SpeedUpPrice()) {
       MessageManger::Show("真龙魔血不足");
       return {};
     }
@@ -132,23 +133,28 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
 
 std::string YaoYuanPanel::WhyNoPlace() {
   if (std::ssize(Plots()) >= PlotPlaces()) return "暂无可开辟药田";
-  return Player().ComputeInventoryNum(soil) < 1 ? "灵土不足一块" : "";
+  return Player().ComputeInventoryNum(Goods::spiritSoil) < soilForPlot
+             ? fmt::format("灵土不足{}块", ToolManager::GetNumCN(soilForPlot))
+             : "";
 }
 
 void YaoYuanPanel::OnKaiPiClick() {
-  SureDialoguePanel::Show("开辟药田", "是否愿意花费一块灵土开辟药田？", "kaipilingtu");
+  SureDialoguePanel::Show(
+      "开辟药田", fmt::format("是否愿意花费{}块灵土开辟药田？", ToolManager::GetNumCN(soilForPlot)),
+      "kaipilingtu");
 }
 
-// Each place costs as much soil as there are places.
 std::string YaoYuanPanel::WhyNoSoil() {
-  constexpr int largest = 25;
-  const int price = PlotPlaces();
-  if (price > largest) return "当前已没有可扩建的药田";
-  return Player().ComputeInventoryNum(soil) < price ? fmt::format("灵土不足：{}块", price) : "";
+  if (PlotPlaces() > largestGardenToExtend) return "当前已没有可扩建的药田";
+  const int price = SoilToExtend(PlotPlaces());
+  return Player().ComputeInventoryNum(Goods::spiritSoil) < price
+             ? fmt::format("灵土不足：{}块", price)
+             : "";
 }
 
 void YaoYuanPanel::OnExtendClick() {
-  SureDialoguePanel::Show("扩建药园", fmt::format("是否愿意花费{}块灵土扩建药园？", PlotPlaces()),
+  SureDialoguePanel::Show("扩建药园",
+                          fmt::format("是否愿意花费{}块灵土扩建药园？", SoilToExtend(PlotPlaces())),
                           "kuojianyaoyuan");
 }
 

@@ -5,6 +5,8 @@
 #include "core/Main.h"
 #include "player/gameparam.h"
 #include "protocol/ruins.h"
+#include "rules/garden.h"
+#include "rules/parameters.h"
 #include "ui/screen.h"
 
 using GameServerMessage::YaoTianSingleInfo;
@@ -69,25 +71,23 @@ int GrownFor(const YaoTianSingleInfo& plot) {
 
 int Ripened(const YaoTianSingleInfo& plot) {
   const YaoCaiData* herb = RowOfSeed(plot.zhongziID);
-  return herb && herb->hour > 0 ? GrownFor(plot) / herb->hour : 0;
+  return herb ? RipeAfter(*herb, GrownFor(plot)) : 0;
 }
 
 bool IsFull(const YaoTianSingleInfo& plot) {
-  return Ripened(plot) >= mostInStock;
+  return Ripened(plot) >= herbsOfOneSeed;
 }
 
 int SpeedUps(const YaoTianSingleInfo& plot) {
-  return plot.addTime / 3600;
+  return plot.addTime / secondsPerSpeedUp;
 }
 
 int SpeedUpsADay() {
-  constexpr int limit = 1;
-  return GameParamNumber(limit);
+  return GameParamNumber(Parameter::SpeedUpsADay);
 }
 
 int SpeedUpPrice(int later) {
-  const int today = Player().YaoYuanAddSpeedTimes + later;
-  return today >= 6 ? 800 : today >= 4 ? 400 : today >= 2 ? 200 : 100;
+  return SpeedUpPriceAfter(Player().YaoYuanAddSpeedTimes + later);
 }
 
 const char* SpeedUpLimit(const YaoTianSingleInfo& plot) {

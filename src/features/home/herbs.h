@@ -27,8 +27,6 @@ int GrownFor(const GameServerMessage::YaoTianSingleInfo& plot);
 int Ripened(const GameServerMessage::YaoTianSingleInfo& plot);
 int SpeedUps(const GameServerMessage::YaoTianSingleInfo& plot);  // an hour each
 
-// A planting pays so many at most.
-constexpr int mostInStock = 8;
 bool IsFull(const GameServerMessage::YaoTianSingleInfo& plot);
 
 // The next speed-up of the day: its price, and why there is none for that plot.
