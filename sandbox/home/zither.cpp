@@ -1,3 +1,5 @@
+#include "rules/zither.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -15,13 +17,6 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t mostPlays = 120;
-
-struct Grade {
-  int32_t price, seconds;
-};
-constexpr Grade grades[] = {{200, 3000}, {500, 2400}, {1000, 1800}};
-
 const DongfuData* ScoreAt(const CsvManager& tables, int32_t id) {
   const DongfuData* score = tables.dongfuData.Find(id);
   return score && score->type == DongfuType::Fuqin ? score : nullptr;
@@ -38,9 +33,9 @@ int32_t ScoreOf(const CsvManager& tables, const Player& player) {
 }
 
 void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) {
-  if (zither.qinType || grade < 1 || grade > std::ssize(grades)) throw Refusal{RET_FAIL};
+  if (zither.qinType || grade < 1 || grade > std::ssize(recitalGrades)) throw Refusal{RET_FAIL};
   const int32_t score = ScoreOf(server.tables, visit.player);
-  visit.Pay(VQPROPTYPE_DIAMOND, grades[grade - 1].price);
+  visit.Pay(VQPROPTYPE_DIAMOND, recitalGrades[grade - 1].price);
   zither.qinType = grade;
   zither.RewardTimes = 0;
   zither.qinStartTime = int32_t(server.now());
@@ -62,8 +57,9 @@ void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJia
 
 int32_t DuePlays(const GameServer& server, const ShiQinInfo& zither) {
   if (!zither.qinType) throw Refusal{RET_FAIL};
-  const int64_t played = (server.now() - zither.qinStartTime) / grades[zither.qinType - 1].seconds;
-  return int32_t(std::min<int64_t>(played, mostPlays)) - zither.RewardTimes;
+  const int64_t played =
+      (server.now() - zither.qinStartTime) / recitalGrades[zither.qinType - 1].secondsPerPlay;
+  return int32_t(std::min<int64_t>(played, playsOfRecital)) - zither.RewardTimes;
 }
 
 void Pay(GameServer& server, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {

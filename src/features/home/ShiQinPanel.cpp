@@ -11,6 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/practice.h"
+#include "rules/zither.h"
 #include "ui/BaseUI.h"
 #include "ui/MyLauncher.h"
 #include "ui/RedDotRegister.h"
@@ -22,23 +23,17 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int mostPlays = 120;
-
-struct Grade {
-  const char* name;
-  int price, seconds;
-};
-constexpr Grade grades[] = {{"初级", 200, 3000}, {"中级", 500, 2400}, {"高级", 1000, 1800}};
+constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
 // The recital that goes on; nothing when there is none.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
-  return info && info->qinType >= 1 && info->qinType <= int(std::size(grades)) ? info.get()
-                                                                               : nullptr;
+  return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()
+                                                                                      : nullptr;
 }
 
 int Interval() {
-  return grades[Recital()->qinType - 1].seconds;
+  return recitalGrades[Recital()->qinType - 1].secondsPerPlay;
 }
 
 int SecondsOfRecital() {
@@ -46,7 +41,7 @@ int SecondsOfRecital() {
 }
 
 int GetTime() {
-  return Recital() ? std::min(SecondsOfRecital() / Interval(), mostPlays) : 0;
+  return Recital() ? std::min(SecondsOfRecital() / Interval(), playsOfRecital) : 0;
 }
 
 int Claimable() {
@@ -107,7 +102,7 @@ class ShiQinPanel final : public BaseUI {
 
   // All has been played and claimed. The server is asked once for each recital.
   void EndWhenClaimed() {
-    if (!Recital() || Recital()->RewardTimes < mostPlays) return;
+    if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     if (ended == Recital()->qinStartTime) return;
     ended = Recital()->qinStartTime;
     Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End});
@@ -120,12 +115,12 @@ class ShiQinPanel final : public BaseUI {
                                                       Interval() - SecondsOfRecital() % Interval()))
             : "空闲";
     const std::string grade =
-        Recital() ? grades[Recital()->qinType - 1].name + std::string("演奏") : "尚未演奏";
+        Recital() ? gradeNames[Recital()->qinType - 1] + std::string("演奏") : "尚未演奏";
     Text_tips.SetText(
         "当前状态:{}\n演奏等级:{}\n当前琴谱:<{}>\n单次奖励:{}阅历\n演奏次数:{}\n未领取收益次数:{}",
         state, grade, _data ? _data->name : "",
         _data ? PracticeGain(_data->yueli, Player().jingjieLevel) : 0,
-        Recital() ? fmt::format("{}/{}", GetTime(), mostPlays) : "0",
+        Recital() ? fmt::format("{}/{}", GetTime(), playsOfRecital) : "0",
         Recital() ? fmt::format("{}次", Claimable()) : "0");
   }
 
@@ -150,7 +145,7 @@ class ShiQinPanel final : public BaseUI {
   }
 
   std::string WhyNoScore(int grade) const {
-    if (Player().diamond < grades[grade - 1].price) return "灵石不足";
+    if (Player().diamond < recitalGrades[grade - 1].price) return "灵石不足";
     const auto known =
         _data ? Player().dongfuDataItem.find(_data->id) : Player().dongfuDataItem.end();
     const bool isKnown = known != Player().dongfuDataItem.end() && known->second->isCanwu;
@@ -160,18 +155,19 @@ class ShiQinPanel final : public BaseUI {
   static std::string WithPlays() { return Claimable() > 0 ? "请先领取奖励" : ""; }
 
   void OnBeginClick(int grade) {
-    const Grade& chosen = grades[grade - 1];
-    SureDialoguePanel::Show("抚琴",
-                            fmt::format("是否愿意花费{}灵石，进行{}演奏，每次演奏{}分钟",
-                                        chosen.price, chosen.name, chosen.seconds / 60),
-                            {this, [grade] {
-                               Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::Begin, grade});
-                             }});
+    const RecitalGrade& chosen = recitalGrades[grade - 1];
+    SureDialoguePanel::Show(
+        "抚琴",
+        fmt::format("是否愿意花费{}灵石，进行{}演奏，每次演奏{}分钟", chosen.price,
+                    gradeNames[grade - 1], chosen.secondsPerPlay / 60),
+        {this, [grade] {
+           Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::Begin, grade});
+         }});
   }
   void OnEndClick() {
     if (!Recital()) return;
     const auto end = [] { Model().CTosJiaYuanOP(HomeOp::PlayZither, {HomeOp::End}); };
-    if (Recital()->RewardTimes >= mostPlays) return end();
+    if (Recital()->RewardTimes >= playsOfRecital) return end();
     SureDialoguePanel::Show("抚琴结束", "当前抚琴次数尚未达到上限，是否确认结束此次抚琴？",
                             {this, end});
   }
@@ -214,5 +210,5 @@ void RegisterZither() {
   Answers<TocJiaYuanOP>::On({HomeOp::PlayZither}, OnAnswer);
   // On its key, and on the way there through the home and the cave.
   for (const int dot : {18, 19, 20})
-    RedDotRegister::Add(dot, [] { return Claimable() == mostPlays; });
+    RedDotRegister::Add(dot, [] { return Claimable() == playsOfRecital; });
 }
