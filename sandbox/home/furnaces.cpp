@@ -14,6 +14,8 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/forge.h"
+#include "rules/furnace.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
@@ -35,7 +37,7 @@ struct Vigour : wire::Message {
 };
 MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
 
-constexpr int32_t energy = Paired::JingLi, mostPortions = 6;
+constexpr int32_t energy = Paired::JingLi;
 
 int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;
@@ -77,9 +79,9 @@ void PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
   if (Sum(paid) != price) throw Refusal{};
   TakeAll(visit, paid);
   // A good smith works without effort now and then.
-  constexpr int32_t easyPerLevel = 400, lastOfForge = 100;
+  constexpr int32_t easyPerLevel = 400;
   const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
-  if (recipe.rootType <= lastOfForge && visit.server.dice.CheckRate(easy)) return;
+  if (IsForged(recipe) && visit.server.dice.CheckRate(easy)) return;
   visit.SetPair(energy, left);
 }
 
@@ -97,8 +99,8 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // that it has a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  constexpr int32_t perPortion = 50, marvellousSmith = 1054;
-  const bool isAtBest = portions == mostPortions;  // and leaves more when taken apart
+  constexpr int32_t marvellousSmith = 1054;
+  const bool isAtBest = portions == mostStonePortions;  // and leaves more when taken apart
   portions += GainsOf(visit.player).specialGear;
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
@@ -106,7 +108,7 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
   if (isAtBest) piece.maker += "·满强化打造";
   int32_t& lucky = visit.player.Of<Vigour>().lucky;
-  if (lucky > 0 || server.dice.CheckRate(portions * perPortion)) {
+  if (lucky > 0 || server.dice.CheckRate(portions * effectRatePerPortion)) {
     lucky = std::max(lucky - 1, 0);
     std::vector<int32_t> effects;
     for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
@@ -127,11 +129,10 @@ void CountForged(Visit& visit, int32_t recipe) {
 
 // Each page teaches the easiest recipe that he doesn't know.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
-  constexpr int32_t lastOfForge = 100;
   std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
   std::vector<const PeiFangData*> unknown;
   for (const auto [id, recipe] : visit.server.tables.peifangdata)
-    if (recipe->rootType > lastOfForge && !std::ranges::count(known, id)) unknown.push_back(recipe);
+    if (!IsForged(*recipe) && !std::ranges::count(known, id)) unknown.push_back(recipe);
   const int32_t pages = std::min(ask.count, int32_t(unknown.size()));
   constexpr int32_t knowsAll = 1646;
   if (pages < 1) throw Refusal{knowsAll};
@@ -158,7 +159,8 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   if (ask.type == Forge) {
     constexpr int32_t tooLow = 3;
     if (LevelOf(server.tables, visit.player, Forging) < recipe.skillLv) throw Refusal{tooLow};
-    const int32_t portions = recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostPortions) : 0;
+    const int32_t portions =
+        recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostStonePortions) : 0;
     if (portions > 0 && CountOf(visit, recipe.intensify) < portions * recipe.intensifyNum)
       throw Refusal{};
     PayFor(visit, recipe, 1, ask.items);
@@ -206,7 +208,6 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
 void AnswerFurnaces(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&tables](Player& player, Progress progress) {
-    constexpr int32_t lastOfForge = 100;
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
     // Nothing is brewed into a full bag, and the spirit servant stops at one. What he finds lies
@@ -215,7 +216,7 @@ void AnswerFurnaces(GameServer& server) {
     int32_t& most = player.props->InventoryNumMax;
     most = std::max(most, 2 * int32_t(player.bags->Items.size()) + room);
     for (const auto [id, recipe] : tables.peifangdata)
-      if (recipe->rootType > lastOfForge && (recipe->skillLv <= 3 || progress > Progress::Middle))
+      if (!IsForged(*recipe) && (recipe->skillLv <= 3 || progress > Progress::Middle))
         player.Of<TocUpdateJiaYuanInfo>().peifangids.push_back(id);
     const int32_t level = progress == Progress::Middle ? 4 : 10;
     player.chars.at(0).skills.push_back(
@@ -249,14 +250,13 @@ void AnswerFurnaces(GameServer& server) {
 
   // Any herbs. Few of the mixtures give an elixir: those that have the elements of its own herbs.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
-    constexpr int32_t most = 9;
     std::vector<std::pair<int32_t, int32_t>> herbs;
     int32_t count = 0;
     for (const PackageItemInfo& stack : ask.items) {
       herbs.emplace_back(stack.configID, stack.count);
       count += stack.count;
     }
-    if (count < 1 || count > most) throw Refusal{};
+    if (count < 1 || count > mostHerbsInFurnace) throw Refusal{};
     TakeAll(visit, ask.items);
     reply.items = ask.items;
     const Elements mixture = Mix(tables, herbs);

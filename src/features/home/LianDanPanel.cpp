@@ -12,6 +12,7 @@
 #include "player/LocalCacheData.h"
 #include "player/elements.h"
 #include "protocol/ruins.h"
+#include "rules/furnace.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
@@ -19,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int mostHerbs = 9, mostTimes = 999, brewingSeconds = 3;
+constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
 
 // How the bag has it now; nothing when it is used up.
@@ -31,6 +32,10 @@ Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
 int CountInBag(const Shared<InventoryItem>& stack) {
   const auto now = InBag(stack);
   return now ? now->count : 0;
+}
+
+void TellFull() {
+  MessageManger::Show(fmt::format("丹炉最多存放{}株药材", mostHerbsInFurnace));
 }
 
 }  // namespace
@@ -108,13 +113,13 @@ void LianDanPanel::OnHerbTap(int index) {
   if (!RowOfHerb(*stack->invetory)) return;
   if (std::ranges::all_of(slots, [](const Placed& slot) { return bool(slot.stack); }))
     return MessageManger::Show("格子已满，不可叠加");
-  if (Room() < 1) return MessageManger::Show("丹炉最多存放9株药材");
+  if (Room() < 1) return TellFull();
   SelectHerbsPanel::Show(stack, Room(),
                          {this, [this, stack](int amount) { AddItem(stack, amount); }});
 }
 
 int LianDanPanel::Room() const {
-  int room = mostHerbs;
+  int room = mostHerbsInFurnace;
   for (const Placed& slot : slots) room -= slot.count;
   return room;
 }
@@ -122,7 +127,7 @@ int LianDanPanel::Room() const {
 // Each stack has a slot of its own. What is on the fire stays as it is.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (isBrewing) return;
-  if (amount > Room()) return MessageManger::Show("丹炉最多存放9株药材");
+  if (amount > Room()) return TellFull();
   const auto holds = [&](const Placed& slot) {
     return slot.stack && slot.stack->index == stack->index;
   };
@@ -191,7 +196,7 @@ void LianDanPanel::SetTimes(int amount) {
 
 std::string LianDanPanel::WhyNoHerbs() const {
   if (isSent && (isRepeating || Model().Awaits<TosLianHuaLuOP>())) return "当前正在炼制丹药";
-  return Room() == mostHerbs ? "请先放入药草" : "";
+  return Room() == mostHerbsInFurnace ? "请先放入药草" : "";
 }
 
 void LianDanPanel::OnTimesTyped(const std::string& text) {
@@ -206,7 +211,7 @@ void LianDanPanel::OnTimesTyped(const std::string& text) {
 std::string LianDanPanel::WhyNot() const {
   if (times < 1) return "炼丹次数不能为0";
   if (std::ssize(Player().daojuItemList) >= Player().inventoryNumMax) return "背包已满";
-  if (Room() == mostHerbs) return "无药草炼制";
+  if (Room() == mostHerbsInFurnace) return "无药草炼制";
   const bool isShort = std::ranges::any_of(
       slots, [](const Placed& slot) { return slot.stack && CountInBag(slot.stack) < slot.count; });
   return isShort ? "道具不足" : "";
@@ -279,14 +284,18 @@ void LianDanPanel::OnRecipesClick() {
 void LianDanPanel::OnHelpClick() {
   HelpPanel::Instance().Show(
       "炼丹",
-      "1、熔炼炉玩法，投入数量不定的药草（最大投入9株），会生成药草携带灵气的文本显示。"
-      "游戏会根据相生相克的规则，进行计算，最后生成一个五行灵气值。\n"
-      "2、成丹玩法，服务器会根据药草的五行灵气值，寻找在这个区间内的丹药，当然也有可能找不到。\n"
-      "3、炼制规则，如果生我的灵气大于我，我则增加自己的灵气，如果生我的灵气小于我，我则增加生我的"
-      "灵气。如果克我的灵气大于我，我的灵气则归0，如果克我的灵气小于我，我则减去克我的灵气。\n"
-      "4、举例：金（2株1阶）、水（1株1阶）、木（1株1阶），\n\t金：20，水：10，木：10。\n"
-      "\t金生水：10 + 10 = 20；\n\t金克木：10 - 10 = 0; \n\t水生木：10 + 0 = 10；\n"
-      "\t灵气等于 金：20，水：20，木：10，火：0，土：0",
+      fmt::format(
+          "1、熔炼炉玩法，投入数量不定的药草（最大投入{}株），会生成药草携带灵气的文本显示。"
+          "游戏会根据相生相克的规则，进行计算，最后生成一个五行灵气值。\n"
+          "2、成丹玩法，服务器会根据药草的五行灵气值，寻找在这个区间内的丹药，当然也有可能找不到"
+          "。\n"
+          "3、炼制规则，如果生我的灵气大于我，我则增加自己的灵气，如果生我的灵气小于我，我则增加生"
+          "我的灵气。如果克我的灵气大于我，我的灵气则归0，如果克我的灵气小于我，我则减去克我的灵气"
+          "。\n"
+          "4、举例：金（2株1阶）、水（1株1阶）、木（1株1阶），\n\t金：20，水：10，木：10。\n"
+          "\t金生水：10 + 10 = 20；\n\t金克木：10 - 10 = 0; \n\t水生木：10 + 0 = 10；\n"
+          "\t灵气等于 金：20，水：20，木：10，火：0，土：0",
+          mostHerbsInFurnace),
       HelpTextLoadType::LianDanHelp);
 }
 

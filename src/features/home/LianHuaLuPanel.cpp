@@ -10,6 +10,7 @@
 #include "features/home/home.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/forge.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -42,12 +43,10 @@ std::string Remaining(int seconds) {
 
 // By kinds, in the order in which the first recipe of each was learned.
 std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
-  constexpr int lastOfForge = 100;
   std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
   for (const int id : Player().listPeiFangIDs) {
     const PeiFangData* recipe = Tables().peifangdata.Find(id);
-    if (!recipe || recipe->rootType <= lastOfForge || !Tables().inventory.Find(recipe->resultIDs))
-      continue;
+    if (!recipe || IsForged(*recipe) || !Tables().inventory.Find(recipe->resultIDs)) continue;
     auto kind =
         std::ranges::find(kinds, recipe->rootType, [](const auto& each) { return each.first; });
     if (kind == kinds.end()) kind = kinds.insert(kind, {recipe->rootType, {}});

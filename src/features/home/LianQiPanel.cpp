@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
+#include "rules/forge.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -18,8 +19,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int mostPortions = 6;
 
 bool IsAmongImmortals() {
   return Player().XianFanMapFlag == 1;
@@ -125,17 +124,18 @@ void LianQiPanel::ShowStones() {
   if (data->intensifyNum < 1) return stoneHint.SetText("该装备不可以进行强化打造！");
   if (putInTimes == 0)
     return stoneHint.SetText("放入{}个五彩神石，有几率出现更好的属性！", data->intensifyNum);
-  std::string text = fmt::format("放入{}个五彩神石，有几率出现更好的属性，当前增加出特效几率{}！",
-                                 data->intensifyNum * putInTimes,
-                                 TextManager::SetRedColor(fmt::format("{}%", putInTimes * 0.5)));
-  if (putInTimes < mostPortions)
+  std::string text = fmt::format(
+      "放入{}个五彩神石，有几率出现更好的属性，当前增加出特效几率{}！",
+      data->intensifyNum * putInTimes,
+      TextManager::SetRedColor(fmt::format("{}%", putInTimes * effectRatePerPortion / 100.0)));
+  if (putInTimes < mostStonePortions)
     text += TextManager::SetColor("继续放入，出现特效几率将更大！", ColorMySelf::Green);
   stoneHint.SetText(text);
 }
 
 std::string LianQiPanel::WhyNoStones() const {
   if (!data || data->intensify == 0) return "当前装备不可强化打造";
-  if (putInTimes == mostPortions) return "已经达到极限强化水平";
+  if (putInTimes == mostStonePortions) return "已经达到极限强化水平";
   const int needed = data->intensifyNum * (putInTimes + 1);
   return Player().ComputeInventoryNum(data->intensify) < needed ? "道具不足" : "";
 }

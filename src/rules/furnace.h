@@ -1,0 +1,5 @@
+#pragma once
+
+#include <cstdint>
+
+constexpr int32_t mostHerbsInFurnace = 9;
