@@ -9,7 +9,9 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "rules/essence.h"
 #include "rules/practice.h"
+#include "rules/servant.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 
@@ -37,7 +39,6 @@ int64_t GainOfBed(const CsvManager& tables, const Player& player) {
 }
 
 void AnswerBed(GameServer& server) {
-  constexpr int32_t seconds = 300;
   server.On(&TosJiaYuanOP::type, HomeOp::StartBed,
             [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
@@ -50,7 +51,7 @@ void AnswerBed(GameServer& server) {
   server.On(&TosJiaYuanOP::type, HomeOp::CollectBed,
             [&server](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               HanYuChuangInfo& bed = *visit.player.Of<TocUpdateJiaYuanInfo>().hanyuchuang;
-              if (!bed.startTime || server.now() < bed.startTime + seconds)
+              if (!bed.startTime || server.now() < bed.startTime + secondsOnBed)
                 throw Refusal{RET_DONGFU_NOTENOUGHTIME};
               bed.startTime = 0;
               TellHome(visit, HomePart::Bed);
@@ -63,9 +64,7 @@ void AnswerEssence(GameServer& server) {
   server.On(&TosJiaYuanOP::type, HomeOp::CondenseEssence,
             [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
               const int32_t kind = ask.params.empty() ? 0 : ask.params[0];
-              if (kind < 1 || kind > 4) throw Refusal{RET_FAIL};
-              int32_t amount = 1;
-              for (int32_t i = 1; i < kind; ++i) amount *= 10;
+              if (kind < 1 || kind > std::ssize(essencePortions)) throw Refusal{RET_FAIL};
               CharMainData& hero = *visit.player.chars.at(0).mainData;
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
@@ -74,8 +73,9 @@ void AnswerEssence(GameServer& server) {
               if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
                 throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);
-              const int64_t each = 100'000 - (root ? root->xianYuanRate * 10 : 0);
-              amount = std::min(amount, room);
+              const int64_t each = cultivationPerEssence *
+                                   int64_t{10'000 - (root ? root->xianYuanRate : 0)} / 10'000;
+              const int32_t amount = std::min(essencePortions[kind - 1], room);
               visit.Pay(VQPROPTYPE_XIUWEI, each * amount);
               hero.xianyuan += amount;
               reply.params.push_back(amount);
@@ -117,16 +117,15 @@ void Practise(Visit& visit, Craft craft, int32_t effort) {
 }
 
 void AnswerHome(GameServer& server) {
-  constexpr int32_t timesADay = 20;
   server.AtStart([&server](Player& player, Progress progress) {
     TocUpdateJiaYuanInfo& home = player.Of<TocUpdateJiaYuanInfo>();
-    home.hanyuchuang = HanYuChuangInfo{.leftTimes = timesADay};
+    home.hanyuchuang = HanYuChuangInfo{.leftTimes = bedTimesADay};
     constexpr int32_t bambooScreen = 522;
     if (progress != Progress::Beginner && server.tables.inventory.Find(bambooScreen))
       home.jiajuIDs = {bambooScreen};
   });
   server.AtNewDay([](Player& player) {
-    if (auto& bed = player.Of<TocUpdateJiaYuanInfo>().hanyuchuang) bed->leftTimes = timesADay;
+    if (auto& bed = player.Of<TocUpdateJiaYuanInfo>().hanyuchuang) bed->leftTimes = bedTimesADay;
   });
   server.AtLogin([](Visit& visit) { TellHome(visit, HomePart::All); });
   AnswerBed(server);
@@ -135,12 +134,11 @@ void AnswerHome(GameServer& server) {
   server.On(&TosJiaYuanOP::type, HomeOp::UnlockServant,
             [](Visit& visit, const TosJiaYuanOP&, TocJiaYuanOP&) {
               auto& servant = visit.player.Of<TocUpdateJiaYuanInfo>().lingpu;
-              constexpr int32_t firstLevel = 135, firstRealm = 55;
               if (servant) throw Refusal{RET_FAIL};
-              if (visit.Character(1).mainData->lv < firstLevel &&
-                  visit.player.props->JingjieLevel < firstRealm)
+              if (visit.Character(1).mainData->lv < firstLevelWithServant &&
+                  visit.player.props->JingjieLevel < firstRealmWithServant)
                 throw Refusal{RET_LEVEL_NOT_ENOUGH};
-              visit.Pay(VQPROPTYPE_DIAMOND, 10000);
+              visit.Pay(VQPROPTYPE_DIAMOND, priceOfServant);
               servant = LingPuInfo{.lv = 1};
               TellHome(visit, HomePart::Servant);
             });

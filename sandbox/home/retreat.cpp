@@ -1,3 +1,5 @@
+#include "rules/retreat.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -30,10 +32,8 @@ MESSAGE(Retreat, OPT(1, epiphanies));
 enum Pairs { SpiritEnergy = Paired::dongfulingqivalue, CloneArt = Paired::fenshenshu };
 constexpr int32_t bookOfClones = 152, second = 1;
 
-constexpr int32_t priceOfEpiphany = 5;  // in spirit energy
-
-int32_t EpiphaniesADay(const Player& player) {
-  return 3 + (GainsOf(player).epiphany > 0);
+int32_t EpiphaniesToday(const Player& player) {
+  return epiphaniesADay + (GainsOf(player).epiphany > 0);
 }
 
 // One of the two queues, whose fields stand side by side in the message.
@@ -96,10 +96,9 @@ bool Owns(const Player& player, int32_t item) {
 
 // The book is used up by whoever has understood it.
 void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish& reply) {
-  constexpr int32_t bookLost = 1350;
   if (seconds < row.canwuHours * 3600) return;
   if (!Owns(visit.player, row.inventoryid)) {
-    reply.errCode = bookLost;
+    reply.errCode = RET_DONGFU_HAVENOTITEM;
     return;
   }
   DongFuData& entry = Known(visit, row.id);
@@ -122,14 +121,13 @@ void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish
   };
   const int32_t level = visit.player.chars.at(0).mainData->lv;
   const int32_t realm = visit.player.props->JingjieLevel;
-  const int64_t cultivation =
-      CultivationGain(row.xiuwei, realm, RootOf(visit.server.tables, visit.player));
   gain(VQPROPTYPE_DIAMOND, &ActorProps::Diamond, row.lingshi);
   gain(VQPROPTYPE_XIUWEI, &ActorProps::JingjieCurrentXiuwei,
-       double(cultivation) * (100 + PracticeBonus(visit.player)) / 100);
-  gain(VQPROPTYPE_EXP, &ActorProps::Exp, 2 * double(PracticeGain(row.yueli, realm)));
+       RetreatCultivation(row.xiuwei, realm, RootOf(visit.server.tables, visit.player),
+                          PracticeBonus(visit.player)));
+  gain(VQPROPTYPE_EXP, &ActorProps::Exp, double(RetreatInsight(row.yueli, realm)));
   gain(VQPROPTYPE_MONEY, &ActorProps::Coin,
-       double(row.coin) * (level / 10 + 1) * (1000 + visit.player.props->QishuyinshiPro) / 1000);
+       RetreatCoins(row.coin, level, visit.player.props->QishuyinshiPro));
   gain(VQPROPTYPE_WENCAIVALUE, &ActorProps::WencaiValue, row.wencai);
   if (!gains.propTypes.empty()) reply.props = gains;
 
@@ -168,9 +166,9 @@ void Hasten(Visit& visit, const TosDongFuQuick& ask, TocDongFuQuick&) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   if (!GoesOn(visit, queue)) throw Refusal{RET_FAIL};
   int32_t& times = visit.player.props->RumengTimes;
-  visit.Pay(VQPROPTYPE_DIAMOND, std::min(times * 50, 250));
+  visit.Pay(VQPROPTYPE_DIAMOND, DreamPrice(times));
   ++times;
-  queue.addTime += 2 * 3600;
+  queue.addTime += hoursOfDream * 3600;
   visit.PushProps({VQPROPTYPE_RUMENGTIMES});
   TellQueues(visit);
 }
@@ -206,10 +204,10 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TocUpdateDongFuCanWuInfo& queues = visit.player.Of<TocUpdateDongFuCanWuInfo>();
   const bool goesOn = GoesOn(visit, QueueOf(visit, 0)) ||
                       (visit.Pair(CloneArt) == 1 && GoesOn(visit, QueueOf(visit, second)));
-  if (visit.Pair(SpiritEnergy) < priceOfEpiphany || !goesOn) throw Refusal{RET_FAIL};
+  if (visit.Pair(SpiritEnergy) < epiphanyPrice || !goesOn) throw Refusal{RET_FAIL};
   const int32_t moreOften = GainsOf(visit.player).epiphany;
-  if (today >= EpiphaniesADay(visit.player)) throw Refusal{enoughForToday};
-  visit.AddToPair(SpiritEnergy, -priceOfEpiphany);
+  if (today >= EpiphaniesToday(visit.player)) throw Refusal{enoughForToday};
+  visit.AddToPair(SpiritEnergy, -epiphanyPrice);
   const int chance = visit.server.dice.Draw(0, 100);
   reply.result = chance < 40 - moreOften ? Epiphany::Nothing
                  : chance < 90           ? Epiphany::Progress
@@ -219,7 +217,8 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   constexpr int32_t enlightened = 1052;
   CountToward(visit, enlightened);
   // Nobody says which of them he is looking at: both retreats go on faster.
-  const int32_t gained = (reply.result == Epiphany::Progress ? 2 : 10) * 3600;
+  const int32_t gained =
+      (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
   if (queues.id) queues.addTime += gained;
   if (queues.id02) queues.addTime02 += gained;
   TellQueues(visit);
@@ -251,7 +250,7 @@ void AnswerRetreat(GameServer& server) {
   server.AtNewDay([](Player& player) {
     player.Of<Retreat>().epiphanies = 0;
     player.SetPair(SpiritEnergy,
-                   std::max(player.Pair(SpiritEnergy), priceOfEpiphany * EpiphaniesADay(player)));
+                   std::max(player.Pair(SpiritEnergy), epiphanyPrice * EpiphaniesToday(player)));
     player.props->RumengTimes = 0;
   });
   server.AtLogin([](Visit& visit) {

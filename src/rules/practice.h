@@ -9,6 +9,15 @@ struct LingGenData;
 int64_t PracticeGain(int perHour, int realm);
 // The spirit root quickens cultivation.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
-// One time on the jade bed lasts a twelfth of an hour. It gives twice the main method, and three
+
+// The same for a retreat, with what else helps there: so many percent more cultivation, and coins
+// by the level and by an art, in thousandths.
+double RetreatCultivation(int perHour, int realm, const LingGenData* root, int percentMore);
+int64_t RetreatInsight(int perHour, int realm);
+double RetreatCoins(int perHour, int level, int thousandthsMore);
+
+// The jade bed can be used so often.
+constexpr int bedTimesADay = 20, secondsOnBed = 300;
+// One time gives twice the main method, and three
 // fifths of the others, whose gains add up to the sum.
 int64_t BedGain(int main, int sumOfOthers, int realm, const LingGenData* root);

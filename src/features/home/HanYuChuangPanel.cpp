@@ -15,12 +15,6 @@
 
 using namespace GameServerMessage;
 
-namespace {
-
-constexpr int period = 300;
-
-}  // namespace
-
 void HanYuChuangPanel::OnCreate() {
   const auto begin = [this] { SetInfo(0); };
   time = NextFrame({this, begin});
@@ -39,8 +33,7 @@ bool HanYuChuangPanel::CollectsByItself() {
 
 void HanYuChuangPanel::SetInfo(int type) {
   const auto& bed = Player().hanyuchuang;
-  constexpr int timesADay = 20;
-  DownTimes = bed ? bed->leftTimes : timesADay;
+  DownTimes = bed ? bed->leftTimes : bedTimesADay;
   startTime = bed ? bed->startTime : 0;
   is_xiulian = startTime > 0;
   isFinished = false;
@@ -108,7 +101,7 @@ void HanYuChuangPanel::onButton_ShouGongBtnClick() {
 void HanYuChuangPanel::OnUpdateHanYuChuang() {
   time.Stop();
   if (!is_xiulian) return;
-  const int left = startTime + period - Main::_instance->GetCurrentTime();
+  const int left = startTime + secondsOnBed - Main::_instance->GetCurrentTime();
   if (left > 0) {
     Text_tipsText.SetText("{}分钟后收功", std::max(left / 60, 1));
     time = After(1, {this, &HanYuChuangPanel::OnUpdateHanYuChuang});

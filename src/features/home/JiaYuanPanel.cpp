@@ -7,8 +7,10 @@
 #include "features/home/home.h"
 #include "net/Answers.h"
 #include "player/CharacterData.h"
+#include "player/terms.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/servant.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/SureDealPanel.h"
@@ -17,8 +19,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int priceOfServant = 10'000;
 
 // The valley where the player lives, with the ways to his cave, his garden and his servant.
 class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
@@ -37,10 +37,13 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
 
  private:
   static std::string WhyNoServant() {
-    constexpr int firstLevel = 135, firstRealm = 55;
-    const bool mayHaveHim = Player().lingPuInfo || Player().jingjieLevel >= firstRealm ||
-                            (Player().character01 && Player().character01->lv >= firstLevel);
-    if (!mayHaveHim) return "合体期或者135级方可激活灵仆";
+    const bool mayHaveHim =
+        Player().lingPuInfo || Player().jingjieLevel >= firstRealmWithServant ||
+        (Player().character01 && Player().character01->lv >= firstLevelWithServant);
+    if (!mayHaveHim)
+      return fmt::format("{}期或者{}级方可激活灵仆",
+                         ToolManager::GetBigJingJieStr(firstRealmWithServant),
+                         firstLevelWithServant);
     return Player().lingPuInfo || Player().diamond >= priceOfServant
                ? ""
                : fmt::format("灵石不足{}，无法激活灵仆", priceOfServant);
@@ -69,9 +72,10 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
 
   void OnLingPuBtnClick() {
     if (Player().lingPuInfo) return MyLauncher::BaseCreatorShow("LingPuPanel");
-    SureDealPanel::Show("activeLingPu",
-                        {this, [] { Model().CTosJiaYuanOP(HomeOp::UnlockServant, {}); }},
-                        "是否愿意消耗10000灵石激活灵仆？灵仆可以帮你快捷扫荡副本，自动寒玉床收功");
+    SureDealPanel::Show(
+        "activeLingPu", {this, [] { Model().CTosJiaYuanOP(HomeOp::UnlockServant, {}); }},
+        fmt::format("是否愿意消耗{}灵石激活灵仆？灵仆可以帮你快捷扫荡副本，自动寒玉床收功",
+                    priceOfServant));
   }
 
   void OnJinShuBtnClick() {

@@ -5,6 +5,7 @@
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/essence.h"
 #include "ui/BaseUI.h"
 #include "ui/Dropdown.h"
 #include "ui/MyLauncher.h"
@@ -20,7 +21,9 @@ namespace {
 class NingJuXianYuanPanel final : public BaseUI {
  private:
   void OnCreate() override {
-    Dropdown_Dropdown.SetOptions({"凝聚1点", "凝聚10点", "凝聚100点", "凝聚1000点"});
+    std::vector<std::string> portions;
+    for (const int portion : essencePortions) portions.push_back(fmt::format("凝聚{}点", portion));
+    Dropdown_Dropdown.SetOptions(portions);
     auto& area = Button_animation.Object().GetOrAdd<TouchArea>();
     area.pressed.Add({this, &NingJuXianYuanPanel::OnPointerDown});
     area.released.Add({this, &NingJuXianYuanPanel::OnPointerUp});
@@ -46,7 +49,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     Image_jingjieIcon.SetItem(realm->bigName, 5);
     Text_xiuwei.SetText("修为：{}", Player().jingjieCurrentXiuwei);
     Text_xianyuan.SetText("仙元：{}/{}", Player().character01->xianYuan, realm->reqXianYuan);
-    std::string tips = "*每100000修为可以凝聚1点仙元\n";
+    std::string tips = fmt::format("*每{}修为可以凝聚1点仙元\n", cultivationPerEssence);
     const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
     if (root && root->xianYuanRate >= 1)
       tips += fmt::format("{}降低凝练仙元修为消耗{}%", root->name, root->xianYuanRate / 100);
@@ -56,9 +59,8 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }  // 1 to 4
   bool YanZhengXiuWei() const {
-    int64_t price = 100'000;
-    for (int i = 1; i < Amount(); ++i) price *= 10;
-    return Player().jingjieCurrentXiuwei >= price;
+    return Player().jingjieCurrentXiuwei >=
+           int64_t{cultivationPerEssence} * essencePortions[Dropdown_Dropdown.Chosen()];
   }
 
   void OnPointerDown() {

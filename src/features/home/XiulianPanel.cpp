@@ -13,6 +13,7 @@
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
 #include "rules/practice.h"
+#include "rules/retreat.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -49,9 +50,8 @@ CanWuInfo QueueAt(size_t index) {
   return index < infos.size() ? infos[index] : CanWuInfo{};
 }
 
-// Each dream of a day costs more than the last.
-int DreamPrice() {
-  return std::min(Player().rumengTimes * 50, 250);
+int PriceOfDream() {
+  return DreamPrice(Player().rumengTimes);
 }
 
 }  // namespace
@@ -150,13 +150,12 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   };
   show(1, row->lingshi);
   const int realm = Player().jingjieLevel;
-  show(2, CultivationGain(row->xiuwei, realm, Tables().lingGenData.Find(Player().linggenLv)) *
-              (100 + Player().dazuoProUp) / 100);
-  show(3, 2 * PracticeGain(row->yueli, realm));
+  const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
+  show(2, int64_t(RetreatCultivation(row->xiuwei, realm, root, Player().dazuoProUp)));
+  show(3, RetreatInsight(row->yueli, realm));
   if (row->coin > 0) {
-    const int64_t perLevel = int64_t{row->coin} * (Player().character01->lv / 10 + 1);
-    const int64_t coin = perLevel * (Player().qishuyinshiPro + 1000) / 1000;
-    infoTexts_speed[4].SetText("+{}", ToolManager::NumShow(coin));
+    const double coins = RetreatCoins(row->coin, Player().character01->lv, Player().qishuyinshiPro);
+    infoTexts_speed[4].SetText("+{}", ToolManager::NumShow(int64_t(coins)));
   }
   show(5, row->wencai);
   show(6, row->xiuyuandan);
@@ -209,12 +208,13 @@ std::string XiulianPanel::WhyNoRetreat(const char* wish) const {
 
 std::string XiulianPanel::WhyNoDream() const {
   const std::string why = WhyNoRetreat("入梦");
-  return why.empty() && Player().diamond < DreamPrice() ? "灵石不足，无法加速" : why;
+  return why.empty() && Player().diamond < PriceOfDream() ? "灵石不足，无法加速" : why;
 }
 
 std::string XiulianPanel::WhyNoEpiphany() const {
-  constexpr int price = 5;
-  return Player().dongfulingqivalue < price ? "灵气浓度不足5点，无法顿悟！" : WhyNoRetreat("顿悟");
+  return Player().dongfulingqivalue < epiphanyPrice
+             ? fmt::format("灵气浓度不足{}点，无法顿悟！", epiphanyPrice)
+             : WhyNoRetreat("顿悟");
 }
 
 void XiulianPanel::OnYinshiClick() {
@@ -226,15 +226,18 @@ void XiulianPanel::OnYinshiClick() {
 }
 
 void XiulianPanel::OnRumengClick() {
-  SureDialoguePanel::Show("黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦2年", DreamPrice()),
-                          "rumengJiasu", {.parama = ChosenToAskAbout()});
+  SureDialoguePanel::Show(
+      "黄粱一梦", fmt::format("是否愿意花费 {} 个灵石入梦{}年", PriceOfDream(), hoursOfDream),
+      "rumengJiasu", {.parama = ChosenToAskAbout()});
 }
 
 void XiulianPanel::OnDunwuClick() {
-  SureDialoguePanel::Show("顿悟",
-                          "确定要进行顿悟吗？需要消耗5点灵气浓度进行顿悟，每天可成功顿悟三次，"
-                          "顿悟成功会大幅度加快当前修炼的进度。",
-                          "dongfudunwu");
+  SureDialoguePanel::Show(
+      "顿悟",
+      fmt::format("确定要进行顿悟吗？需要消耗{}点灵气浓度进行顿悟，每天可成功顿悟{}次，"
+                  "顿悟成功会大幅度加快当前修炼的进度。",
+                  epiphanyPrice, ToolManager::GetNumCN(epiphaniesADay)),
+      "dongfudunwu");
 }
 
 void XiulianPanel::OnStopBtnClick() {
@@ -288,7 +291,7 @@ void RegisterRetreat() {
       "changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });
   SureDialoguePanel::AddAction("rumengJiasu", [](const Question& about) {
     if (about.parama < 0) return MessageManger::Show("没有闭关啊亲，无法加速");
-    if (Cost().Diamond(DreamPrice()).CanPay("{}不足，无法加速"))
+    if (Cost().Diamond(PriceOfDream()).CanPay("{}不足，无法加速"))
       Model().CTosDongFuQuick(about.parama);
   });
   SureDialoguePanel::AddAction("dongfudunwu", [] { Model().CTosDongfuDunWu(); });

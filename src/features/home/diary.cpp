@@ -8,8 +8,10 @@
 #include "features/home/XiulianPanel.h"
 #include "player/LocalCacheData.h"
 #include "protocol/friends.h"
+#include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/partner.h"
+#include "rules/retreat.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -34,8 +36,7 @@ std::string EndOf(DongfuType kind) {
 }
 
 void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
-  constexpr int bookLost = 1350;
-  if (l.errCode == bookLost)
+  if (l.errCode == QuorinProto::RET_DONGFU_HAVENOTITEM)
     return XiulianPanel::AddShowText("丢失法决，" + row.name + "没有参悟成功");
   if (seconds < row.canwuHours * 3600)
     return XiulianPanel::AddShowText("闭关时间太短，" + row.name + "没有参悟成功");
@@ -140,7 +141,7 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
 // What is studied through by now needs no more time.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
-  MessageManger::Show("时光匆匆，从睡梦中溜走，你加速了2个小时");
+  MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
   const auto& queues = Player().dongFuCanWuInfo->infos;
   if (reply.duilieID < 0 || reply.duilieID >= std::ssize(queues)) return;
@@ -157,10 +158,10 @@ void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) {
     MessageManger::Show("顿悟失败，灵气溃散！");
   } else if (reply.result == Epiphany::Progress) {
-    XiulianPanel::AddShowText("顿悟成功，修炼进度+2年");
+    XiulianPanel::AddShowText(fmt::format("顿悟成功，修炼进度+{}年", hoursOfEpiphany));
   } else {
     XiulianPanel::AddShowText("冥冥中，你仿佛悟到了什么！");
-    XiulianPanel::AddShowText("修炼进度+10年");
+    XiulianPanel::AddShowText(fmt::format("修炼进度+{}年", hoursOfGreatEpiphany));
   }
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
 }
