@@ -1,11 +1,14 @@
 // The garden of spirit beasts: nests are hatched there, and the beasts bring materials.
 
+#include "rules/beasts.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
 #include "config/home.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
 #include "sandbox/palace/grounds.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/treasures/treasures.h"
@@ -14,8 +17,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t lastStage = 10;
 
 void Tell(Visit& visit, int32_t part, LingShouYuanInfo garden) {
   TocUpdateDaoChangInfo push = NewsOf(visit.player, part);
@@ -35,14 +36,13 @@ void Release(Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
 }
 
 void Raise(Visit& visit, int64_t index, int32_t stages) {
-  constexpr int32_t spiritGrain = 802;
   LingShouInfo& beast = BeastOf(visit, index);
-  stages = std::min(stages, lastStage - beast.chanChuValue);
+  stages = std::min(stages, lastStageOfBeast - beast.chanChuValue);
   if (stages < 1) throw Refusal{RET_FAIL};
   const LingShouData& kind = visit.server.tables.LingShouDatas[beast.cfgID];
-  TakeAll(visit, {{.id = spiritGrain, .count = stages * kind.count}});
+  TakeAll(visit, {{.id = Goods::spiritGrain, .count = stages * kind.count}});
   beast.chanChuValue += stages;
-  beast.baoShiValue = beast.chanChuValue * 100 / lastStage;
+  beast.baoShiValue = beast.chanChuValue * 100 / lastStageOfBeast;
   Tell(visit, PalacePart::Beasts, {.lingshous = {beast}});
 }
 
@@ -52,12 +52,12 @@ void Harvest(Visit& visit, const TosLingShouOP& ask, TocLingShouOP& reply) {
   const LingShouData& kind = tables.LingShouDatas[beast.cfgID];
   const JIanZaoData& garden = LevelOf(tables, BuildingOf(visit, Building::Beasts));
   const int64_t years = (visit.server.now() - beast.bornTime) / palaceYear;
-  if (years * 10'000 < int64_t{kind.chanchuTime} * garden.arrayParam.at(1))
-    throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  if (years < RipeAge(kind, garden.arrayParam.at(1))) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   beast.bornTime = int32_t(visit.server.now());
   Tell(visit, PalacePart::Beasts, {.lingshous = {beast}});
   reply.items = {
-      {.id = kind.rewardIDs, .count = kind.rewardNums * (100 + 5 * beast.baoShiValue) / 100}};
+      {.id = kind.rewardIDs,
+       .count = kind.rewardNums * (100 + percentMorePerPercent * beast.baoShiValue) / 100}};
   visit.Give(reply.items);
 }
 
@@ -102,7 +102,7 @@ void AnswerBeasts(GameServer& server) {
   on(BeastOp::Raise,
      [](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) { Raise(visit, ask.index, 1); });
   on(BeastOp::RaiseFully, [](Visit& visit, const TosLingShouOP& ask, TocLingShouOP&) {
-    Raise(visit, ask.index, lastStage);
+    Raise(visit, ask.index, lastStageOfBeast);
   });
   on(BeastOp::Harvest, Harvest);
   on(BeastOp::Hatch, Hatch);

@@ -11,6 +11,7 @@
 #include "player/records/BattleProperty.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/goldmine.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/palace/grounds.h"
 #include "sandbox/palace/palace.h"
@@ -20,10 +21,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-bool IsFixed(int32_t building) {
-  return std::ranges::count(Building::fixed, building) > 0;
-}
 
 // Its level, or 0 while it isn't built.
 int32_t StandingOf(const Player& player, int32_t id) {
@@ -47,20 +44,12 @@ int32_t FreeAnima(const CsvManager& tables, const Player& player) {
 
 using Cell = std::pair<int32_t, int32_t>;
 
-// Two high, from the upper left.
-std::vector<Cell> CellsOf(const JIanZaoData& row, Cell first) {
-  std::vector<Cell> cells;
-  for (int32_t i = 0; i < row.unit; ++i)
-    cells.emplace_back(first.first + i / 2, first.second - i % 2);
-  return cells;
-}
-
 bool HasRoom(const CsvManager& tables, const TocUpdateDaoChangInfo& palace, const JIanZaoData& row,
              Cell first) {
   std::vector<Cell> taken;
   for (const BuildingInfo& other : palace.infos)
-    if (other.cfgID != row.id && !IsFixed(other.cfgID))
-      std::ranges::copy(CellsOf(tables.jianzaodata[other.cfgID], {other.posX, other.posY}),
+    if (other.cfgID != row.id && !Building::IsFixed(other.cfgID))
+      std::ranges::copy(CellsOf(tables.jianzaodata[other.cfgID], Cell{other.posX, other.posY}),
                         std::back_inserter(taken));
   return std::ranges::all_of(CellsOf(row, first), [&](Cell cell) {
     const auto column = tables.jianzaoPostion.find(cell.first);
@@ -71,7 +60,7 @@ bool HasRoom(const CsvManager& tables, const TocUpdateDaoChangInfo& palace, cons
 
 Cell PlaceFor(const Visit& visit, const JIanZaoData& row, const std::vector<int32_t>& params) {
   if (params.size() < 2) throw Refusal{RET_FAIL};
-  if (IsFixed(row.id)) return {};
+  if (Building::IsFixed(row.id)) return {};
   const Cell first{params[0], params[1]};
   if (!HasRoom(visit.server.tables, PalaceOf(visit.player), row, first)) throw Refusal{RET_FAIL};
   return first;
@@ -118,7 +107,7 @@ void Raise(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
 // A fifth of what it has cost at first comes back.
 void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const BuildingInfo building = BuildingOf(visit, ask.cfgID);
-  if (IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};
+  if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   std::erase_if(palace.infos, [&](const auto& each) { return each.cfgID == ask.cfgID; });
   Tell(visit, building, false);
@@ -142,13 +131,10 @@ void Move(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
 }
 
 void EmptyMine(Visit& visit, const TosBuildingOP& ask, TocBuildingOP& reply) {
-  constexpr int64_t tenThousand = 10'000, hour = 3600;
   if (ask.cfgID != Building::Mine) throw Refusal{RET_FAIL};
   const JIanZaoData& level = LevelOf(visit.server.tables, BuildingOf(visit, ask.cfgID));
   int32_t& since = PalaceOf(visit.player).jKShouQuTime;
-  const int64_t seconds = visit.server.now() - since;
-  reply.coinNum = std::min(seconds * (level.arrayParam.at(0) * tenThousand / hour),
-                           level.arrayParam.at(1) * tenThousand);
+  reply.coinNum = GoldMine(level).After(visit.server.now() - since);
   since = int32_t(visit.server.now());
   visit.Push(NewsOf(visit.player, PalacePart::Name));
   visit.Gain(VQPROPTYPE_MONEY, reply.coinNum);

@@ -1,31 +1,10 @@
 #pragma once
 
 #include "protocol/palace.h"
+#include "rules/palace.h"
 #include "sandbox/GameServer.h"
 
-struct JIanZaoData;
-
 // What the topics of a player's palace share: its state, its buildings, and how he hears of them.
-
-namespace Building {
-enum : int32_t {
-  Tower = 1001,
-  Arena = 2001,
-  Library = 3001,
-  Smithy = 4001,
-  Beasts = 5001,
-  Mine = 6001,
-  Peaches = 7001,
-  Mirror = 8001,
-  Immortals = 9001,
-  Mansions = 17001,
-  Passage = 23001
-};
-// They have a place of their own, beside the grid.
-constexpr int32_t fixed[] = {Beasts, Peaches, Immortals, Passage};
-}  // namespace Building
-
-constexpr int32_t palaceYear = 4320;  // in seconds
 
 GameServerMessage::TocUpdateDaoChangInfo& PalaceOf(const Player& player);
 

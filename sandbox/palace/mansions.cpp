@@ -1,5 +1,7 @@
 // Ruins of mansions that immortals have left: the player holds up to five, each with a dungeon.
 
+#include "rules/mansions.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -22,11 +24,9 @@ void Tell(Visit& visit) {
   visit.Push(push);
 }
 
-// Some are found only at the end of a story.
 bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& ruin) {
-  constexpr int32_t ofStory = 2;
   if (std::ranges::count(PalaceOf(player).xianfu->activeids, ruin.id)) return true;
-  return ruin.type == ofStory &&
+  return IsFoundByStory(ruin) &&
          std::ranges::any_of(player.Of<Tasks>().all, [&](const TaskInfo& task) {
            const Task* row = tables.taskData.Find(task.taskID);
            return row && row->taskItemid == ruin.param1 && task.status == VQTASKSTATUS_REWARD;
@@ -34,9 +34,8 @@ bool HasFound(const CsvManager& tables, const Player& player, const XianFuData& 
 }
 
 void Hold(Visit& visit, const XianFuData& ruin) {
-  constexpr int32_t most = 5;
   std::vector<int32_t>& held = PalaceOf(visit.player).xianfu->ids;
-  if (std::ssize(held) >= most || !HasFound(visit.server.tables, visit.player, ruin))
+  if (std::ssize(held) >= mostMansions || !HasFound(visit.server.tables, visit.player, ruin))
     throw Refusal{RET_FAIL};
   if (visit.player.props->JingjieLevel < ruin.jingJie) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   visit.Pay(VQPROPTYPE_DIAMOND, ruin.diamond);

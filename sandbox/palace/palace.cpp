@@ -7,14 +7,14 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/patrol.h"
+#include "rules/realms.h"
 #include "sandbox/palace/grounds.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr const char* nameless = "val";  // so far
 
 void TellAll(Visit& visit) {
   TocUpdateDaoChangInfo push = PalaceOf(visit.player);
@@ -25,7 +25,7 @@ void TellAll(Visit& visit) {
 
 bool HasName(const Player& player) {
   const std::string& name = PalaceOf(player).name;
-  return !name.empty() && name != nameless;
+  return !name.empty() && name != namelessPalace;
 }
 
 struct Site {
@@ -48,7 +48,7 @@ std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site
 void FurnishOwn(GameServer& server, Player& player) {
   TocUpdateDaoChangInfo& palace = PalaceOf(player);
   palace.shouyuan.Make();
-  palace.xuntian = XunTianJingInfo{.Times = 1};
+  palace.xuntian = XunTianJingInfo{.Times = patrolsADay};
   palace.xianfu = XianFuInfo{.times = 5, .activeids = {1, 2, 3, 4, 5}};
   if (!palace.yindaoFlag) return;
   palace.name = "听雪";
@@ -123,20 +123,19 @@ void Show(Visit& visit, const TosUpdateDaoChangInfo& ask, TocUpdateDaoChangInfo&
 }  // namespace
 
 bool IsImmortal(const Player& player) {
-  constexpr int32_t firstRealm = 73;
-  return player.props->JingjieLevel >= firstRealm;
+  return player.props->JingjieLevel > lastMortalRealm;
 }
 
 void AnswerPalace(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
-    if (palace.name.empty()) palace.name = nameless;
+    if (palace.name.empty()) palace.name = namelessPalace;
     if (IsImmortal(player)) palace.yindaoFlag = 1;
     FurnishOwn(server, player);
   });
   server.AtNewDay([](Player& player) {
     TocUpdateDaoChangInfo& palace = PalaceOf(player);
-    if (palace.xuntian) palace.xuntian->Times = 1;
+    if (palace.xuntian) palace.xuntian->Times = patrolsADay;
     if (palace.xianfu) palace.xianfu->times = 5;
   });
   server.AtLogin(TellAll);

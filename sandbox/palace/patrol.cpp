@@ -1,5 +1,7 @@
 // The mirror from which a player finds small worlds, and those that he holds.
 
+#include "rules/patrol.h"
+
 #include <algorithm>
 
 #include "config/counted.h"
@@ -29,11 +31,10 @@ SmallWorldInfo& WorldAt(Visit& visit, int32_t slot) {
 }
 
 void Search(GameServer& server, Found& found) {
-  constexpr int32_t places = 6;
   std::vector<int32_t> kinds;
   for (const auto [id, world] : server.tables.SmallWorldDatas) kinds.push_back(id);
   found.worlds.clear();
-  for (int32_t i = 0; i < places && !kinds.empty(); ++i) {
+  for (int32_t i = 0; i < worldsOfPatrol && !kinds.empty(); ++i) {
     const auto kind = kinds.begin() + server.dice.Draw(0, int32_t(kinds.size()));
     found.worlds.push_back({.dbID = ++found.lastWorld, .cfgID = *kind, .rate = 100});
     kinds.erase(kind);

@@ -1,5 +1,7 @@
 // The peach garden: a task a day, and a last one as soon as its tree is angry.
 
+#include "rules/peaches.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -25,7 +27,7 @@ enum Pairs {
   FreeTasks = Paired::PanTaoYuanTimes,
   IsDone = Paired::PanTaoYuanTaskFinish
 };
-constexpr int32_t mostAnger = 50, angerPerTask = 10;
+constexpr int32_t angerPerTask = 10;
 
 void Drop(Visit& visit, const TaskInfo& task) {
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_DEL, .tasks = {task}});
@@ -65,7 +67,7 @@ void Look(Visit& visit) {
       continue;
     if (visit.Pair(DayTask) == task.taskID && !visit.Pair(IsDone)) {
       visit.SetPair(IsDone, 1);
-      visit.SetPair(Anger, std::min(mostAnger, visit.Pair(Anger) + angerPerTask));
+      visit.SetPair(Anger, std::min(mostPeachAnger, visit.Pair(Anger) + angerPerTask));
     }
     if (task.status != VQTASKSTATUS_REWARD) continue;
     if (visit.Pair(DayTask) == task.taskID) visit.SetPair(DayTask, 0);
@@ -81,10 +83,9 @@ void CheckLast(const Visit& visit) {
 }
 
 void TakeTask(Visit& visit) {
-  constexpr int32_t resetPrice = 100;
   const std::vector<int32_t> choice = Choice(visit);
   const int32_t left = visit.Pair(FreeTasks);
-  if (!left) visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
+  if (!left) visit.Pay(VQPROPTYPE_DIAMOND, peachTaskPrice);
   if (left) visit.SetPair(FreeTasks, left - 1);
   visit.SetPair(DayTask, choice.at(size_t(visit.server.dice.Draw(0, int32_t(choice.size())))));
   Begin(visit, visit.Pair(DayTask));
@@ -109,7 +110,7 @@ void DealWithTask(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const bool hasTask = visit.Pair(DayTask), isDone = visit.Pair(IsDone);
   if (what == Take && !hasTask && !isDone) return TakeTask(visit);
   if (what == GiveUp && hasTask && !isDone) return GiveUpTask(visit);
-  if (what == TakeLast && visit.Pair(Anger) >= mostAnger) return TakeLastTask(visit);
+  if (what == TakeLast && visit.Pair(Anger) >= mostPeachAnger) return TakeLastTask(visit);
   throw Refusal{RET_FAIL};
 }
 

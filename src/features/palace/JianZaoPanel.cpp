@@ -21,13 +21,6 @@ Vec2 PointOf(Cell cell) {
   return {float(cell.x * gridsize), float(cell.y * gridsize)};
 }
 
-// Two high, with as many columns as it needs.
-std::vector<Cell> CellsOf(const JIanZaoData& row, Cell first) {
-  std::vector<Cell> cells;
-  for (int k = 0; k < row.unit; ++k) cells.push_back({first.x + k / 2, first.y - k % 2});
-  return cells;
-}
-
 bool IsBuildable(Cell cell) {
   const auto column = Tables().jianzaoPostion.find(cell.x);
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
@@ -116,10 +109,10 @@ void JianZaoPanel::Drift(int cloud) {
 }
 
 std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
-  return {{{Hall::Beasts, yushouyuan.operator->()},
-           {Hall::Peaches, pantaoyuan.operator->()},
-           {Hall::Immortals, wanxianlou.operator->()},
-           {Hall::Passage, sanjietongdao.operator->()}}};
+  return {{{Building::Beasts, yushouyuan.operator->()},
+           {Building::Peaches, pantaoyuan.operator->()},
+           {Building::Immortals, wanxianlou.operator->()},
+           {Building::Passage, sanjietongdao.operator->()}}};
 }
 
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
@@ -151,13 +144,13 @@ void JianZaoPanel::OnUpdateShow(Any, Args) {
   for (const auto& [id, item] : Fixed()) {
     const JIanZaoData* row = Tables().jianzaodata.Find(id);
     const bool isBuilt = Grounds::Find(id) != nullptr;
-    item->Object().SetActive(row && (isBuilt || id != Hall::Beasts));
+    item->Object().SetActive(row && (isBuilt || id != Building::Beasts));
     item->Object().SetAlpha(isBuilt ? 1 : 0.55f);
     if (row) item->SetInfo(*row);
   }
   shown.clear();
   for (const auto& [id, building] : Grounds::Shown().JianZaoInfos)
-    if (!Hall::IsFixed(id) && building->data != data) shown.push_back(building);
+    if (!Building::IsFixed(id) && building->data != data) shown.push_back(building);
   // What stands nearer covers what is behind it.
   std::ranges::stable_sort(shown, std::greater(),
                            [](const auto& building) { return building->cell.y; });

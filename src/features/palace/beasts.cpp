@@ -1,5 +1,7 @@
 // The garden of spirit beasts: nests are hatched there, and the beasts bring materials.
 
+#include "rules/beasts.h"
+
 #include "config/home.h"
 #include "config/item.h"
 #include "config/shop.h"
@@ -10,6 +12,7 @@
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "rules/goods.h"
 #include "ui/BuyPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/Series.h"
@@ -22,7 +25,7 @@ namespace {
 
 using namespace BeastOp;
 
-constexpr int spiritGrain = 802, lastStage = 10, parts = 10'000;
+constexpr int parts = 10'000;
 
 using Beast = Shared<LocalLingShouInfo>;
 using Nest = Shared<PackageItemInfo>;
@@ -53,7 +56,7 @@ std::vector<Nest> Nests() {
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
-    const auto building = Grounds::Find(Hall::Beasts);
+    const auto building = Grounds::Find(Building::Beasts);
     if (!building) return;
     const JIanZaoData& row = building->GetNewData();
     lv = row.lv;
@@ -64,18 +67,11 @@ struct Level {
 };
 
 int AgeOf(const LocalLingShouInfo& beast) {
-  constexpr int secondsPerYear = 4320;
-  return (Main::_instance->GetCurrentTime() - beast.bornTime) / secondsPerYear;
-}
-
-// How old it has to be. A better garden saves time.
-int RipeAge(const LocalLingShouInfo& beast) {
-  const int64_t needed = int64_t{beast.data->chanchuTime} * Level().timePart;
-  return int((needed + parts - 1) / parts);
+  return (Main::_instance->GetCurrentTime() - beast.bornTime) / palaceYear;
 }
 
 bool IsRipe(const LocalLingShouInfo& beast) {
-  return AgeOf(beast) >= RipeAge(beast);
+  return AgeOf(beast) >= RipeAge(*beast.data, Level().timePart);
 }
 
 // The name of a beast in the colour of its quality. Others have none.
@@ -206,10 +202,10 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
   const Level garden;
   const int saved = parts - garden.timePart;
   stateText.SetText("状态：{}（{}/{}年）", IsRipe(beast) ? "可收获" : "孵化中", AgeOf(beast),
-                    RipeAge(beast));
+                    RipeAge(*beast.data, garden.timePart));
   jieduan.SetText("当前阶数：{}", beast.JinJieLv);
   peiyuValue.SetText("培育进度：{}%", beast.JinJieValue);
-  rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * 5);
+  rewardAdd.SetText("收益增加：{}%", beast.JinJieValue * percentMorePerPercent);
   desc.SetText("描述：{}\n灵兽园{}级，产出时间-{}%，实际效果：-{:.4g}年", beast.data->desc,
                garden.lv, saved / 100, float(saved) / parts * float(beast.data->chanchuTime));
 }
@@ -217,7 +213,7 @@ void LingShouInfoPanel::ShowBeast(const LocalLingShouInfo& beast) {
 std::string LingShouInfoPanel::WhyNoStage() const {
   const Beast beast = Shown();
   if (Grounds::AreVisited() || !beast) return Grounds::AsGuest();
-  return beast->JinJieLv >= lastStage ? "当前培育已上限" : "";
+  return beast->JinJieLv >= lastStageOfBeast ? "当前培育已上限" : "";
 }
 
 std::string LingShouInfoPanel::WhyNoHarvest() const {
@@ -241,15 +237,16 @@ void LingShouInfoPanel::OnPeiYuBtnClick(BeastOp::Type what) {
   const Beast beast = Shown();
   if (!beast) return;
   const bool isFully = what == RaiseFully;
-  const int needed = beast->data->count * (isFully ? lastStage - beast->JinJieLv : 1);
-  if (Player().ComputeInventoryNum(spiritGrain) < needed) {
+  const int needed = beast->data->count * (isFully ? lastStageOfBeast - beast->JinJieLv : 1);
+  if (Player().ComputeInventoryNum(Goods::spiritGrain) < needed) {
     MessageManger::Show("灵谷道具不足");
     return BuyPanel::Show(Tables().shopItemData[grainOffer]);
   }
-  SureDialoguePanel::Show(isFully ? "一键培育" : "灵兽培育",
-                          isFully ? fmt::format("是否确认培育此灵兽到10阶？将消耗灵谷x{}", needed)
-                                  : fmt::format("是否愿意花费灵谷x{}培育此灵兽？", needed),
-                          {this, [what, index = index] { Ask(what, index).ShowMask(); }});
+  SureDialoguePanel::Show(
+      isFully ? "一键培育" : "灵兽培育",
+      isFully ? fmt::format("是否确认培育此灵兽到{}阶？将消耗灵谷x{}", lastStageOfBeast, needed)
+              : fmt::format("是否愿意花费灵谷x{}培育此灵兽？", needed),
+      {this, [what, index = index] { Ask(what, index).ShowMask(); }});
 }
 
 void LingShouInfoPanel::OnFanYuBtnClick() {
@@ -265,7 +262,7 @@ void ShowDetails(LingShouInfoPanel::Mode mode, int64_t which) {
 
 class LingShouYuanPanel final : public BuildingPage {
  public:
-  LingShouYuanPanel() : BuildingPage(Hall::Beasts) {}
+  LingShouYuanPanel() : BuildingPage(Building::Beasts) {}
 
  private:
   void Draw(const JianZaoInfo& building) override;
@@ -359,7 +356,8 @@ class LingShouFuHuaPanel final : public BaseUI {
     int id;
     const char* name;
   };
-  static constexpr Material materials[] = {{1801, "玄铁"}, {1802, "神木"}, {1803, "皮革"}};
+  static constexpr Material materials[] = {
+      {Goods::darkIron, "玄铁"}, {Goods::sacredWood, "神木"}, {Goods::leather, "皮革"}};
 
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnUpdateShow(Any, Args) override {

@@ -74,7 +74,7 @@ void GongDianTuZhiPanel::OnItemClick(Row row) {
 
 void GongDianTuZhiPanel::Build(const JIanZaoData& row) {
   Hide();
-  if (Hall::IsFixed(row.id))
+  if (Building::IsFixed(row.id))
     Model().CtosBuildingOP(BuildingOp::Build, row.id, 0, {0, 0}).ShowMask();
   else if (JianZaoPanel::_instance && JianZaoPanel::_instance->IsShown())
     JianZaoPanel::_instance->JianZaoGongDian(row);

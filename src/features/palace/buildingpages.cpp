@@ -9,19 +9,18 @@
 #include "player/records/palacerecords.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
+#include "rules/goldmine.h"
+#include "rules/peaches.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int helpful = 1001;  // any building without a page of its own
-constexpr int mine = 6001;
-
 // --- Buildings that help by being there ---
 
 class XianJieGongDianAbilityPanel final : public BuildingPage {
  public:
-  XianJieGongDianAbilityPanel() : BuildingPage(helpful) {}
+  XianJieGongDianAbilityPanel() : BuildingPage(Building::Tower) {}
 
  private:
   void Draw(const JianZaoInfo& building) override {
@@ -44,7 +43,7 @@ class XianJieGongDianAbilityPanel final : public BuildingPage {
 
 class JinKuangPanel final : public BuildingPage {
  public:
-  JinKuangPanel() : BuildingPage(mine) {}
+  JinKuangPanel() : BuildingPage(Building::Mine) {}
 
  private:
   void OnSecond() override { OnSetInfo({}, {}); }
@@ -85,14 +84,12 @@ void JinKuangPanel::OnSetInfo(Any, Any) {
   const auto building = Building();
   if (!building) return;
   const JIanZaoData& level = building->GetNewData();
-  constexpr int tenThousand = 10'000, secondsPerYear = 3600;
-  const int perYear = level.arrayParam.at(0) * tenThousand;
-  const int64_t limit = int64_t{level.arrayParam.at(1)} * tenThousand;
-  const int64_t coins =
-      std::min<int64_t>(int64_t{SecondsSince()} * (perYear / secondsPerYear), limit);
-  chanchuSpeed.SetText("产出速度：{}金钱/年", ToolManager::NumShow(perYear));
-  capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins), ToolManager::NumShow(limit));
-  store.Set(double(coins), double(limit));
+  const GoldMine yield(level);
+  const int64_t coins = yield.After(SecondsSince());
+  chanchuSpeed.SetText("产出速度：{}金钱/年", ToolManager::NumShow(yield.perHour));
+  capacity.SetText("矿洞容量：{}/{}", ToolManager::NumShow(coins),
+                   ToolManager::NumShow(yield.most));
+  store.Set(double(coins), double(yield.most));
   upgradeLingShi.SetText("升级境界：" + ToolManager::RealmName(level.param1));
 }
 
@@ -119,11 +116,9 @@ std::string JinKuangPanel::WhyNot() const {
 
 class PanTaoYuanPanel final : public BuildingPage {
  public:
-  PanTaoYuanPanel() : BuildingPage(Hall::Peaches) {}
+  PanTaoYuanPanel() : BuildingPage(Building::Peaches) {}
 
  private:
-  static constexpr int most = 50, price = 100;  // of the anger, and of another task
-
   void OnCreate() override {
     BuildingPage::OnCreate();
     UpdateOn({PropCouple::PanTaoYuanOverTaskID, PropCouple::PanTaoYuanTaskID,
@@ -150,10 +145,10 @@ class PanTaoYuanPanel final : public BuildingPage {
     if (Grounds::AreVisited()) return Grounds::AsGuest();
     if (IsDone()) return "今日任务已完成";
     const bool isFree = IsUnderWay() || Player().PanTaoYuanTimes != 0;
-    return isFree || Player().diamond >= price ? "" : "灵石不足";
+    return isFree || Player().diamond >= peachTaskPrice ? "" : "灵石不足";
   }
   static std::string WhyNoLastTask() {
-    if (Player().PanTaoYuanFengNuValue < most) return "尚未激活";
+    if (Player().PanTaoYuanFengNuValue < mostPeachAnger) return "尚未激活";
     const auto last = Player().taskItemDic.find(Player().PanTaoYuanOverTaskID);
     const bool hasIt = last != Player().taskItemDic.end() &&
                        last->second->step != GameServerMessage::VQTASKSTATUS_REWARD;
@@ -176,7 +171,7 @@ class PanTaoYuanPanel final : public BuildingPage {
 // What goes on in another player's garden nobody tells.
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
-  hpSlider.SetCount(Player().PanTaoYuanFengNuValue, most);
+  hpSlider.SetCount(Player().PanTaoYuanFengNuValue, mostPeachAnger);
   qiyuBtn.SetText(IsUnderWay() && !Grounds::AreVisited() ? "放弃" : "桃园奇遇");
   const Task* task = Tables().taskData.Find(Player().PanTaoYuanTaskID);
   taskText.SetText(IsDone()               ? "今日任务已完成"
@@ -191,7 +186,8 @@ void PanTaoYuanPanel::OnQiyuBtnClick() {
                                       Ask({PeachChoice::GiveUp, task});
                                     }});
   if (Player().PanTaoYuanTimes != 0) return Ask({PeachChoice::Take});
-  SureDialoguePanel::Show("蟠桃奇遇", "是否愿意花费100灵石，重置奇遇任务？",
+  SureDialoguePanel::Show("蟠桃奇遇",
+                          fmt::format("是否愿意花费{}灵石，重置奇遇任务？", peachTaskPrice),
                           {this, [this] { Ask({PeachChoice::Take}); }});
 }
 

@@ -30,7 +30,7 @@ void JianZaoInfo::UpVerify() const {
   if (const std::string why = WhyNotRaised(); !why.empty()) return MessageManger::Show(why);
   const JIanZaoData* next = GetNextData();
   const auto ask = [id = id] { Model().CtosBuildingOP(BuildingOp::Raise, id, 0, {}).ShowMask(); };
-  const bool namesPrice = id != Hall::Immortals;  // on its page
+  const bool namesPrice = id != Building::Immortals;  // on its page
   if (next->lv > lastUnasked || !namesPrice)
     return PriceOf(*next).Ask("建筑升级", "升级" + next->name, {&Model(), ask});
   ask();

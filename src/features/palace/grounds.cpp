@@ -4,10 +4,6 @@
 #include "player/records/palacerecords.h"
 #include "ui/screen.h"
 
-bool Hall::IsFixed(int id) {
-  return id == Beasts || id == Peaches || id == Immortals || id == Passage;
-}
-
 bool Grounds::AreVisited() {
   return JianZaoPanel::_instance && JianZaoPanel::_instance->IsVisit();
 }
@@ -31,5 +27,5 @@ std::string Grounds::AsGuest() {
 }
 
 bool Grounds::HaveName() {
-  return !Player().daochangName.empty() && Player().daochangName != "val";
+  return !Player().daochangName.empty() && Player().daochangName != namelessPalace;
 }

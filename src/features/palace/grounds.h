@@ -4,22 +4,10 @@
 #include <string_view>
 
 #include "engine/Shared.h"
+#include "rules/palace.h"
 
 struct JianZaoInfo;
 struct PalaceInfo;
-
-// Buildings that features know by their ids.
-namespace Hall {
-enum : int {
-  Beasts = 5001,
-  Peaches = 7001,
-  Mirror = 8001,
-  Immortals = 9001,
-  Mansions = 17001,
-  Passage = 23001
-};
-bool IsFixed(int id);  // it has a place of its own, beside the grid
-}  // namespace Hall
 
 // The palace on the screen: the player's own, or another player's while he visits it.
 namespace Grounds {
@@ -30,7 +18,7 @@ int MinedSince();  // when the mine was emptied last, in seconds of the server
 
 // A guest may look at everything, and change nothing. Empty in the player's own palace.
 std::string AsGuest();
-// The player's palace has a name. The server says "val" for none.
+// The player's palace has a name.
 bool HaveName();
 }  // namespace Grounds
 

@@ -1,5 +1,7 @@
 // Ruins of mansions that immortals have left: the player holds up to five, each with a dungeon.
 
+#include "rules/mansions.h"
+
 #include "config/boss.h"
 #include "config/cultivationrows.h"
 #include "config/home.h"
@@ -17,10 +19,8 @@
 
 namespace {
 
-constexpr int most = 5;
-
 void Ask(int what, int ruin) {
-  Model().CtosBuildingOP(BuildingOp::Ruin, Hall::Mansions, 0, {what, ruin}).ShowMask();
+  Model().CtosBuildingOP(BuildingOp::Ruin, Building::Mansions, 0, {what, ruin}).ShowMask();
 }
 
 const LocalXianFuInfo& Ruins() {
@@ -80,7 +80,7 @@ void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
 std::string XianFuYiZhiItem::WhyNoMansion() const {
   if (Grounds::AreVisited() || !_data) return Grounds::AsGuest();
   if (isHeld) return Ruins().times < 1 ? "次数不足" : "";
-  if (Ruins().infos.size() >= most) return "请先遗忘任意一个仙府遗址";
+  if (Ruins().infos.size() >= mostMansions) return "请先遗忘任意一个仙府遗址";
   if (Player().jingjieLevel < _data->jingJie)
     return ToolManager::RealmName(_data->jingJie) + "方可选择";
   return Player().diamond < _data->diamond ? "灵石不足" : "";
@@ -113,7 +113,7 @@ void XianFuYiZhiItem::OnYiWangBtnClick() {
 // The mansions that the player holds.
 class XianFuYiZhiPanel final : public BuildingPage {
  public:
-  XianFuYiZhiPanel() : BuildingPage(Hall::Mansions) {}
+  XianFuYiZhiPanel() : BuildingPage(Building::Mansions) {}
 
  private:
   void OnCreate() override {
@@ -138,13 +138,12 @@ class XianFuYiZhiPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// Some are found only at the end of a story.
 void XianFuYiZhiPanel::OnXiangBtnClick() {
-  constexpr int ofStory = 2, done = 3;
   std::vector<int> ids = Ruins().activeIDs;
   for (const auto [id, row] : Tables().XianFuDatas) {
     const auto task = Player().taskItemDic.find(row->param1);
-    if (row->type == ofStory && task != Player().taskItemDic.end() && task->second->step == done)
+    if (IsFoundByStory(*row) && task != Player().taskItemDic.end() &&
+        task->second->step == GameServerMessage::VQTASKSTATUS_REWARD)
       ids.push_back(id);
   }
   MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);

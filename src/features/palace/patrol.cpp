@@ -1,7 +1,10 @@
 // The mirror from which the player patrols the small worlds, and those that he holds.
 
+#include "rules/patrol.h"
+
 #include "config/home.h"
 #include "core/Main.h"
+#include "core/ToolManager.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
@@ -56,7 +59,7 @@ class XiaoShiJieItem final : public Component {
 // The mirror's own page.
 class XunTianJingPanel final : public BuildingPage {
  public:
-  XunTianJingPanel() : BuildingPage(Hall::Mirror) {}
+  XunTianJingPanel() : BuildingPage(Building::Mirror) {}
 
  private:
   void Draw(const JianZaoInfo& building) override {
@@ -134,8 +137,8 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
 };
 
 void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
-  constexpr Vec2 places[] = {{-190, 150}, {20, 210},  {200, 110},
-                             {-110, -30}, {110, -60}, {-210, -190}};
+  constexpr Vec2 places[worldsOfPatrol] = {{-190, 150}, {20, 210},  {200, 110},
+                                           {-110, -30}, {110, -60}, {-210, -190}};
   std::vector<LocalSmallWorldInfo> found = Player().LocalSmallWorldInfos;
   if (found.size() > std::size(places)) found.resize(std::size(places));
   items.Fill(found, &xunchaMapItem::SetInfo);
@@ -155,7 +158,9 @@ void XunTianJingWorldPanel::OnItemClick(int index) {
 
 std::string XunTianJingWorldPanel::WhyNoPatrol() {
   const auto& mirror = Player().palace->localXunTianJingInfo;
-  return !mirror || mirror->times < 1 ? "每天只能巡查一次" : "";
+  return !mirror || mirror->times < 1
+             ? fmt::format("每天只能巡查{}次", ToolManager::GetNumCN(patrolsADay))
+             : "";
 }
 
 void XunTianJingWorldPanel::OnXunchaBtnClick() {
@@ -167,7 +172,7 @@ void XunTianJingWorldPanel::OnXunchaBtnClick() {
 std::string XunTianJingWorldPanel::WhyNoPlace() const {
   const PalaceInfo& own = *Player().palace;
   if (lastIndex < 0) return "请选择要占领的小世界";
-  const auto mirror = own.JianZaoInfos.find(Hall::Mirror);
+  const auto mirror = own.JianZaoInfos.find(Building::Mirror);
   const int places = mirror == own.JianZaoInfos.end() ? 0 : PlacesOf(*mirror->second);
   return std::ssize(Held(own)) >= places ? "小世界上限，请先遗弃一个小世界" : "";
 }
@@ -211,7 +216,6 @@ class XunChaRewardPanel final : public BaseUI {
 };
 
 void XunChaRewardPanel::OnUpdateShow(Any, Args) {
-  constexpr int secondsPerYear = 4320;
   const std::vector<LocalSmallWorldInfo> worlds = Held(Grounds::Shown());
   if (index < 0 || index >= std::ssize(worlds)) return;
   const LocalSmallWorldInfo& info = worlds[size_t(index)];
@@ -221,7 +225,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   quality.SetText("世界品质：{}", world.lv);
   // What it brings after that is lost.
   const int explored = ExploredFor(info);
-  time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / secondsPerYear,
+  time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
                explored >= world.SumTime ? "（已满）" : "");
   proText.SetText(world.desc);
 }

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <vector>
+
+#include "config/home.h"
+
+constexpr int32_t palaceYear = 4320;            // in seconds
+constexpr const char* namelessPalace = "val";   // what one is called that has no name yet
+
+// Buildings that are known by their ids, which are those of their first levels.
+namespace Building {
+enum : int32_t {
+  Tower = 1001,
+  Arena = 2001,
+  Library = 3001,
+  Smithy = 4001,
+  Beasts = 5001,
+  Mine = 6001,
+  Peaches = 7001,
+  Mirror = 8001,
+  Immortals = 9001,
+  Mansions = 17001,
+  Passage = 23001
+};
+
+// They have a place of their own, beside the grid.
+constexpr int32_t fixed[] = {Beasts, Peaches, Immortals, Passage};
+constexpr bool IsFixed(int32_t id) {
+  return std::ranges::count(fixed, id) > 0;
+}
+}  // namespace Building
+
+// What a building covers of the grid: two high, from the upper left.
+template <class Cell>
+std::vector<Cell> CellsOf(const JIanZaoData& row, Cell first) {
+  const auto [x, y] = first;
+  std::vector<Cell> cells;
+  for (int32_t i = 0; i < row.unit; ++i) cells.push_back({x + i / 2, y - i % 2});
+  return cells;
+}
