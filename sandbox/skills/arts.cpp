@@ -10,6 +10,7 @@
 #include "player/records/BattleProperty.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "rules/masters.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/skills/skills.h"
@@ -18,8 +19,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t masters = 5;
 
 // The advice of a master, who is counted from 1.
 int32_t& AdviceOf(Player& player, int32_t master) {
@@ -35,7 +34,6 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
 
 // Whoever knows the art of hidden gates comes out of a retreat with more money, in thousandths.
 int32_t RetreatBonus(const Visit& visit) {
-  constexpr int32_t hiddenGates = 2001;
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
   const CsvManager& tables = visit.server.tables;
@@ -65,12 +63,11 @@ void SpendExp(Visit& visit, int64_t amount) {
 
 // Whoever gets advice begins with the first master again; else the next one comes along.
 void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
-  constexpr int32_t prices[] = {10'000, 20'000, 50'000, 100'000, 200'000};
   int32_t& here = visit.player.props->QishuIndex;
-  here = std::clamp(here, 1, masters);
-  SpendExp(visit, prices[here - 1]);
+  here = std::clamp(here, 1, masterCount);
+  SpendExp(visit, questionPrices[here - 1]);
   reply.preIndex = here;
-  const bool isLast = here == masters;
+  const bool isLast = here == masterCount;
   reply.isDuoBao = isLast && visit.server.dice.CheckRate(1, 5);
   if (isLast || visit.server.dice.CheckRate(1, 2)) {
     AdviceOf(visit.player, here) += reply.isDuoBao ? 10 : 1;
@@ -92,7 +89,8 @@ Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;
-  for (int32_t master = 1; master <= masters; ++master) advice += AdviceOf(visit.player, master);
+  for (int32_t master = 1; master <= masterCount; ++master)
+    advice += AdviceOf(visit.player, master);
   auto& arts = ArtsOf(visit.player);
   for (const auto& art : arts)
     for (int32_t level = 1; level < art.lv; ++level)
@@ -111,13 +109,11 @@ void Teach(Visit& visit) {
 }
 
 void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
-  constexpr int32_t price = 2000, lvDongbin = 4;
-  constexpr int64_t strongPrice = 1'500'000;
   switch (ask.type) {
     case VQQiShuQingJiao_LvDongBin:
-      if (visit.player.props->QishuIndex == lvDongbin) throw Refusal{};
-      visit.Pay(VQPROPTYPE_XIUWEI, price);
-      visit.player.props->QishuIndex = lvDongbin;
+      if (visit.player.props->QishuIndex == immortalMaster) throw Refusal{};
+      visit.Pay(VQPROPTYPE_XIUWEI, priceOfImmortalMaster);
+      visit.player.props->QishuIndex = immortalMaster;
       break;
     case VQQiShuQingJiao_PuTong:
       AskOnce(visit, reply);
@@ -125,8 +121,8 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
     case VQQiShuQingJiao_DaLi: {
       constexpr int32_t gains[] = {8, 6, 4, 2, 1};
       if (ask.times < 1) throw Refusal{RET_FAIL};
-      SpendExp(visit, strongPrice * ask.times);
-      for (int32_t master = 1; master <= masters; ++master)
+      SpendExp(visit, priceOfAllMasters * ask.times);
+      for (int32_t master = 1; master <= masterCount; ++master)
         AdviceOf(visit.player, master) += gains[master - 1] * ask.times;
       break;
     }
@@ -138,13 +134,14 @@ void Ask(Visit& visit, const TosQiShuQingJiao& ask, TocQiShuQingJiao& reply) {
 }
 
 void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
-  constexpr int32_t top = 240, perRoot = 20, rootLevel = Paired::linggenLv;
+  constexpr int32_t rootLevel = Paired::linggenLv;
   const CsvManager& tables = visit.server.tables;
   GameServerMessage::QiShuData& art =
       Find(ArtsOf(visit.player), &GameServerMessage::QiShuData::id, ask.id, RET_FAIL);
   const int32_t level = std::max(art.lv, 1);
   const LingGenData* root = tables.lingGenData.Find(visit.Pair(rootLevel));
-  if (level >= top || !root || level >= perRoot * root->lv) throw Refusal{RET_QISHU_MAXLEVELLIMIT};
+  if (level >= lastLevelOfArt || !root || level >= artLevelsPerRoot * root->lv)
+    throw Refusal{RET_QISHU_MAXLEVELLIMIT};
   const Price price = PriceOf(tables, art.id, level);
   for (const auto& [master, count] : price)
     if (AdviceOf(visit.player, master) < count) throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
@@ -156,12 +153,12 @@ void Raise(Visit& visit, const TosQiShuShengJi& ask, TocQiShuShengJi&) {
 }
 
 void Exchange(Visit& visit, const TosQiShuDuiHuan& ask, TocQiShuDuiHuan&) {
-  constexpr int32_t rate = 10, leastToTrade = 1000;
   const int32_t from = ask.type;
-  if (from < 1 || from >= masters || ask.count < 1 || AdviceOf(visit.player, from) < leastToTrade ||
-      AdviceOf(visit.player, from) / rate < ask.count)
+  if (from < 1 || from >= masterCount || ask.count < 1 ||
+      AdviceOf(visit.player, from) < leastAdviceToTrade ||
+      AdviceOf(visit.player, from) / adviceForBetter < ask.count)
     throw Refusal{RET_QISHU_NOTENOUGHRESOURCE};
-  AdviceOf(visit.player, from) -= rate * ask.count;
+  AdviceOf(visit.player, from) -= adviceForBetter * ask.count;
   AdviceOf(visit.player, from + 1) += ask.count;
   TellAdvice(visit);
 }
@@ -183,7 +180,7 @@ void AnswerArts(GameServer& server) {
     if (progress != Progress::End) return;
     constexpr int32_t advice[] = {2400, 1600, 950, 640, 420};
     constexpr int64_t exp = 60'000'000, cultivation = 400'000;
-    for (int32_t master = 1; master <= masters; ++master)
+    for (int32_t master = 1; master <= masterCount; ++master)
       AdviceOf(player, master) = advice[master - 1];
     ArtsOf(player) = {{.id = 1001, .lv = 24}, {.id = 1002, .lv = 18}, {.id = 1005, .lv = 12},
                       {.id = 1008, .lv = 9},  {.id = 1012, .lv = 6},  {.id = 2001, .lv = 1}};

@@ -12,6 +12,8 @@
 #include "player/CharacterData.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
+#include "rules/masters.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -25,7 +27,7 @@ constexpr const char* help =
     "3、提升灵根需要消耗大量经验、修为，以及小苦丹与低级淬炼石。#"
     "4、突破需按品质消耗数颗补天丹。丹方学成之后，洞府中每二十年可炼成一颗。#"
     "5、十年化形，可一次性提升灵根，此玩法尚未开放。#"
-    "6、每次突破，奇术上限提高20级。#"
+    "6、每次突破，奇术上限提高{}级。#"
     "7、每次突破将解锁一道属性封印，此玩法尚未开放。##"
     "相传天地初开，五行之气散落凡尘，入胎者为灵根。有人得其一，有人得其五；"
     "得一者易成，得五者难成，而大道往往落在最难的那个人身上。";
@@ -44,9 +46,8 @@ bool HasGrown(const LingGenData& root) {
 
 // What a breakthrough takes.
 std::string WhyNoPrice(const LingGenData& root) {
-  constexpr int skyPill = 415;
   if (!HasGrown(root)) return "灵根经验不足，无法突破";
-  return Cost().Item(skyPill, root.butiandan).Lack("{}不足，无法突破");
+  return Cost().Item(Goods::skyPill, root.butiandan).Lack("{}不足，无法突破");
 }
 
 }  // namespace
@@ -140,7 +141,8 @@ void LingGenPanel::OnToPoBtnClick() {
 }
 
 void LingGenPanel::OnHelpBtnClick() {
-  HelpPanel::Instance().Show("灵根玩法", help, HelpTextLoadType::LingGenPanel);
+  HelpPanel::Instance().Show("灵根玩法", fmt::format(help, artLevelsPerRoot),
+                             HelpTextLoadType::LingGenPanel);
 }
 
 void LogicModel::STocLingGenOp(const TocLingGenOp& reply) {

@@ -11,6 +11,7 @@
 #include "player/records/artsrecords.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
+#include "rules/masters.h"
 #include "rules/realms.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
@@ -23,19 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int64_t priceOfAll = 1'500'000;  // experience, for each time that all are asked
-
-// The masters, in the order in which they are met. The last ones know more, and want more for it.
-struct Master {
-  const char* name;
-  int exp;  // for a question
-};
-constexpr Master masters[] = {{"独孤求败", 10'000},
-                              {"七仙女", 20'000},
-                              {"何仙姑", 50'000},
-                              {"吕洞宾", 100'000},
-                              {"多宝道人", 200'000}};
-constexpr int masterCount = int(std::size(masters));
+constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
 // How much advice the player has of a master, who is counted from 1.
 int AdviceOf(int master) {
@@ -46,29 +35,29 @@ int AdviceOf(int master) {
 
 // --- Advice for advice ---
 
-// Exchanges the advice of one master for that of the next, ten to one.
+// Exchanges the advice of one master for that of the next.
 class ZhiDianDuiHuanPanel final : public BaseUI {
  private:
-  static constexpr int rate = 10;
-
   void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
   void OnShow(Any param1, Any param2, Args) override {
     times = Param<int>(param1);
     kind = Param<CmdQiShuDuiHuanType>(param2, VQQiShuDuiHuanTYPE_1To2);
-    const char* next = masters[size_t(kind)].name;
-    title.SetText("{0}指点兑换：\n花费10次{0}指点可以兑换1次{1}指点。", Name(), next);
+    const char* next = masters[size_t(kind)];
+    title.SetText("{0}指点兑换：\n花费{2}次{0}指点可以兑换1次{1}指点。", Name(), next,
+                  adviceForBetter);
     currentTitle.SetText("当前{}指点：{}次", Name(), times);
     Set(1);
   }
 
-  const char* Name() const { return masters[size_t(kind) - 1].name; }
-  int Most() const { return times < 100'000 ? times / rate : 9999; }
+  const char* Name() const { return masters[size_t(kind) - 1]; }
+  int Most() const { return times < 100'000 ? times / adviceForBetter : 9999; }
   void Set(int count) {
     InputField.SetText(std::to_string(count));
     ShowCost(count);
   }
   void ShowCost(int count) {
-    cost.SetText("兑换次数：{}\n需要{}指点次数{}次", count, Name(), int64_t{count} * rate);
+    cost.SetText("兑换次数：{}\n需要{}指点次数{}次", count, Name(),
+                 int64_t{count} * adviceForBetter);
   }
 
   // An empty field is left alone: the player is still typing.
@@ -88,7 +77,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
   void OnSureClick() {
     const auto count = ReadWhole(InputField.GetText());
     if (!count) return;
-    if (*count < 1 || *count > times / rate) return MessageManger::Show("参数异常");
+    if (*count < 1 || *count > times / adviceForBetter) return MessageManger::Show("参数异常");
     Model().CTosQiShuDuiHuan(kind, *count).ShowMask();
     Hide();
   }
@@ -138,7 +127,7 @@ class QiShuItemUI final : public Component {
 
   static std::string TargetOf(const ::QiShuData& row) {
     if (row.id == 1012 || row.id == 1021) return "所有上阵角色";
-    if (row.id == 2001) return "";
+    if (row.id == hiddenGates) return "";
     constexpr const char* targets[] = {"所有道侣", "主角", "主战道侣", "辅战道侣"};
     return row.pos >= 0 && row.pos < std::ssize(targets) ? targets[row.pos]
                                                          : fmt::format("{}号位", row.pos);
@@ -150,12 +139,12 @@ class QiShuItemUI final : public Component {
   }
 
   std::string WhyNot() const {
-    constexpr int top = 240, perRoot = 20;
     if (!qishuItem) return "";
     const QiShuUpGradeData* level = Tables().qiShuUpGradeData.Find(Level());
-    if (Level() >= top || !level) return "已经达到等级上限，无法再升级";
+    if (Level() >= lastLevelOfArt || !level) return "已经达到等级上限，无法再升级";
     const LingGenData* root = Tables().lingGenData.Find(Player().linggenLv);
-    if (Level() >= perRoot * (root ? root->lv : 0)) return "你已达到当前灵根奇术上限，请突破后再来";
+    if (Level() >= artLevelsPerRoot * (root ? root->lv : 0))
+      return "你已达到当前灵根奇术上限，请突破后再来";
     for (const auto& [master, count] : level->PriceOf(Tables().qiShuData[qishuItem->id]))
       if (AdviceOf(master) < count) return "指点不够，无法领悟";
     return "";
@@ -175,9 +164,9 @@ class MasterCell final : public Component {
  public:
   void Show(int master) {
     const bool isHere = Player().qishuIndex == master;
-    icon.SetPicture(fmt::format("figure {}", masters[master - 1].name));
-    nameText.SetText(isHere ? TextManager::SetRedColor(masters[master - 1].name)
-                            : std::string(masters[master - 1].name));
+    icon.SetPicture(fmt::format("figure {}", masters[master - 1]));
+    nameText.SetText(isHere ? TextManager::SetRedColor(masters[master - 1])
+                            : std::string(masters[master - 1]));
     times.SetText("{}次", AdviceOf(master));
     icon.Object().SetAlpha(isHere ? 1 : 0.4f);
     duihuanBtn.SetActive(master > 1);
@@ -187,10 +176,9 @@ class MasterCell final : public Component {
  private:
   // From the master before.
   std::string WhyNoTrade() const {
-    constexpr int leastToTrade = 1000;
     const int from = number - 1;
-    return from > 0 && AdviceOf(from) < leastToTrade
-               ? fmt::format("{}次数大于1000次，才可以兑换", masters[from - 1].name)
+    return from > 0 && AdviceOf(from) < leastAdviceToTrade
+               ? fmt::format("{}次数大于{}次，才可以兑换", masters[from - 1], leastAdviceToTrade)
                : "";
   }
   void OnDuiHuanBtnClick() {
@@ -234,7 +222,9 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
   }
 
   // He asks for it who is here.
-  static int PriceNow() { return masters[std::clamp(Player().qishuIndex, 1, masterCount) - 1].exp; }
+  static int PriceNow() {
+    return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
+  }
 
   static bool HasExp(int64_t price) {
     return Player().character01 && Player().character01->exp >= price;
@@ -242,11 +232,10 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
 
   // What it costs depends on where the game was bought.
   static int PriceOfImmortal() {
-    return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : 2000;
+    return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : priceOfImmortalMaster;
   }
   static std::string WhyNoOfImmortal() {
-    constexpr int immortal = 4;
-    if (Player().qishuIndex == immortal) return "吕洞宾就在眼前，直接请教便是";
+    if (Player().qishuIndex == immortalMaster) return "吕洞宾就在眼前，直接请教便是";
     return Player().jingjieCurrentXiuwei < PriceOfImmortal() ? "修为不足，无法操作" : "";
   }
   void OnLvdongbinBtnClick() {
@@ -268,7 +257,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
                      [] { Model().CTosQiShuQingJiao(VQQiShuQingJiao_PuTong, 1).ShowMask(); }, "",
                      [] { return HasExp(PriceNow()) ? "" : "经验不足，无法请教"; }};
   Button timesBtn{this, "keys/timesBtn", &QingJiaoPanel::OnTimesBtnClick, "",
-                  [] { return HasExp(priceOfAll) ? "" : "经验不足，无法操作"; }};
+                  [] { return HasExp(priceOfAllMasters) ? "" : "经验不足，无法操作"; }};
   Label noneText{this, "noneText"};
   Rows<QiShuItemUI> list{this, "list"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
@@ -276,12 +265,12 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
 
 std::string AdviceText(const TocQiShuQingJiao& reply) {
   if (reply.preIndex < 1 || reply.preIndex > masterCount) return "";
-  const std::string name = masters[reply.preIndex - 1].name;
+  const std::string name = masters[reply.preIndex - 1];
   if (reply.preIndex == masterCount)
     return reply.isDuoBao ? "福缘深厚，你得到了 " + name + " 的深入指点"
                           : "你得到了 " + name + " 的指点";
   if (reply.afterIndex == 1) return "你得到了 " + name + " 的指点";
-  return fmt::format("你没有得到指点，但是你遇到了 {} ", masters[reply.preIndex].name);
+  return fmt::format("你没有得到指点，但是你遇到了 {} ", masters[reply.preIndex]);
 }
 
 }  // namespace
@@ -291,12 +280,12 @@ QuantityOffer Consulting() {
     const auto& player = Player();
     return player.character01 ? player.character01->exp : 0;
   };
-  return {exp() / priceOfAll,
+  return {exp() / priceOfAllMasters,
           [](int times) {
             return fmt::format("请教:{}次，消耗:经验x{}", times,
-                               ToolManager::NumShow(times * priceOfAll));
+                               ToolManager::NumShow(times * priceOfAllMasters));
           },
-          [=](int times) { return exp() < times * priceOfAll ? "经验不足，无法操作" : ""; },
+          [=](int times) { return exp() < times * priceOfAllMasters ? "经验不足，无法操作" : ""; },
           [](int times) { Model().CTosQiShuQingJiao(VQQiShuQingJiao_DaLi, times); }};
 }
 
@@ -310,7 +299,7 @@ void LogicModel::STocQiShuQingJiao(const TocQiShuQingJiao& reply) {
       return;
     case VQQiShuQingJiao_DaLi:
       return MessageManger::Show(fmt::format("你花费{}经验，进行了{}次超级大力请教",
-                                             ToolManager::NumShow(reply.times * priceOfAll),
+                                             ToolManager::NumShow(reply.times * priceOfAllMasters),
                                              reply.times));
     default:
       return;
