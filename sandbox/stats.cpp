@@ -19,6 +19,7 @@
 #include "protocol/fields.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "rules/breakthrough.h"
 #include "sandbox/Player.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/growth.h"
@@ -176,7 +177,8 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
         stats.ChangeCharacterPro(type, value);
     const int32_t realms = player.props->JingjieLevel - 1;
     const LingGenData* root = RootOf(tables, player);
-    const int32_t ofRealm = 50 * realms * (10'000 + (root ? root->jingjieRate : 0)) / 10'000;
+    const int32_t ofRealm =
+        attributesPerRealm * realms * (10'000 + (root ? root->jingjieRate : 0)) / 10'000;
     for (BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
       stats.ChangeCharacterPro(type, ofRealm);
     AddTitles(tables, player, stats);
@@ -186,7 +188,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     AddMembership(tables, player, stats);
     for (BattleInfoType type :
          {XuanyunKangxing, XuruoKangxing, MeihuoKangxing, JinfaKangxing, HunshuiKangxing})
-      stats.ChangeCharacterPro(type, 2 * realms);
+      stats.ChangeCharacterPro(type, resistancePerRealm * realms);
   }
   if (main.configID == CharacterData::mainCharacter)
     for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);

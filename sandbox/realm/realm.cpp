@@ -7,6 +7,8 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/breakthrough.h"
+#include "rules/goods.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
@@ -26,16 +28,13 @@ enum Pairs {
 
 // --- Breaking through ---
 
-// Immortals break through with essence, and every ninth time with cultivation as well.
 bool PayForRealm(Visit& visit, const JingJieData& realm) {
-  constexpr int32_t realmsOfOneName = 9;
   int64_t& xiuwei = visit.player.props->JingjieCurrentXiuwei;
   CharMainData& hero = *visit.player.chars.at(0).mainData;
-  const bool isImmortal = realm.reqXianYuan > 0;
-  const int64_t price = isImmortal && realm.lv % realmsOfOneName ? 0 : realm.exp;
+  const int64_t price = TakesCultivation(realm.lv) ? realm.exp : 0;
   if (xiuwei < price || hero.xianyuan < realm.reqXianYuan) return false;
   xiuwei -= price;
-  if (!isImmortal) return true;
+  if (!realm.reqXianYuan) return true;
   hero.xianyuan -= realm.reqXianYuan;
   visit.Push(
       TocActorCharSingle{.charIndex = hero.id, .types = {CharacterPart::Main}, .mainData = hero});
@@ -72,7 +71,6 @@ void PayExp(Visit& visit, int64_t price) {
 }
 
 void AnswerSpiritRoot(GameServer& server) {
-  constexpr int32_t skyPill = 415;
   const CsvManager& tables = server.tables;
   const auto rootOf = [&tables](Visit& visit) -> const LingGenData& {
     const LingGenData& root = tables.lingGenData[visit.Pair(RootLevel)];
@@ -103,7 +101,7 @@ void AnswerSpiritRoot(GameServer& server) {
             [=](Visit& visit, const TosLingGenOp&, TocLingGenOp&) {
               const LingGenData& root = rootOf(visit);
               if (visit.Pair(RootExp) < root.exp) throw Refusal{};
-              visit.Take(skyPill, root.butiandan);
+              visit.Take(Goods::skyPill, root.butiandan);
               visit.SetPair(RootExp, 0);
               visit.SetPair(RootLevel, root.lv + 1);
               visit.PushStats(visit.player.chars.at(0));

@@ -18,7 +18,9 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/parameters.h"
 #include "rules/realms.h"
+#include "rules/tribulation.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/growth.h"
@@ -32,37 +34,19 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t lastOfMortals = 102, waitAfterFailure = 18 * 3600;
-
 // What he can withstand by himself: his insight, his realm, his root, his partners and what he has
 // swallowed.
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
-  float sum = 0;
-  const auto add = [&sum](BattleInfoType type, float value) {
-    sum += ToolManager::ComputDuJieLingQi(type, value);
-  };
-  if (const XiuweiData* insight = tables.xiuweiData.Find(player.props->ActorLevel))
-    for (const auto& [type, value] : {std::pair{Str, insight->_str},
-                                      {Agi, insight->_agi},
-                                      {Int, insight->_int},
-                                      {Con, insight->_con}})
-      add(type, float(value));
-  const LingGenData* root = RootOf(tables, player);
-  const float factor = 1 + float(root ? root->jingjieRate : 0) / 10000;
+  float sum =
+      SpiritOfBody(player.props->ActorLevel, player.props->JingjieLevel, RootOf(tables, player));
   BattleProperty gifts;
   AddGifts(tables, player, gifts);
-  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq}) {
-    add(type, factor * float(50 * player.props->JingjieLevel - 50));
-    add(type, gifts.GetCharacterProValue(type));
-  }
-  for (const PackageItemInfo& swallowed : player.pills) {
-    const DanYaoData& pill = tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)];
-    if (pill.type != 1) continue;
-    for (size_t i = 0; i < pill.proTypes.size(); ++i)
-      add(ToolManager::ProType(pill.proTypes[i]),
-          float(pill.proNums.at(i)) * float(swallowed.count));
-  }
+  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+    sum += ToolManager::ComputDuJieLingQi(type, gifts.GetCharacterProValue(type));
+  for (const PackageItemInfo& swallowed : player.pills)
+    sum += SpiritOfPills(tables.danyaoData[tables.inventory[swallowed.configID].values.at(0)],
+                         swallowed.count);
   return sum;
 }
 
@@ -161,10 +145,10 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
 
     using namespace HeartDemon;
     if (controlled && --controlled == 0) round.bXinmoStartFlag = LeavesHim;
-    if ((bolt + 1) % 9 == 0) {
+    if (BringsDemon(bolt)) {
       if (resistance < float(row.xinmoValue) / 2) {
         round.bXinmoStartFlag = TakesHim;
-        controlled = 3;
+        controlled = boltsUnderDemon;
       }
       if (left.treasure > 0) {
         round.fabaoDmg = int32_t(std::min(left.treasure / 4, cloud));
@@ -191,7 +175,7 @@ void Pass(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;
   visit.Count(TaskManner::DuGuoTianJie);
-  const bool isAscending = state.CurDuJieID == lastOfMortals;
+  const bool isAscending = state.CurDuJieID == lastTribulationOfMortals;
   if (isAscending) {
     state.DaChengFlag = 1;
   } else {
@@ -225,12 +209,12 @@ void AnswerThunder(GameServer& server) {
               DuJiePlayerInfo& state = *player.Of<TocUpdatePlayerDuJieInfo>().info;
               const int32_t now = int32_t(server.now());
               if (state.CurDuJieID != ask.id || state.CurDuJieProcessFlag != 0 ||
-                  now < state.FailTime + waitAfterFailure)
+                  now < state.FailTime + waitAfterTribulation)
                 throw Refusal{};
               const LeiJieData& row = server.tables.leiJieData[ask.id];
-              constexpr int32_t attemptsWithCost = 5;
-              if (FailuresOf(player, ask.id) < attemptsWithCost)
-                visit.Pay(VQPROPTYPE_XIUWEI, row.costXiuWei);
+              visit.Pay(VQPROPTYPE_XIUWEI,
+                        AttemptPrice(row, FailuresOf(player, ask.id),
+                                     GameParamNumber(Parameter::PaidTribulations)));
               DuJieFightInfo fight = Fight(server.tables, player, row);
               if (fight.isSuccess)
                 Pass(visit, state);
@@ -283,7 +267,7 @@ void AnswerTribulation(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     DuJiePlayerInfo& state = player.Of<TocUpdatePlayerDuJieInfo>().info.Make();
     if (progress == Progress::Thunder) {
-      state.CurDuJieID = lastOfMortals;
+      state.CurDuJieID = lastTribulationOfMortals;
       player.props->JingjieCurrentXiuwei = 20'000'000;
     }
     if (player.props->JingjieLevel > lastMortalRealm)

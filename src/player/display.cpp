@@ -25,6 +25,7 @@
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/palacerecords.h"
+#include "player/spirit.h"
 #include "player/terms.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"
@@ -105,23 +106,7 @@ std::string PlayerInfoForSocket::GetJingJieStr(bool needColor) const {
 
 float PlayerInfoForSocket::ComputDuJieLingLi() const {
   constexpr BattleInfoType attributes[] = {Str, Agi, Int, Con, Jinm, Gangq};
-  const auto weigh = [](const Dictionary<BattleInfoType, float>& stats) {
-    float sum = 0;
-    for (const auto& [type, value] : stats) sum += ToolManager::ComputDuJieLingQi(type, value);
-    return sum;
-  };
-
-  float sum = 0;
-  if (const XiuweiData* own = Tables().xiuweiData.Find(level))
-    sum = weigh({{Str, float(own->_str)},
-                 {Agi, float(own->_agi)},
-                 {Int, float(own->_int)},
-                 {Con, float(own->_con)}});
-
-  const LingGenData* root = Tables().lingGenData.Find(linggenLv);
-  const float rootFactor = 1 + float(root ? root->jingjieRate : 0) / 10000;
-  const float fromRealm = rootFactor * float(jingjieLevel * 50 - 50);
-  for (BattleInfoType type : attributes) sum += ToolManager::ComputDuJieLingQi(type, fromRealm);
+  float sum = SpiritOfBody(level, jingjieLevel, Tables().lingGenData.Find(linggenLv));
 
   // Partners lend some of their attributes.
   Dictionary<BattleInfoType, float> lent;
@@ -139,23 +124,20 @@ float PlayerInfoForSocket::ComputDuJieLingLi() const {
       }
     }
   }
-  sum += weigh(lent);
+  for (const auto& [type, value] : lent) sum += ToolManager::ComputDuJieLingQi(type, value);
 
   int arts = 0;
   for (int id = 1017; id <= 1020; ++id)
     if (const auto art = qiShuItem.find(id); art != qiShuItem.end()) arts += art->second->lv;
   sum += float(arts * jingjieLevel * 10);
 
-  Dictionary<BattleInfoType, float> pills;
   for (const auto& [id, taken] : listDanYaoInfo) {
     const Inventory* kind = Tables().inventory.Find(id);
     const DanYaoData* pill =
         kind && !kind->values.empty() ? Tables().danyaoData.Find(kind->values[0]) : nullptr;
-    if (!pill || pill->type != 1) continue;
-    for (size_t i = 0; i < pill->proTypes.size(); ++i)
-      pills[ProType(pill->proTypes[i])] += float(pill->proNums.at(i) * taken->count);
+    if (pill) sum += SpiritOfPills(*pill, taken->count);
   }
-  return sum + weigh(pills);
+  return sum;
 }
 
 int PlayerInfoForSocket::GetDuJieTimes(int id) const {

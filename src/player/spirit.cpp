@@ -1,9 +1,12 @@
 #include "player/spirit.h"
 
+#include "config/cultivationrows.h"
+#include "config/elixir.h"
 #include "config/magicweapon.h"
 #include "core/numbers.h"
 #include "player/itemtexts.h"
 #include "player/textparts.h"
+#include "rules/breakthrough.h"
 
 using namespace itemtext;
 using enum BattleInfoType;
@@ -21,6 +24,31 @@ Property FirstProperty(const Inventory* kind) {
 }
 
 }  // namespace
+
+float SpiritOfBody(int insight, int realm, const LingGenData* root) {
+  float sum = 0;
+  const auto add = [&sum](BattleInfoType type, float value) {
+    sum += ToolManager::ComputDuJieLingQi(type, value);
+  };
+  if (const XiuweiData* row = CsvManager::_instance->xiuweiData.Find(insight))
+    for (const auto& [type, value] :
+         {std::pair{Str, row->_str}, {Agi, row->_agi}, {Int, row->_int}, {Con, row->_con}})
+      add(type, float(value));
+  const float factor = 1 + float(root ? root->jingjieRate : 0) / 10000;
+  for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
+    add(type, factor * float(attributesPerRealm * (realm - 1)));
+  return sum;
+}
+
+float SpiritOfPills(const DanYaoData& pill, int swallowed) {
+  constexpr uint32_t ofAttributes = 1;
+  if (pill.type != ofAttributes) return 0;
+  float sum = 0;
+  for (size_t i = 0; i < pill.proTypes.size(); ++i)
+    sum += ToolManager::ComputDuJieLingQi(ToolManager::ProType(pill.proTypes[i]),
+                                          float(pill.proNums.at(i) * swallowed));
+  return sum;
+}
 
 int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const auto weigh = [](BattleInfoType type, float value) {

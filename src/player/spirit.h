@@ -1,8 +1,13 @@
 #pragma once
 
 class InventoryItem;
+struct DanYaoData;
+struct LingGenData;
 
-// What worn things can withstand in a tribulation.
+// What somebody can withstand in a tribulation: by himself, and by worn things.
+
+float SpiritOfBody(int insight, int realm, const LingGenData* root);
+float SpiritOfPills(const DanYaoData& pill, int swallowed);
 
 // All gear that goes with the piece is enhanced to the least level, or higher: that strengthens
 // its inscription.

@@ -10,6 +10,7 @@
 #include "features/realm/JingJiePanel.h"
 #include "player/gameparam.h"
 #include "protocol/operations.h"
+#include "rules/tribulation.h"
 #include "ui/FlyText.h"
 #include "ui/screen.h"
 
@@ -17,7 +18,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int withAscension = 102;  // the last tribulation of a mortal
 constexpr float gatheringSeconds = 10;
 
 }  // namespace
@@ -194,8 +194,8 @@ void DuJiePanel::ShowSuccessPanel() {
 
 // The first tribulation has no page of its own: the last line tells how it went.
 void DuJiePanel::ShowResult(bool hasWon) {
-  if (config->id < withAscension) return;
-  const bool isLast = config->id == withAscension;
+  if (config->id < lastTribulationOfMortals) return;
+  const bool isLast = config->id == lastTribulationOfMortals;
   const std::pair<const Group*, bool> pages[] = {{&dujieSuccessPanel, hasWon && isLast},
                                                  {&dujieSuccess03Panel, hasWon && !isLast},
                                                  {&dujieFailPanel, !hasWon && isLast},
@@ -217,7 +217,7 @@ void DuJiePanel::OnSecond() {
 }
 
 void DuJiePanel::UpdateShowTimeText() {
-  const int left = failTime + JingJiePanel::waitAfterFailure - Main::_instance->GetCurrentTime();
+  const int left = failTime + waitAfterTribulation - Main::_instance->GetCurrentTime();
   const std::string text =
       left > 0 ? fmt::format("{}{}秒后可重新渡劫！", ToolManager::DaysHoursMinutes(left), left % 60)
                : "当前可再次渡劫！";

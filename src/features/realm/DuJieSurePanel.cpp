@@ -10,12 +10,13 @@
 #include "player/InventoryItem.h"
 #include "player/gameparam.h"
 #include "protocol/operations.h"
+#include "rules/parameters.h"
+#include "rules/tribulation.h"
 #include "ui/screen.h"
 
 namespace {
 
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
-constexpr int attemptsWithCost = 7;  // the game's parameter with their number
 
 // What the player, his weapon and his gear can withstand together.
 float OwnSpirit() {
@@ -44,7 +45,8 @@ void DuJieSurePanel::Show(int leijieID) {
 }
 
 int DuJieSurePanel::PriceOf(const LeiJieData& row) {
-  return Player().GetDuJieTimes(row.id) < GameParamNumber(attemptsWithCost) ? row.costXiuWei : 0;
+  return AttemptPrice(row, Player().GetDuJieTimes(row.id),
+                      GameParamNumber(Parameter::PaidTribulations));
 }
 
 void DuJieSurePanel::UpdateShow() {
@@ -54,14 +56,15 @@ void DuJieSurePanel::UpdateShow() {
   failTimes.SetText("（累计失败次数：{}）", Player().GetDuJieTimes(row.id));
   Text_lingli.SetText("灵力值：{}   [当前{:.0f}]", row.lingqi, OwnSpirit());
   Text_descText.SetText(row.desc);
-  Text_failText.SetText(row.failtips + "\n只有前5次雷劫会消耗修为。");
+  const int paidAttempts = GameParamNumber(Parameter::PaidTribulations);
+  Text_failText.SetText("{}\n只有前{}次雷劫会消耗修为。", row.failtips, paidAttempts);
   leijieNum.SetText("重数：{}", row.num);
   shaqi.SetText("煞气威力：{}%", row.shaqiValue / 100);
   yeli.SetText("业力加成：{}", row.yeliValue);
   xinmo.SetText("心魔能力：{}   [当前{}，过半即可]", row.xinmoValue,
                 Player().character01->GetAllKangXing());
   if (const int price = PriceOf(row); price == 0)
-    costText.SetText("渡劫已满{}次，不消耗修为", GameParamNumber(attemptsWithCost));
+    costText.SetText("渡劫已满{}次，不消耗修为", paidAttempts);
   else if (Player().jingjieCurrentXiuwei < price)
     costText.SetText(TextManager::SetRedColor(fmt::format("修为消耗：{}(修为不足够)", price)));
   else
@@ -76,7 +79,7 @@ void DuJieSurePanel::OnButton_dujieBtnClick() {
     return MessageManger::Show("修为不足！");
   const auto& state = Player().duJiePlayerinfo;
   if (state && state->CurDuJieID > 0 &&
-      Main::_instance->GetCurrentTime() < state->FailTime + JingJiePanel::waitAfterFailure) {
+      Main::_instance->GetCurrentTime() < state->FailTime + waitAfterTribulation) {
     DuJiePanel::Instance().ShowWaiting();
   } else {
     Model().CTosDuJieDeal(leijieData->id, ThunderOp::Fight, "");

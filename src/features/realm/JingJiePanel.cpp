@@ -16,6 +16,8 @@
 #include "player/terms.h"
 #include "protocol/arts.h"
 #include "protocol/contest.h"
+#include "rules/breakthrough.h"
+#include "rules/tribulation.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
@@ -44,13 +46,10 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
-// Whether he has gathered what the next realm takes. Immortals need essence, and cultivation only
-// every ninth time.
+// Whether he has gathered what the next realm takes.
 bool HasEnough(const JingJieData& realm, float price) {
-  const bool isImmortal = realm.lv > lastMortalRealm;
-  const bool needsXiuWei = !isImmortal || realm.lv % 9 == 0;
-  return (!needsXiuWei || float(Player().jingjieCurrentXiuwei) >= price) &&
-         (!isImmortal || Player().character01->xianYuan >= realm.reqXianYuan);
+  return (!TakesCultivation(realm.lv) || float(Player().jingjieCurrentXiuwei) >= price) &&
+         Player().character01->xianYuan >= realm.reqXianYuan;
 }
 
 bool IsLast(const JingJieData& realm) {
@@ -142,9 +141,8 @@ void JingJiePanel::UpdateShow() {
     xiuweText.SetText(XiuWei());
     jieduanText.SetText("阶段：已至绝顶");
   } else if (level > lastMortalRealm) {
-    // Every ninth realm still asks for cultivation as well.
     xiuweText.SetText(XianYuan(realm));
-    jieduanText.SetText(level % 9 == 0 ? XiuWei(realm.exp) : XiuWei());
+    jieduanText.SetText(TakesCultivation(level) ? XiuWei(realm.exp) : XiuWei());
   } else {
     xiuweText.SetText(XiuWei(realm.exp));
   }
@@ -157,7 +155,7 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
   proText.SetText(
       "抗性加成：眩晕抗性+{0} 虚弱抗性+{0} 魅惑抗性+{0} 昏睡抗性+{0} 禁法抗性+{0}\n"
       "属性加成：臂力+{1} 身法+{1} 内息+{1} 体魄+{1} 经脉+{1} 罡气+{1}",
-      2 * steps, 50 * steps);
+      resistancePerRealm * steps, attributesPerRealm * steps);
   jingjieName.SetText(realm.name);
   constexpr int year = 3600;
   daohangText.SetText("道行：{}年",
@@ -260,7 +258,8 @@ std::string JingJiePanel::WhyNot() const {
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
-    if (Main::_instance->GetCurrentTime() < Player().duJiePlayerinfo->FailTime + waitAfterFailure)
+    if (Main::_instance->GetCurrentTime() <
+        Player().duJiePlayerinfo->FailTime + waitAfterTribulation)
       DuJiePanel::Instance().ShowWaiting();
     else
       DuJieSurePanel::Instance().Show(realm.dujieID);

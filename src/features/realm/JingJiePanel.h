@@ -14,8 +14,6 @@ struct SanxianData;
 // tribulation, or the ascension.
 class JingJiePanel final : public OlderPanel<JingJiePanel> {
  public:
-  static constexpr int waitAfterFailure = 18 * 3600;
-
   void UpdateShow() override;
 
   int CheckTaskOver() const;   // the first task of the realm that isn't done, or 0

@@ -6,6 +6,7 @@
 #include "features/realm/DuJiePanel.h"
 #include "player/CharacterData.h"
 #include "protocol/kinds.h"
+#include "rules/tribulation.h"
 #include "ui/screen.h"
 
 // What the player reads while a bolt strikes.
@@ -72,7 +73,7 @@ void DuJiePanel::TellDefence(const Round& round) {
   }
   AddWord("神雷肃杀，附带部分煞气，煞气入侵，所有法器被煞气侵袭，损失" +
           Blue(fmt::format("{}%", config->shaqiValue / 100)) + "的灵力");
-  if (round.xinmoAction >= 1 && round.xinmoAction <= 3)
+  if (round.xinmoAction >= 1 && round.xinmoAction <= boltsUnderDemon)
     AddWord("由于受到心魔侵扰，所有法器全部失控，雷劫直扑" + Hero() + "而来");
 }
 
@@ -91,13 +92,14 @@ void DuJiePanel::TellWounds(const Round& round) {
   }
 }
 
-// It comes before every ninth bolt. Between two bolts the treasure strikes back.
+// Between two bolts the treasure strikes back.
 void DuJiePanel::TellXinMo(const Round& round) {
   using namespace HeartDemon;
-  if (round.actionID >= 1 && (round.actionID + 1) % 9 == 0) {
+  if (round.actionID >= 1 && BringsDemon(round.actionID)) {
     if (round.bXinmoStartFlag == TakesHim) {
-      AddWord("心魔来袭，" + Hero() +
-              "虽然尽全力抵抗，但还是中招了，失去了对所有法器的控制3回合！");
+      AddWord(
+          fmt::format("心魔来袭，{}虽然尽全力抵抗，但还是中招了，失去了对所有法器的控制{}回合！",
+                      Hero(), boltsUnderDemon));
       effects->ShowXinMo();
     } else {
       AddWord("心魔来袭，" + Hero() + "抗性极高，心魔被完全无视了！");

@@ -1,3 +1,5 @@
+#include "rules/tribulation.h"
+
 #include "core/MessageManger.h"
 #include "features/realm/DramaCavasSureDialoguePanel.h"
 #include "features/realm/DuJiePanel.h"
@@ -25,8 +27,8 @@ void ShowFight(const TocDuJieDeal& reply) {
 
 // What becomes of whoever failed the last one.
 void TellFate(const TocDuJieDeal& reply) {
-  constexpr int last = 102, reborn = 1;
-  if (reply.id != last) return;
+  constexpr int reborn = 1;
+  if (reply.id != lastTribulationOfMortals) return;
   MessageManger::Show(reply.type == reborn ? "你转世了！" : "你兵解了！");
   MessageManger::Show(reply.type == reborn ? "境界掉落炼气期！" : "成为散仙！");
   HideTribulation();
