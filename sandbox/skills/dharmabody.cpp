@@ -1,3 +1,5 @@
+#include "rules/dharmabody.h"
+
 #include <algorithm>
 
 #include "config/counted.h"
@@ -8,6 +10,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/goods.h"
 #include "rules/realms.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newplayers.h"
@@ -20,8 +23,6 @@ using namespace QuorinProto;
 using namespace DharmaOp;
 
 namespace {
-
-constexpr int32_t topLevel = 16;
 
 // One of the two bodies. The golden one has the fields with 02.
 struct Body {
@@ -46,32 +47,31 @@ Body BodyOf(const Player& player, int64_t index) {
 }
 
 void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
-  constexpr int32_t pearl = 416;
   if (!isGolden) {
-    if (visit.player.props->JingjieCurrentXiuwei < 200 * points)
+    if (visit.player.props->JingjieCurrentXiuwei < DharmaBody::cultivation * points)
       throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-    TakeAll(visit, {{.id = pearl, .count = int32_t(3 * points)}});
-    return visit.Pay(VQPROPTYPE_XIUWEI, 200 * points);
+    TakeAll(visit, {{.id = Goods::spiritPearl, .count = int32_t(DharmaBody::pearls * points)}});
+    return visit.Pay(VQPROPTYPE_XIUWEI, DharmaBody::cultivation * points);
   }
   CharTotalData& hero = visit.Character(1);
   int64_t& exp = hero.mainData->exp;
-  if (exp < 100'000 * points) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-  visit.Pay(VQPROPTYPE_MONEY, 250'000 * points);
-  exp -= 100'000 * points;
+  if (exp < DharmaBody::experience * points) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+  visit.Pay(VQPROPTYPE_MONEY, DharmaBody::coins * points);
+  exp -= DharmaBody::experience * points;
   visit.PushExp(hero);
 }
 
 // Where the ability of a book goes. A new place is found half of the time, and for certain once so
 // many books were counted.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
-  constexpr int32_t crystal = 7007;
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
   const InfoType use = book.infoTypes.empty() ? InfoType::None : book.infoTypes[0];
   if (use != own && use != InfoType::TongYongSkillBook) throw Refusal{};
   const bool hasRoom = std::ssize(body.skills) < places;
   constexpr int32_t perGuarantee = 10;
-  const int32_t counted = ask.param3 == NewPlace ? 3 : ask.param3 == Anywhere ? 1 : 0;
+  if (ask.param3 < Anywhere || ask.param3 > ChosenPlace) throw Refusal{};
+  const auto [crystals, counted] = DharmaBody::lessons[ask.param3];
   const bool isDue = (body.books + counted) / perGuarantee > body.books / perGuarantee;
   const bool isLucky = visit.server.dice.CheckRate(1, 2) || isDue;
   size_t place = body.skills.size();
@@ -87,13 +87,13 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
     }
     case NewPlace:
       if (!hasRoom) throw Refusal{};
-      visit.Take(crystal, 25);
+      visit.Take(Goods::crystalShard, crystals);
       break;
     case ChosenPlace:
       if (ask.param4 < 0 || ask.param4 >= std::ssize(body.skills) ||
           body.skills[size_t(ask.param4)] == book.values.at(0))
         throw Refusal{};
-      visit.Take(crystal, 400);
+      visit.Take(Goods::crystalShard, crystals);
       place = size_t(ask.param4);
       break;
     default:
@@ -113,14 +113,15 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
   const bool isMortal = visit.player.props->JingjieLevel <= lastMortalRealm;
   if (ask.opType != TellAll && (isMortal || (body.level > 0) != (ask.opType != Activate)))
     throw Refusal{};
-  const FaShenData& next = tables.fashendata[std::clamp(body.level + 1, 1, topLevel)];
+  const FaShenData& next = tables.fashendata[std::clamp(body.level + 1, 1, DharmaBody::lastLevel)];
   CharTotalData& hero = visit.Character(1);
   const auto hasEssence = [&] {
     return StatsOf(tables, visit.player, hero).xianyuanliMax >= float(next.xianyuan);
   };
   switch (ask.opType) {
     case BreakThrough:
-      if (body.level >= topLevel || body.exp < next.upexp || !hasEssence()) throw Refusal{};
+      if (body.level >= DharmaBody::lastLevel || body.exp < next.upexp || !hasEssence())
+        throw Refusal{};
       TakeAll(visit, body.PriceOf(next));
       body.exp -= next.upexp;
       ++body.level;
@@ -131,13 +132,14 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
       body.level = 1;
       break;
     case Cultivate: {
-      constexpr int32_t points[] = {1, 729, 19683};
-      if (ask.param1 < 1 || ask.param1 > std::ssize(points) || body.level >= topLevel ||
-          body.exp >= next.upexp)
+      using DharmaBody::portions;
+      if (ask.param1 < 1 || ask.param1 > std::ssize(portions) ||
+          body.level >= DharmaBody::lastLevel || body.exp >= next.upexp)
         throw Refusal{};
       // What the last level doesn't need would be lost.
-      const int32_t useful = body.level + 1 < topLevel ? points[2] : next.upexp - body.exp;
-      const int32_t gained = std::min(points[ask.param1 - 1], useful);
+      const int32_t useful =
+          body.level + 1 < DharmaBody::lastLevel ? portions[2] : next.upexp - body.exp;
+      const int32_t gained = std::min(portions[ask.param1 - 1], useful);
       PayForEssence(visit, body.isGolden, gained);
       body.exp += gained;
       break;
@@ -167,9 +169,9 @@ void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& s
     const auto& types = body.isGolden ? row->proTypes02 : row->proTypes;
     const auto& nums = body.isGolden ? row->proNums02 : row->proNums;
     for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
-      // The four symbols add half of what the first body gives as a share.
       const bool isRaised = !body.isGolden && ToolManager::GetProPercentUnit(types[i]) > 1;
-      stats.ChangeCharacterPro(types[i], isRaised ? nums[i] * 3 / 2 : nums[i]);
+      stats.ChangeCharacterPro(
+          types[i], isRaised ? nums[i] * (100 + DharmaBody::percentOfSymbols) / 100 : nums[i]);
     }
   }
 }
@@ -198,8 +200,8 @@ std::vector<int32_t> SkillsOfBodies(const Player& player) {
 void AnswerDharmaBody(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
-    constexpr int32_t swordOfHeaven = 107001, pearl = 416;
-    Bring(player, pearl, 9000);
+    constexpr int32_t swordOfHeaven = 107001;
+    Bring(player, Goods::spiritPearl, 9000);
     player.Of<FaShenInfo>() = {
         .lv = 6, .exp = 81000, .skillIDs = {swordOfHeaven}, .dashu01Times = 7};
   });

@@ -3,11 +3,14 @@
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "core/MessageManger.h"
+#include "core/ToolManager.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
 #include "player/InventoryItem.h"
 #include "protocol/operations.h"
+#include "rules/dharmabody.h"
+#include "rules/goods.h"
 #include "ui/Cost.h"
 #include "ui/Dropdown.h"
 #include "ui/HelpPanel.h"
@@ -17,10 +20,9 @@
 #include "ui/screen.h"
 
 using namespace DharmaOp;
+using DharmaBody::lessons;
 
 namespace {
-
-constexpr int crystal = 7007;
 
 // Teaches a body abilities from books: anywhere, into a new place, or into a chosen one.
 class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
@@ -54,19 +56,22 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   void NullIt() { SetInfo(nullptr); }
 
   void ShowMode(const Body& body) {
-    const int64_t owned = Player().ComputeInventoryNum(crystal);
+    const int64_t owned = Player().ComputeInventoryNum(Goods::crystalShard);
     drop.SetActive(modes.Chosen() == ChosenPlace && !body.skills.empty());
     constexpr const char* rules[] = {
         "打书模式下，学习技能有可能覆盖原技能。\n"
         "如果没有达到神通数量上限，则也有可能打书到新的格子上。\n"
-        "每次打书增加一次累计打书次数。",
+        "每次打书增加{1}次累计打书次数。",
         "开格子模式下，学习技能要么学习到新格子上，要么学习失败。\n"
         "如果达到神通数量上限则不可以使用此模式。\n"
-        "需要额外消耗25个仙晶碎片，且每次操作额外增加2次累计打书次数。\n"
-        "（当前仙晶碎片：{}）",
+        "需要额外消耗{2}个仙晶碎片，且每次操作额外增加{3}次累计打书次数。\n"
+        "（当前仙晶碎片：{0}）",
         ("指定模式下，学习技能可直接选择打在指定的格子上。\n"
-         "需要仙晶碎片x400（当前仙晶碎片：{}）")};
-    tips03.SetText(fmt::format(fmt::runtime(rules[modes.Chosen()]), owned));
+         "需要仙晶碎片x{2}（当前仙晶碎片：{0}）")};
+    const int usual = lessons[Anywhere].books;
+    const auto [crystals, books] = lessons[modes.Chosen()];
+    tips03.SetText(fmt::format(fmt::runtime(rules[modes.Chosen()]), owned,
+                               ToolManager::GetNumCN(usual), crystals, books - usual));
     std::vector<std::string> names;
     for (const int id : body.skills) names.push_back(Tables().skillData[id].name);
     const int before = drop.Chosen();
@@ -100,8 +105,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
       if (body.skills.empty()) return "尚无神通可以替换，请先打书";
       if (body.skills.at(size_t(drop.Chosen())) == taught) return "此格已是这个神通";
     }
-    constexpr int crystals[] = {0, 25, 400};
-    return Cost().Item(crystal, crystals[modes.Chosen()]).Lack();
+    return Cost().Item(Goods::crystalShard, lessons[modes.Chosen()].crystals).Lack();
   }
 
   void OnButton_xuexiBtnClick() {

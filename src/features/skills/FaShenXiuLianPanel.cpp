@@ -4,30 +4,49 @@
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
+#include "rules/dharmabody.h"
+#include "rules/goods.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int pearl = 416;
-
-constexpr const char* mortalPrices =
-    "一法，消耗<color=#FF000FFF>200点修为和3个天灵珠</color>修成<color=#00FF41FF>1点元灵力</"
-    "color>，灌注入法身。\n\n"
-    "七法，直接进行729次一法修炼，需要消耗<color=#FF000FFF>729x200=145800点修为和729x3="
-    "2187个天灵珠</color>。直接获得<color=#00FF41FF>729点元灵力</color>，灌注入法身。\n\n"
-    "十法，直接进行19683次一法修炼，需要消耗<color=#FF000FFF>19683x200=3936600点修为和19683x3="
-    "59049个天灵珠 </color>。直接获得<color=#00FF41FF>19683点元灵力</color>，灌注入法身。";
+std::string MortalPrices() {
+  using namespace DharmaBody;
+  std::string text = fmt::format(
+      "一法，消耗<color=#FF000FFF>{}点修为和{}个天灵珠</color>修成<color=#00FF41FF>1点元灵力</"
+      "color>，灌注入法身。",
+      cultivation, pearls);
+  const auto add = [&](const char* name, int points) {
+    text += fmt::format(
+        "\n\n{0}，直接进行{1}次一法修炼，需要消耗<color=#FF000FFF>{1}x{2}={3}点修为和{1}x{4}={5}"
+        "个天灵珠</color>。直接获得<color=#00FF41FF>{1}点元灵力</color>，灌注入法身。",
+        name, points, cultivation, points * cultivation, pearls, points * pearls);
+  };
+  add("七法", portions[1]);
+  add("十法", portions[2]);
+  return text;
+}
 
 std::string GoldenPrices() {
-  const auto red = [](const char* text) { return TextManager::SetRedColor(text); };
-  return "一金，消耗" + red("10万经验") + "和" + red("25万金钱") + "进行融合修成" +
-         TextManager::SetColor("1点元灵力", ColorMySelf::Green) +
-         "，灌注入金身。\n\n七金，直接进行729次一金修炼，需要消耗" + red("7290万经验") + "和" +
-         red("729*25=18225万金钱") + "。直接获得" + red("729点元灵力") +
-         "，灌注入金身。\n\n十金，直接进行19683次一金修炼，需要消耗" + red("196830万经验") + "和" +
-         red("19683*25=492075万金钱") + "。直接获得" + red("19683点元灵力") + "，灌注入金身。";
+  using namespace DharmaBody;
+  constexpr int64_t tenThousand = 10'000;
+  const auto red = [](const std::string& text) { return TextManager::SetRedColor(text); };
+  std::string text = "一金，消耗" + red(fmt::format("{}万经验", experience / tenThousand)) + "和" +
+                     red(fmt::format("{}万金钱", coins / tenThousand)) + "进行融合修成" +
+                     TextManager::SetColor("1点元灵力", ColorMySelf::Green) + "，灌注入金身。";
+  const auto add = [&](const char* name, int64_t points) {
+    text +=
+        fmt::format("\n\n{}，直接进行{}次一金修炼，需要消耗{}和{}。直接获得{}，灌注入金身。", name,
+                    points, red(fmt::format("{}万经验", points * experience / tenThousand)),
+                    red(fmt::format("{}*{}={}万金钱", points, coins / tenThousand,
+                                    points * coins / tenThousand)),
+                    red(fmt::format("{}点元灵力", points)));
+  };
+  add("七金", portions[1]);
+  add("十金", portions[2]);
+  return text;
 }
 
 // Turns what the player has into the essence of a body.
@@ -41,7 +60,7 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
   void UpdateShow() override {
     const Body body(chosen);
     head.Show(body);
-    expendDesc.SetText(body.isGolden ? GoldenPrices() : mortalPrices);
+    expendDesc.SetText(body.isGolden ? GoldenPrices() : MortalPrices());
     oneBtn.SetText(body.isGolden ? "一金" : "一法");
     sevenBtn.SetText(body.isGolden ? "七金" : "七法");
     tenBtn.SetText(body.isGolden ? "十金" : "十法");
@@ -52,16 +71,17 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
 
   // A full body has to break through first, if it can.
   std::string WhyNot(int kind) const {
-    constexpr int64_t points[] = {1, 729, 19683};
-    const int64_t times = points[kind - 1];
+    const int64_t points = DharmaBody::portions[kind - 1];
     const Body body(chosen);
     if (body.level < 1) return fmt::format("{}尚未激活，无法操作！", body.Name());
     if (body.IsAtTop() || body.exp >= body.Next().upexp) return "元灵力上限";
     Cost cost;
     if (body.isGolden)
-      cost.Other("经验", Player().character01->exp, 100'000 * times).Coin(250'000 * times);
+      cost.Other("经验", Player().character01->exp, DharmaBody::experience * points)
+          .Coin(DharmaBody::coins * points);
     else
-      cost.Other("修为", Player().jingjieCurrentXiuwei, 200 * times).Item(pearl, 3 * times);
+      cost.Other("修为", Player().jingjieCurrentXiuwei, DharmaBody::cultivation * points)
+          .Item(Goods::spiritPearl, DharmaBody::pearls * points);
     return cost.Lack("{}不足，无法修炼");
   }
   void Train(int kind) { Model().CTosFaShenOp(DharmaOp::Cultivate, kind, chosen, 0, 0).ShowMask(); }

@@ -8,6 +8,7 @@
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
+#include "rules/dharmabody.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -72,7 +73,8 @@ class NewFaShenInfoPanel final : public BaseUI {
       const bool isMain = i < (body.isGolden ? 3u : 2u);
       text += isMain ? line : "<color=#006BFFFF>" + line + "</color>";
       if (IsShare(types[i]) && !body.isGolden)
-        text += TextManager::SetColor("（四象额外追加50%）", "8645E5FF");
+        text += TextManager::SetColor(
+            fmt::format("（四象额外追加{}%）", DharmaBody::percentOfSymbols), "8645E5FF");
       text += "\n";
     }
     for (const int id : body.isGolden ? row.abilityIDs02 : row.abilityIDs)

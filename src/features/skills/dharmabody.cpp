@@ -10,6 +10,7 @@
 #include "net/Answers.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/dharmabody.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -24,8 +25,7 @@ Body::Body(int index) : isGolden(index == 1) {
 }
 
 bool Body::IsAtTop() const {
-  constexpr int topLevel = 16;
-  return level >= topLevel;
+  return level >= DharmaBody::lastLevel;
 }
 
 const FaShenData& Body::Row() const {
