@@ -1,3 +1,5 @@
+#include "rules/wombs.h"
+
 #include <algorithm>
 #include <cmath>
 #include <limits>
@@ -21,6 +23,7 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
+#include "rules/goods.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/partners/partners.h"
@@ -30,9 +33,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr size_t slots = 5;
-constexpr int32_t aptitudePool = 4001;
 
 int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
@@ -85,7 +85,7 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   partner.daotaiLingqi = grown.rerolls / 20;
   partner.daotaiShentongIds = grown.kinds;
   partner.daotaiProExPs = grown.absorbed;
-  const std::vector<int32_t>& pool = tables.proPoolData[aptitudePool].skillIDs;
+  const std::vector<int32_t>& pool = tables.proPoolData[Womb::aptitudes].skillIDs;
   for (size_t i = grown.first; i < grown.first + grown.count; ++i) {
     const int32_t id = pool[i % pool.size()];
     partner.daotaiProIds.push_back(id);
@@ -103,7 +103,7 @@ int32_t EvolutionFor(int32_t level) {
 const ShentaiStarExpData* LitWomb(const CsvManager& tables, const CharMainData& partner) {
   if (partner.zhuanshengLv < 1) return nullptr;  // sealed until he is reborn
   int32_t least = std::numeric_limits<int32_t>::max();
-  for (size_t slot = 0; slot < slots; ++slot)
+  for (size_t slot = 0; slot < Womb::slots; ++slot)
     least =
         std::min(least, At(partner.daotaiShentongIds, slot) ? StarOf(tables, partner, slot) : 0);
   return least < 1 ? nullptr : tables.shentaiStarExpDatas.Find(least);
@@ -141,18 +141,17 @@ void AddWombSlots(const CsvManager& tables, const Player& player, const CharTota
 
   // One of a kind counts, however often it is there.
   std::map<const ShenTaiData*, int32_t> stars;
-  for (size_t slot = 0; slot < slots; ++slot)
+  for (size_t slot = 0; slot < Womb::slots; ++slot)
     if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(main.daotaiShentongIds, slot)))
       stars[kind] = std::max(stars[kind], StarOf(tables, main, slot));
   const auto raise = [&](BattleInfoType type, float share) {
     stats.ChangeCharacterPro(type, int(share * stats.GetCharacterProValue(type)));
   };
   using enum BattleInfoType;
-  constexpr int32_t ofSixAttributes = 131;
   for (const auto& [kind, star] : stars) {
     for (const WombGain& gain : WombGains(partner, arts, *kind, star))
       AddStat(stats, gain.stat, gain.Sum());
-    if (kind->id == ofSixAttributes)
+    if (kind->id == Womb::SixAttributes)
       for (const BattleInfoType type : {Str, Agi, Int, Con, Jinm, Gangq})
         raise(type, WombShare(partner, *kind, star));
   }
@@ -191,7 +190,7 @@ void Spend(CharMainData& partner, int32_t exp) {
 }
 
 void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&) {
-  constexpr int32_t caps[] = {20, 20, 30, 40, 50};  // by the rebirths
+  constexpr auto& caps = Womb::levelCaps;
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   if (main.zhuanshengLv >= std::ssize(caps) || main.daotaiLv >= caps[main.zhuanshengLv])
@@ -204,23 +203,24 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
 // The aptitudes that re-rolls shall bring; or the washing of all of them begins anew, and what was
 // spent on it comes back as free washings.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
-  constexpr int32_t pill = 216, leastWashed = 100;
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   if (ask.opType == WombOp::Choose) {
-    const int32_t open = main.daotaiGuijieLv >= 7 ? 3 : main.daotaiGuijieLv >= 6 ? 2 : 1;
+    const auto open = std::ranges::count_if(
+        Womb::gradesWithChoice, [&](int32_t grade) { return main.daotaiGuijieLv >= grade; });
     const auto chosen = std::ranges::count_if(ask.dingzhiIds, [](int32_t id) { return id > 0; });
-    const std::vector<int32_t>& pool = visit.server.tables.proPoolData[aptitudePool].skillIDs;
+    const std::vector<int32_t>& pool = visit.server.tables.proPoolData[Womb::aptitudes].skillIDs;
     const auto isKnown = [&](int32_t id) { return id < 1 || std::ranges::count(pool, id) > 0; };
-    if (main.daotaiGuijieLv < 4 || chosen > open || !std::ranges::all_of(ask.dingzhiIds, isKnown))
+    if (open < 1 || chosen > open || !std::ranges::all_of(ask.dingzhiIds, isKnown))
       throw Refusal{RET_FAIL};
     main.daotaiDingZhiIds = ask.dingzhiIds;
   } else {
-    if (ask.opType != WombOp::WashAnew || main.daotaiLingqi < leastWashed) throw Refusal{RET_FAIL};
+    if (ask.opType != WombOp::WashAnew || main.daotaiLingqi < Womb::leastWashed)
+      throw Refusal{RET_FAIL};
     if (main.xisuiChongZhiFreeTimes == 0)
       main.xisuiChongZhiFreeTimes = 1;
     else
-      visit.Take(pill, (main.daotaiLingqi + 9) / 10);
+      visit.Take(Goods::returnPill, Womb::PillsToWashAnew(main.daotaiLingqi));
     main.daotaiFanhuiLingqi += std::exchange(main.daotaiLingqi, 0);
     for (size_t i = 0; i < main.daotaiProNums.size(); ++i)
       main.daotaiProNums[i] = visit.server.tables.passiveSkillData[main.daotaiProIds[i]].value1;
@@ -229,7 +229,7 @@ void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTong
 }
 
 bool HaveDifferentWombs(const CharMainData& one, const CharMainData& other) {
-  for (size_t slot = 0; slot < slots; ++slot)
+  for (size_t slot = 0; slot < Womb::slots; ++slot)
     if (At(one.daotaiShentongIds, slot) != At(other.daotaiShentongIds, slot) ||
         At(one.daotaiProExPs, slot) != At(other.daotaiProExPs, slot))
       return true;
@@ -237,12 +237,11 @@ bool HaveDifferentWombs(const CharMainData& one, const CharMainData& other) {
 }
 
 void Exchange(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&) {
-  constexpr int32_t crystal = 7007, price = 50;
   CharTotalData& first = Reborn(visit, ask.charIndex01);
   CharTotalData& second = Reborn(visit, ask.charIndex02);
   if (&first == &second || !HaveDifferentWombs(*first.mainData, *second.mainData))
     throw Refusal{RET_FAIL};
-  visit.Take(crystal, price);
+  visit.Take(Goods::crystalShard, Womb::crystalsToExchange);
   std::swap(first.mainData->daotaiShentongIds, second.mainData->daotaiShentongIds);
   std::swap(first.mainData->daotaiProExPs, second.mainData->daotaiProExPs);
   Tell(visit, first);
@@ -253,35 +252,33 @@ void Exchange(Visit& visit, const TosShenTongJiaoHuan& ask, TocShenTongJiaoHuan&
 
 size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   const int32_t slot = ask.params.empty() ? -1 : ask.params[0];
-  if (slot < 0 || slot >= int32_t(slots)) throw Refusal{RET_FAIL};
+  if (slot < 0 || slot >= int32_t(Womb::slots)) throw Refusal{RET_FAIL};
   return size_t(slot);
 }
 
 // Whoever has a womb that is old enough for abilities.
 CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
-  constexpr int32_t leastLevel = 10;
   CharTotalData& partner = Reborn(visit, charIndex);
-  if (partner.mainData->daotaiLv < leastLevel) throw Refusal{RET_FAIL};
+  if (partner.mainData->daotaiLv < Womb::firstLevelWithAbilities) throw Refusal{RET_FAIL};
   return partner;
 }
 
 void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   CharMainData& main = *partner.mainData;
-  main.daotaiShentongIds.resize(slots);
+  main.daotaiShentongIds.resize(Womb::slots);
   main.daotaiShentongIds[slot] = kind;
   Tell(visit, partner);
 }
 
 // Whatever comes is another one than before.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
-  constexpr int32_t crystal = 7007;
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
-  if (partner.mainData->daotaiExp < 500) throw Refusal{RET_SHENTONG_DAOTAIEXPNOTENOUGH};
-  if (visit.player.props->Coin < 100'000'000) throw Refusal{RET_GOLD_NOT_ENOUGH};
-  visit.Take(crystal, 10);
-  visit.Pay(VQPROPTYPE_MONEY, 100'000'000);
-  Spend(*partner.mainData, 500);
+  if (partner.mainData->daotaiExp < Womb::expToFill) throw Refusal{RET_SHENTONG_DAOTAIEXPNOTENOUGH};
+  if (visit.player.props->Coin < Womb::coinsToFill) throw Refusal{RET_GOLD_NOT_ENOUGH};
+  visit.Take(Goods::crystalShard, Womb::crystalsToFill);
+  visit.Pay(VQPROPTYPE_MONEY, Womb::coinsToFill);
+  Spend(*partner.mainData, Womb::expToFill);
   std::vector<int32_t> kinds;
   for (const auto [kind, row] : visit.server.tables.shentaiDatas)
     if (kind != At(partner.mainData->daotaiShentongIds, slot)) kinds.push_back(kind);
@@ -289,21 +286,20 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.AddToPair(comprehended);
 }
 
-// One of thirty is the player's own choice.
+// Now and then it is the player's own choice.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
-  constexpr int32_t perGuarantee = 30;
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
   if (ask.params.size() < 2 || !visit.server.tables.shentaiDatas.Find(ask.params[1]) ||
       ask.params[1] == At(partner.mainData->daotaiShentongIds, slot) ||
-      visit.Pair(comprehended) - perGuarantee * visit.Pair(guaranteed) < perGuarantee)
+      visit.Pair(comprehended) - Womb::fillingsPerChoice * visit.Pair(guaranteed) <
+          Womb::fillingsPerChoice)
     throw Refusal{RET_FAIL};
   Fill(visit, partner, slot, ask.params[1]);
   visit.AddToPair(guaranteed);
 }
 
 void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
-  constexpr int32_t portion = 1000;
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const size_t slot = SlotOf(ask);
@@ -311,9 +307,9 @@ void Absorb(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   for (const auto [star, row] : visit.server.tables.shentaiStarExpDatas) top = star;
   if (!At(main.daotaiShentongIds, slot) || StarOf(visit.server.tables, main, slot) >= top)
     throw Refusal{RET_FAIL};
-  Spend(main, portion);
-  main.daotaiProExPs.resize(slots);
-  main.daotaiProExPs[slot] += portion;
+  Spend(main, Womb::expToRaise);
+  main.daotaiProExPs.resize(Womb::slots);
+  main.daotaiProExPs[slot] += Womb::expToRaise;
   Tell(visit, partner);
 }
 

@@ -7,6 +7,7 @@
 #include "config/shentong.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"
+#include "rules/wombs.h"
 
 using enum BattleInfoType;
 
@@ -68,7 +69,7 @@ float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star)
 
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star) {
-  enum { Attack = 101, Defence = 102 };
+  using enum Womb::Kind;
   static const std::map<int, std::vector<WombGain>> raised = {
       {Attack, {{AtkMax, 1}}},
       {Defence, {{Crdt, 1}}},

@@ -7,6 +7,7 @@
 #include "features/skills/wombs.h"
 #include "player/CharacterData.h"
 #include "protocol/castle.h"
+#include "rules/wombs.h"
 #include "ui/BaseUI.h"
 #include "ui/Dropdown.h"
 #include "ui/SureDialoguePanel.h"
@@ -20,8 +21,7 @@ namespace {
 // Lets the player choose aptitudes that the next re-rolls of a womb shall bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  static constexpr int aptitudes = 4001;         // the pool that they come from
-  static constexpr int fromGrade[] = {4, 6, 7};  // each chooser
+  static constexpr auto& fromGrade = Womb::gradesWithChoice;  // each chooser
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
   void OnShow(Any param1, Any, Args) override {
@@ -42,7 +42,7 @@ class DaoTaiShenTongPanel final : public BaseUI {
 
     ids = {0};
     std::vector<std::string> names{"无"};
-    for (const int id : Tables().proPoolData[aptitudes].skillIDs) {
+    for (const int id : Tables().proPoolData[Womb::aptitudes].skillIDs) {
       ids.push_back(id);
       names.push_back(Tables().passiveSkillData[id].name);
     }

@@ -5,6 +5,8 @@
 #include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
+#include "rules/goods.h"
+#include "rules/wombs.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
 #include "ui/Cost.h"
@@ -59,12 +61,11 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   }
 
   std::string WhyNot() const {
-    constexpr int crystal = 7007, price = 50;
     if (!character01 || !character02) return "请选择两个合法的道侣！";
     if (character01->daotaiShentongIds == character02->daotaiShentongIds &&
         character01->daotaiProExPs == character02->daotaiProExPs)
       return "两位道侣的神通并无分别，无需交换";
-    return Cost().Item(crystal, price).Lack();
+    return Cost().Item(Goods::crystalShard, Womb::crystalsToExchange).Lack();
   }
 
   void OnButton_shenheBtnClick() {

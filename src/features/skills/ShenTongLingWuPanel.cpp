@@ -6,6 +6,8 @@
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/goods.h"
+#include "rules/wombs.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
@@ -75,8 +77,6 @@ class ShenTongSelectPanel final : public OlderPanel<ShenTongSelectPanel> {
 // Fills the slots of a womb, by chance or by choice, and lets them absorb experience.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
-  static constexpr int perGuarantee = 30;  // comprehensions
-
   void OnCreate() override {
     shenTongBgInfo->OnTap({this, &ShenTongLingWuPanel::SelectIndex});
     UpdateOn({PlayerChange::Characters, PlayerChange::Bag, PropCouple::shentongLingWuTimes,
@@ -88,7 +88,7 @@ class ShenTongLingWuPanel final : public BaseUI {
     character = PartnerFor(param1);
     selectIndex = 0;
     baodiData = nullptr;
-    for (int slot = 4; slot >= 0 && character; --slot)
+    for (int slot = int(Womb::slots) - 1; slot >= 0 && character; --slot)
       if (WombIn(*character, size_t(slot))) selectIndex = slot;
     UpdateShow();
   }
@@ -117,16 +117,17 @@ class ShenTongLingWuPanel final : public BaseUI {
   }
 
   int Progress() const {
-    return Player().shentongLingWuTimes - perGuarantee * Player().shentongBaoDiTimes;
+    return Player().shentongLingWuTimes - Womb::fillingsPerChoice * Player().shentongBaoDiTimes;
   }
 
   void ShowBaodi() {
     ShowWombIcon(baodiIcon, baodiData);
     baodiName.SetText(baodiData ? baodiData->name : "请选择要领悟的神通");
     baodiDesc.SetText(baodiData ? baodiData->desc : "");
-    baodiTimes.SetText("剩余保底次数：{}（当前领悟：{}/{}）",
-                       Player().shentongLingWuTimes / perGuarantee - Player().shentongBaoDiTimes,
-                       Progress(), perGuarantee);
+    baodiTimes.SetText(
+        "剩余保底次数：{}（当前领悟：{}/{}）",
+        Player().shentongLingWuTimes / Womb::fillingsPerChoice - Player().shentongBaoDiTimes,
+        Progress(), Womb::fillingsPerChoice);
   }
 
   void SelectIndex(int slot) {
@@ -146,17 +147,18 @@ class ShenTongLingWuPanel final : public BaseUI {
     if (!character) return "请先选择道侣";
     if (modes.Chosen() != 0) {
       if (!baodiData) return "请选择保底技能";
-      return Progress() < perGuarantee ? "保底次数不足" : "";
+      return Progress() < Womb::fillingsPerChoice ? "保底次数不足" : "";
     }
-    constexpr int crystal = 7007;
-    if (character->daotaiExp < 500) return "道胎经验小于500";
-    return Cost().Coin(100'000'000).Item(crystal, 10).Lack();
+    if (character->daotaiExp < Womb::expToFill)
+      return fmt::format("道胎经验小于{}", Womb::expToFill);
+    return Cost().Coin(Womb::coinsToFill).Item(Goods::crystalShard, Womb::crystalsToFill).Lack();
   }
 
   std::string WhyNoStar() const {
     if (!character) return "请先选择道侣";
     if (WombStars(*character, size_t(selectIndex)).isTop) return "星级上限";
-    return character->daotaiExp < 1000 ? "道胎经验小于1000" : "";
+    return character->daotaiExp < Womb::expToRaise ? fmt::format("道胎经验小于{}", Womb::expToRaise)
+                                                   : "";
   }
 
   // Asks before it replaces one. What it was about when it was asked counts.

@@ -10,6 +10,8 @@
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
+#include "rules/wombs.h"
 #include "ui/BaseUI.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/Cost.h"
@@ -57,8 +59,6 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
 
 // --- The page ---
 
-constexpr int pill = 216;  // for re-rolls
-
 // A partner's dao womb: its aptitudes, its slots, and the ways to raise them.
 class ShenTongPanel final : public BaseUI {
  public:
@@ -66,7 +66,8 @@ class ShenTongPanel final : public BaseUI {
   // question and no bar leads here yet.
   void DealGuijieBtnClick() const {
     if (!character) return;
-    if (Player().ComputeInventoryNum(pill) < 1) return MessageManger::Show("归劫丹不足，无法归劫");
+    if (Player().ComputeInventoryNum(Goods::returnPill) < 1)
+      return MessageManger::Show("归劫丹不足，无法归劫");
     Model().CTosShenTongGuiJie(character->index);
   }
 
@@ -108,24 +109,27 @@ class ShenTongPanel final : public BaseUI {
 
   std::string WhyNoLevel() const {
     if (!character) return "请先选择道侣";
-    constexpr int caps[] = {20, 20, 30, 40, 50};  // by the rebirths
+    constexpr auto& caps = Womb::levelCaps;
     const int reborn = character->zhuanshengLv;
     if (reborn >= std::ssize(caps)) return "此转生等级尚未开放";
     const int cap = caps[std::max(reborn, 0)];
     if (character->daotaiLv >= cap)
-      return cap == 20 ? "20级以后需2转以后方可修炼" : "已经到达神通上限";
+      return cap == caps[0] ? fmt::format("{}级以后需{}转以后方可修炼", cap,
+                                          std::ranges::upper_bound(caps, cap) - caps)
+                            : "已经到达神通上限";
     return character->daotaiExp < Tables().shentongUpgradeData[character->daotaiLv].exp
                ? "经验不足，无法升级"
                : "";
   }
 
-  // For a tenth of what was washed; once for nothing.
-  int PriceOfReset() const { return (character->daotaiLingqi + 9) / 10; }
+  // Once for nothing.
+  int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
     if (!character) return "请先选择道侣";
-    if (character->daotaiLingqi < 100) return "洗髓值不足100";
-    return IsResetFree() ? "" : Cost().Item(pill, PriceOfReset()).Lack();
+    if (character->daotaiLingqi < Womb::leastWashed)
+      return fmt::format("洗髓值不足{}", Womb::leastWashed);
+    return IsResetFree() ? "" : Cost().Item(Goods::returnPill, PriceOfReset()).Lack();
   }
 
   void OnXiSuiChongZhiClick() {
@@ -168,9 +172,12 @@ class ShenTongPanel final : public BaseUI {
   Button shenheBtn{this, "keys/shenheBtn", [this] { Open("ShenHePanel"); }, "神合"};
   Button chongzhiBtn{this, "keys/chongzhiBtn", &ShenTongPanel::OnXiSuiChongZhiClick, "洗髓重置",
                      &ShenTongPanel::WhyNoReset};
-  Button lingwuBtn{
-      this, "keys/lingwuBtn", [this] { Open("ShenTongLingWuPanel"); }, "领悟",
-      [this] { return !character || character->daotaiLv <= 9 ? "道胎等级小于10" : ""; }};
+  Button lingwuBtn{this, "keys/lingwuBtn", [this] { Open("ShenTongLingWuPanel"); }, "领悟",
+                   [this] {
+                     return character && character->daotaiLv >= Womb::firstLevelWithAbilities
+                                ? ""
+                                : fmt::format("道胎等级小于{}", Womb::firstLevelWithAbilities);
+                   }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;
@@ -198,7 +205,7 @@ void RegisterWombs() {
   MyLauncher::Add<ShenTongSkillInfoDescPanel>("ShenTongSkillInfoDescPanel", "神胎");
   MyLauncher::Add<TianFuPanel>("TianFuPanel", "天赋");
   SureDialoguePanel::AddAction("guijie", [] {
-    if (Player().ComputeInventoryNum(pill) < 1) return Refuse("归劫丹不足，无法洗髓");
+    if (Player().ComputeInventoryNum(Goods::returnPill) < 1) return Refuse("归劫丹不足，无法洗髓");
     Reroll(0);
     return true;
   });

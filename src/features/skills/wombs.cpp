@@ -9,12 +9,12 @@
 #include "core/TextManager.h"
 #include "player/CharacterData.h"
 #include "player/wombgains.h"
+#include "rules/wombs.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr size_t slotCount = 5;
 constexpr int topOnPage = 7;
 
 }  // namespace
@@ -93,7 +93,7 @@ void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
 void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
   int lit = std::numeric_limits<int>::max();  // the least star of all five
   std::vector<size_t> places;
-  for (size_t slot = 0; slot < slotCount; ++slot) {
+  for (size_t slot = 0; slot < Womb::slots; ++slot) {
     places.push_back(slot);
     const ShenTaiData* kind = WombIn(partner, slot);
     lit = std::min(lit, kind ? WombStars(partner, slot).star : 0);

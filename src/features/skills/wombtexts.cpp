@@ -6,6 +6,7 @@
 #include "player/CharacterData.h"
 #include "player/records/artsrecords.h"
 #include "player/wombgains.h"
+#include "rules/wombs.h"
 #include "ui/screen.h"
 
 namespace {
@@ -31,7 +32,7 @@ constexpr Pair pairs[] = {{111, "增加道侣暴击、抗暴", "暴击", "抗暴
 }  // namespace
 
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star) {
-  enum { Attack = 101, Defence = 102, SixAttributes = 131 };
+  using enum Womb::Kind;
   std::map<int, int> arts;
   for (const auto& [id, art] : Player().qiShuItem) arts[id] = art->lv;
   const std::vector<WombGain> gains = WombGains(partner, arts, kind, star);
