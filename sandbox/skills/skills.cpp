@@ -14,6 +14,8 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
+#include "rules/essence.h"
+#include "rules/goods.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
@@ -26,7 +28,6 @@ namespace {
 
 constexpr int32_t hero = 1;  // the main character's index
 constexpr int32_t bookPoints = Paired::tianshuPoint;
-constexpr int32_t wholeEssence = 5;  // is released by a cast, until the player sets another share
 
 // --- Lines ---
 
@@ -171,7 +172,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
     known->AddLevel = 0;  // what is lent to it is counted anew, since no art has an eleventh level
   } else
     known = &character.skills.emplace_back(
-        CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = wholeEssence});
+        CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = lastEssenceRate});
   Tell(visit, character, {*known});
 }
 
@@ -223,7 +224,6 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
 // --- Forgetting ---
 
 void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
-  constexpr int32_t ownPill = 12, bookPill = 13;
   const bool isBooks = ask.param == ArtsOf::Books;
   const auto kind = isBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
   CharTotalData& character = visit.Character(ask.charIndex);
@@ -231,7 +231,7 @@ void Reset(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
         return KindOf(visit, RowOf(visit, known.skillID)) == kind;
       }))
     throw Refusal{RET_SKILL_SKILLNOTLEARNED};
-  visit.Take(isBooks ? bookPill : ownPill);
+  visit.Take(isBooks ? Goods::oblivionPill : Goods::heartPill);
   ForgetSkills(visit, character, [&](const Skill& row) { return KindOf(visit, row) == kind; });
   if (isBooks) TellOnce(visit);
 }
@@ -244,7 +244,7 @@ void Set(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
   if (!known) throw Refusal{RET_SKILL_SKILLNOTLEARNED};
   if (ask.setType == Casting::First)
     known->bFirst = !known->bFirst;
-  else if (ask.setType == Casting::EssenceRate && ask.param >= 1 && ask.param <= wholeEssence)
+  else if (ask.setType == Casting::EssenceRate && ask.param >= 1 && ask.param <= lastEssenceRate)
     known->costRate = ask.param;
   else
     throw Refusal{RET_FAIL};

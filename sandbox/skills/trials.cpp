@@ -1,3 +1,5 @@
+#include "rules/trials.h"
+
 #include <algorithm>
 
 #include "config/counted.h"
@@ -5,11 +7,14 @@
 #include "config/enhancement.h"
 #include "config/shop.h"
 #include "config/vip.h"
+#include "player/gameparam.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
+#include "rules/parameters.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newplayers.h"
 #include "sandbox/pairs.h"
@@ -26,7 +31,6 @@ enum Pairs {
   DrawsToday = Paired::XianJieChouJiangLeftTimes,
   CastsToday = Paired::todaySuanGuaTimes
 };
-constexpr int32_t ticket = 205, itsPool = 2001;
 
 std::vector<ItemInfo> GoodsOf(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> goods;
@@ -35,17 +39,17 @@ std::vector<ItemInfo> GoodsOf(const std::vector<int32_t>& ids, const std::vector
 }
 
 void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-  constexpr int32_t mostADay = 100, one = 400, ten = 3888, rare = 6;
+  constexpr int32_t rare = 6;
   const CsvManager& tables = visit.server.tables;
-  const SuanguaData& pool = tables.suanguaData[itsPool];
-  if (ask.index != itsPool || (ask.count != 1 && ask.count != 10) ||
-      visit.Pair(DrawsToday) + ask.count > mostADay ||
-      visit.Pair(CastsToday) + ask.count > mostADay)
+  const SuanguaData& pool = tables.suanguaData[ArtTrial::pool];
+  if (ask.index != ArtTrial::pool || (ask.count != 1 && ask.count != 10) ||
+      visit.Pair(DrawsToday) + ask.count > ArtTrial::drawsADay ||
+      visit.Pair(CastsToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
     throw Refusal{RET_FAIL};
   if (ask.count == 1 && visit.Pair(FreeDraws) > 0)
     visit.AddToPair(FreeDraws, -1);
   else
-    visit.Take(ticket, ask.count == 1 ? one : ten);
+    visit.Take(Goods::spiritTicket, ask.count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen);
 
   TocUpdateTianJiangHongFuRewardInfos news;
   for (int32_t i = 0; i < ask.count; ++i) {
@@ -81,10 +85,10 @@ void AnswerTrials(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([](Player& player, Progress progress) {
     if (progress != Progress::End) return;
-    constexpr int32_t crystal = 7007, drawn = 35;
+    constexpr int32_t drawn = 35;
     player.SetPair(DrawsEver, drawn);
-    Bring(player, ticket, 9000);
-    Bring(player, crystal, 3000);
+    Bring(player, Goods::spiritTicket, 9000);
+    Bring(player, Goods::crystalShard, 3000);
   });
   server.AtNewDay([](Player& player) {
     player.SetPair(FreeDraws, 1);
@@ -93,7 +97,7 @@ void AnswerTrials(GameServer& server) {
   server.AtLogin([&tables](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdateBox>());
     // What others were lucky with lately.
-    const std::vector<int32_t>& prizes = tables.suanguaData[itsPool].idArray;
+    const std::vector<int32_t>& prizes = tables.suanguaData[ArtTrial::pool].idArray;
     TocUpdateTianJiangHongFuRewardInfos news;
     for (size_t i = 0; i < 4; ++i)
       news.infos.push_back(

@@ -15,6 +15,7 @@
 #include "player/terms.h"
 #include "protocol/bag.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -239,10 +240,10 @@ std::string SkillInfoShowPanel::WhyNoBook() {
 
 // It takes back all three books.
 void SkillInfoShowPanel::OnRestBtnClick() {
-  constexpr int pill = 13;
-  Cost().Item(pill, 1).Ask(
-      "重置技能", "重置天书技能，恢复天书点并遗忘所有天书技能",
-      {this, [] { Model().CTosSkillReset(Player().character01->index, ArtsOf::Books); }});
+  Cost()
+      .Item(Goods::oblivionPill, 1)
+      .Ask("重置技能", "重置天书技能，恢复天书点并遗忘所有天书技能",
+           {this, [] { Model().CTosSkillReset(Player().character01->index, ArtsOf::Books); }});
 }
 
 }  // namespace

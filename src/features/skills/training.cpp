@@ -13,13 +13,14 @@
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
+#include "rules/essence.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
 float EssenceShare(const SkillPosTypeData* learned) {
-  return learned ? float(std::max(learned->costRate, 1) - 1) * 0.25f : 0;
+  return learned ? float(std::max(learned->costRate, 1) - 1) / (lastEssenceRate - 1) : 0;
 }
 
 namespace {
@@ -103,7 +104,7 @@ class SkillCostRateSetPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override {
     line = Param<int>(param1);
     const SkillPosTypeData* learned = SkillLine(line).Learned();
-    toggles.Choose(learned ? std::clamp(learned->costRate, 1, 5) - 1 : 0);
+    toggles.Choose(learned ? std::clamp(learned->costRate, 1, lastEssenceRate) - 1 : 0);
     UpdateShow();
   }
 

@@ -1,3 +1,5 @@
+#include "rules/trials.h"
+
 #include <algorithm>
 
 #include "config/enhancement.h"
@@ -17,6 +19,8 @@
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
+#include "rules/parameters.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/TextLog.h"
@@ -27,8 +31,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int usualPool = 2001;
-
 // --- How likely a prize is ---
 
 class ShenTongItemInfoPanel final : public BaseUI {
@@ -37,7 +39,7 @@ class ShenTongItemInfoPanel final : public BaseUI {
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
-    const SuanguaData& pool = Tables().suanguaData[Param<int>(param2, usualPool)];
+    const SuanguaData& pool = Tables().suanguaData[Param<int>(param2, ArtTrial::pool)];
     for (size_t i = 0; i < std::min(pool.idArray.size(), pool.numArray.size()); ++i)
       if (pool.idArray[i] == prize->id)
         text.SetText("{}，获得概率{:.7g}%", prize->name, float(pool.numArray[i]) / 100);
@@ -127,7 +129,7 @@ class ShiLianItem final : public Component {
   Label name{this, "name"};
 
   const ShopItemData* it = nullptr;
-  int pool = usualPool;
+  int pool = ArtTrial::pool;
 };
 
 // What waits for whoever has drawn so often.
@@ -178,8 +180,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Announce(std::string line) { log.Add(std::move(line)); }
 
  private:
-  static constexpr int mostADay = 100, priceOfOne = 400, priceOfTen = 3888;
-  static constexpr int ticket = 205, hops = 10, blinks = 10;
+  static constexpr int hops = 10, blinks = 10;
   static constexpr float hop = 1 / 3.0f, blink = 0.15f;
 
   void OnCreate() override {
@@ -190,7 +191,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   }
   void OnShow(Any param1, Any, Args) override {
     const auto building = Param<Shared<JianZaoInfo>>(param1);
-    index = building && building->data ? building->data->param1 : usualPool;
+    index = building && building->data ? building->data->param1 : ArtTrial::pool;
     skipToggle.Set(false);
     Clear();
     cells.Fill(Prizes(), [this](ShiLianItem& cell, const ShopItemData* prize) {
@@ -243,7 +244,7 @@ class ShenTongShiLianPanel final : public BaseUI {
                     [] { MyLauncher::BaseCreatorShow("ShenTongDuiHuanPanel"); }, "兑换"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  int index = usualPool;
+  int index = ArtTrial::pool;
   ShiLianPanel::Prizes drawn;  // while the markers are on their way to them
   std::vector<int> goals;      // their cells
   Delay step;
@@ -251,8 +252,9 @@ class ShenTongShiLianPanel final : public BaseUI {
 
 void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   suipianCount.SetText("仙晶:{}", Player().XianJingCount());
-  tonglingCount.SetText("拥有通灵券:{}（1次{}，10次{}）", Player().ComputeInventoryNum(ticket),
-                        priceOfOne, priceOfTen);
+  tonglingCount.SetText("拥有通灵券:{}（1次{}，10次{}）",
+                        Player().ComputeInventoryNum(Goods::spiritTicket), ArtTrial::priceOfOne,
+                        ArtTrial::priceOfTen);
   lefttimesText.SetText("今日剩余可抽取次数：{}", LeftToday());
   danchouBtn.SetText(Player().XianJieMianFeiCiShu != 0 ? "免费1次" : "抽取1次");
   ShowRewards();
@@ -284,9 +286,8 @@ void ShenTongShiLianPanel::ShowRewards() {
 
 // Fortunes and the search for ancient treasures take from the same hundred.
 int ShenTongShiLianPanel::LeftToday() {
-  constexpr int ofAllKinds = 11;
-  return std::min(mostADay - Player().XianJieChouJiangLeftTimes,
-                  GameParamNumber(ofAllKinds) - Player().todaySuanGuaTimes);
+  return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
+                  GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
 }
 
 // Without tickets the way leads to the shop that has them.
@@ -299,11 +300,12 @@ std::string ShenTongShiLianPanel::WhyNot(int count) {
 
 void ShenTongShiLianPanel::Draw(int count) {
   if (IsDrawing()) return;
-  const int price = count == 1 ? priceOfOne : priceOfTen;
+  const int price = count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen;
   const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
-  if (!isFree && Player().ComputeInventoryNum(ticket) < price) {
+  if (!isFree && Player().ComputeInventoryNum(Goods::spiritTicket) < price) {
     constexpr int tickets = 1008;  // as many as one draw takes
-    MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[ticket].name, price));
+    MessageManger::Show(
+        fmt::format("{}不足{}", Tables().inventory[Goods::spiritTicket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);
   }
   if (const std::string obstacle = WhyNot(count); !obstacle.empty())
