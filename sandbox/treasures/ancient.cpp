@@ -6,11 +6,14 @@
 #include "config/gubao.h"
 #include "config/item.h"
 #include "core/ToolManager.h"
+#include "player/gameparam.h"
 #include "player/records/BattleProperty.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/ancienttreasures.h"
+#include "rules/parameters.h"
 #include "sandbox/pairs.h"
 #include "sandbox/treasures/treasures.h"
 
@@ -35,20 +38,11 @@ std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<i
   return price;
 }
 
-// Fragments that fit every treasure of that grade.
-int32_t CommonFragment(const GuBaoData& row) {
-  return 10510 + row.quality - 1;
-}
-
-int32_t MostLevel(const Visit& visit) {
-  return std::min((visit.player.props->JingjieLevel - 1) / 9 * 10 + 10, 130);
-}
-
 void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
-  const int32_t before = treasure.lv;
+  const int32_t before = treasure.lv, most = Ancient::LastLevelIn(visit.player.props->JingjieLevel);
   while (treasure.lv == before || asFarAsPossible) {
     const GubaoUpgradeData& row = visit.server.tables.gubaoUpgrades[treasure.lv];
-    const int obstacle = treasure.lv >= MostLevel(visit)        ? RET_OTHER3_MAXLEVEL
+    const int obstacle = treasure.lv >= most                    ? RET_OTHER3_MAXLEVEL
                          : CountOf(visit, row.costID) < row.exp ? RET_ITEM_NOTENOUGH
                          : visit.player.props->Coin < row.coin  ? RET_GOLD_NOT_ENOUGH
                                                                 : 0;
@@ -62,26 +56,25 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
 
 // Its own fragments pay first, then those that fit all of its grade.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
-  if (treasure.star >= 6) throw Refusal{RET_OTHER3_MAXLEVEL};
+  if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
-      visit.server.tables.gubaoExtraProData[401 + 10 * row.quality + treasure.star];
+      visit.server.tables.gubaoExtraProData[Ancient::StarRow(row.quality, treasure.star + 1)];
   const int32_t own = std::min(treasure.value, step.costSuiPian);
   std::vector<ItemInfo> price = Price(step.costIDs, step.costNums);
   if (own < step.costSuiPian)
-    price.push_back({.id = CommonFragment(row), .count = step.costSuiPian - own});
+    price.push_back({.id = Ancient::CommonFragment(row.quality), .count = step.costSuiPian - own});
   TakeAll(visit, price);
   treasure.value -= own;
   ++treasure.star;
 }
 
 // How the extra ability of a treasure grows.
-enum { ByDevouring = 101, ByVictories, ByEnemies };
+enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
 
 // The one that counts at its stars.
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
-  const GuBaoData& row = tables.guBaoDatas[treasure.id];
-  const size_t place = treasure.star > 0 && row.canShengxing == 1 ? size_t(treasure.star) : 0;
-  return tables.abilityExtraDatas[row.abilityExtraIDs.at(place)];
+  return tables
+      .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
 }
 
 void Feed(Visit& visit, GubaoInfo& treasure) {
@@ -110,8 +103,9 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
       RaiseLevel(visit, treasure, ask.param == 1);
       break;
     case Evolve: {
-      if (treasure.jinhuaLv >= 9) throw Refusal{RET_OTHER3_MAXLEVEL};
-      const GubaoExtraProData& step = tables.gubaoExtraProData[301 + treasure.jinhuaLv];
+      if (treasure.jinhuaLv >= Ancient::lastEvolution) throw Refusal{RET_OTHER3_MAXLEVEL};
+      const GubaoExtraProData& step =
+          tables.gubaoExtraProData[Ancient::EvolutionRow(treasure.jinhuaLv + 1)];
       TakeAll(visit, Price(step.costIDs, step.costNums));
       ++treasure.jinhuaLv;
       break;
@@ -120,8 +114,9 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
       RaiseStar(visit, treasure, *row);
       break;
     case ConvertShards:
-      if (treasure.star < 5 || treasure.value < 1) throw Refusal{RET_FAIL};
-      reply.items = {{.id = CommonFragment(*row), .count = treasure.value}};
+      if (treasure.star < Ancient::firstStarToConvert || treasure.value < 1)
+        throw Refusal{RET_FAIL};
+      reply.items = {{.id = Ancient::CommonFragment(row->quality), .count = treasure.value}};
       treasure.value = 0;
       visit.Give(reply.items);
       break;
@@ -163,10 +158,10 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
   };
   const int32_t fewest = starsOf(std::ranges::min(suit->gubaoIDs, {}, starsOf));
   int32_t share = 0;
-  for (const auto& [ability, stars] : {std::pair{suit->abilityExtraID01, 0},
-                                       {suit->abilityExtraID02, 3},
-                                       {suit->abilityExtraID03, 7}})
-    if (fewest >= stars) share += tables.abilityExtraDatas[ability].param;
+  const int32_t abilities[] = {suit->abilityExtraID01, suit->abilityExtraID02,
+                               suit->abilityExtraID03};
+  for (size_t i = 0; i < std::size(abilities); ++i)
+    if (fewest >= Ancient::starsOfSuit[i]) share += tables.abilityExtraDatas[abilities[i]].param;
   return float(share) / 10000;
 }
 
@@ -194,17 +189,11 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
                 BattleProperty& stats) {
   for (const GubaoInfo& treasure : Records(player)) {
     const GuBaoData* row = tables.guBaoDatas.Find(treasure.id);
-    const GubaoUpgradeData* level = tables.gubaoUpgrades.Find(treasure.lv);
-    if (!treasure.bActive || !row || !level) continue;
-    const auto rate = [&](int32_t index) {
-      return float(tables.gubaoExtraProData[index].proRate) / 100;
-    };
-    const float raised =
-        rate(400 + 10 * row->quality + treasure.star) * rate(300 + treasure.jinhuaLv) / 10000;
-    const float growth = raised * float(level->basePro) * (1 + SuitShare(tables, player, *row));
+    if (!treasure.bActive || !row) continue;
+    const auto [properties, essence] = Ancient::GrowthOf(tables, *row, treasure);
+    const float growth = properties * (1 + SuitShare(tables, player, *row));
     stats.xianyuanliMax +=
-        std::round(raised * float(level->xianyuan) *
-                   float(isHero ? row->xianyuanWeight01 : row->xianyuanWeight02));
+        std::round(essence * float(isHero ? row->xianyuanWeight01 : row->xianyuanWeight02));
     const auto& types = isHero ? row->proTypeArr01 : row->proTypeArr02;
     const auto& amounts = isHero ? row->proNumArr01 : row->proNumArr02;
     for (size_t i = 0; i < std::min(types.size(), amounts.size()); ++i)
@@ -239,13 +228,11 @@ void AnswerAncient(GameServer& server) {
 
   server.On(&TosSuanGua::specialType, DrawOf::AncientTreasures,
             [&server](Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-              constexpr int32_t drawnToday = Paired::todaySuanGuaTimes,
-                                mostADay = 100;  // with the fortune-teller's
-              constexpr int32_t mortal = 3001, immortal = 3002;
-              if (ask.index != mortal && ask.index != immortal) throw Refusal{RET_FAIL};
+              constexpr int32_t drawnToday = Paired::todaySuanGuaTimes;
+              if (!Ancient::IsPool(ask.index)) throw Refusal{RET_FAIL};
               const SuanguaData* pool = server.tables.suanguaData.Find(ask.index);
               if (!pool || (ask.count != 1 && ask.count != 10)) throw Refusal{RET_FAIL};
-              if (visit.Pair(drawnToday) + ask.count > mostADay)
+              if (visit.Pair(drawnToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
                 throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
               TakeAll(visit, {{.id = pool->costID, .count = pool->costNum * ask.count}});
               for (int32_t i = 0; i < ask.count; ++i) {

@@ -6,6 +6,7 @@
 #include "features/treasures/treasures.h"
 #include "player/gameparam.h"
 #include "protocol/welfare.h"
+#include "rules/parameters.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -28,8 +29,7 @@ void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int
 }
 
 std::string TooManyDraws(int count) {
-  constexpr int mostADay = 11;
-  return TooManyToday("算卦", mostADay, Player().todaySuanGuaTimes, count);
+  return TooManyToday("算卦", Parameter::DrawsADay, Player().todaySuanGuaTimes, count);
 }
 
 void AskForDraws(int row, int count, int kind) {

@@ -11,6 +11,7 @@
 #include "net/Answers.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/ancienttreasures.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/HelpPanel.h"
@@ -30,8 +31,6 @@ class GuBaoTanBaoPanel final : public BaseUI {
   void ChoosePoolWith(int item);
 
  private:
-  static constexpr int firstPool = 3001, pools = 2;
-
   void OnCreate() override {
     _instance = this;
     UpdateOn({PlayerChange::Bag});
@@ -39,7 +38,9 @@ class GuBaoTanBaoPanel final : public BaseUI {
   void OnFirstFrame() override { ShowIconInitAnimation(); }
   void OnUpdateShow(Any, Args) override;
   std::string WhyNot(int count) const;
-  const SuanguaData& Pool() const { return Tables().suanguaData[firstPool + tabs.Chosen()]; }
+  const SuanguaData& Pool() const {
+    return Tables().suanguaData[Ancient::firstPool + tabs.Chosen()];
+  }
   const ShopItemData* OfferOf(const SuanguaData& pool) const {
     return tabs.Chosen() == 1 ? Tables().shopItemData.Find(pool.costID) : nullptr;
   }
@@ -70,8 +71,8 @@ void GuBaoTanBaoPanel::OnUpdateShow(Any, Args) {
 }
 
 void GuBaoTanBaoPanel::ChoosePoolWith(int item) {
-  for (int pool = 0; pool < pools; ++pool)
-    if (std::ranges::count(Tables().suanguaData[firstPool + pool].idArray, item) > 0)
+  for (int pool = 0; pool < Ancient::pools; ++pool)
+    if (std::ranges::count(Tables().suanguaData[Ancient::firstPool + pool].idArray, item) > 0)
       tabs.Choose(pool);
   UpdateShow();
 }
@@ -104,7 +105,7 @@ void GuBaoTanBaoPanel::Draw(int count) {
   const SuanguaData& pool = Pool();
   const int cost = pool.costNum * count;
   if (Player().ComputeInventoryNum(pool.costID) >= cost || !TooManyDraws(count).empty())
-    return AskForDraws(firstPool + tabs.Chosen(), count, 2);
+    return AskForDraws(Ancient::firstPool + tabs.Chosen(), count, DrawOf::AncientTreasures);
   MessageManger::Show(fmt::format("{}不足{}", Tables().inventory[pool.costID].name, cost));
   if (const ShopItemData* offer = OfferOf(pool)) BuyPanel::Show(*offer);
 }

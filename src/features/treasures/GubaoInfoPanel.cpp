@@ -18,25 +18,6 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// What its level, its stars and its evolution multiply.
-struct Growth {
-  float properties = 0, essence = 0;
-};
-
-Growth GrowthOf(const AncientTreasure& treasure) {
-  const GubaoInfo& info = treasure.info;
-  const auto rate = [](int index) {
-    const GubaoExtraProData* row = Tables().gubaoExtraProData.Find(index);
-    return row ? float(row->proRate) / 100.0f : 1.0f;
-  };
-  const GubaoUpgradeData* level = Tables().gubaoUpgrades.Find(info.lv);
-  if (!level) return {};
-  const float stars = rate(400 + 10 * treasure.row.quality + info.star);
-  const float evolution = rate(300 + info.jinhuaLv);
-  return {float(level->basePro) / 10000.0f * stars * evolution,
-          float(level->xianyuan) / 10000.0f * stars * evolution};
-}
-
 // "攻击 800-600 气血 5000 "; the two bounds of attack stand side by side.
 std::string Properties(const std::vector<BattleInfoType>& types,
                        const std::vector<int32_t>& amounts, float growth) {
@@ -69,7 +50,7 @@ std::string getGuBaoSuitProInfo(const GuBaoData& row) {
   }
   std::string text =
       TextManager::SetColor("【" + suit->name + "】", ColorMySelf::Orange) + "\n" + names + "\n";
-  const auto add = [&](const char* label, int ability, int leastStars) {
+  const auto add = [&](const std::string& label, int ability, int leastStars) {
     const AbilityExtraData* bonus =
         ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr;
     if (!bonus) return;
@@ -81,15 +62,16 @@ std::string getGuBaoSuitProInfo(const GuBaoData& row) {
                 count < std::ssize(members) ? ColorMySelf::Dark : ColorMySelf::Green) +
             "\n";
   };
-  add("收集套装", suit->abilityExtraID01, 0);
-  add("3星套装", suit->abilityExtraID02, 3);
-  add("觉醒套装", suit->abilityExtraID03, 7);
+  const auto [collected, raised, awakened] = Ancient::starsOfSuit;
+  add("收集套装", suit->abilityExtraID01, collected);
+  add(fmt::format("{}星套装", raised), suit->abilityExtraID02, raised);
+  add("觉醒套装", suit->abilityExtraID03, awakened);
   return text;
 }
 
 std::string getProInfo(const AncientTreasure& treasure) {
   const GuBaoData& row = treasure.row;
-  const Growth growth = GrowthOf(treasure);
+  const Ancient::Growth growth = Ancient::GrowthOf(Tables(), row, treasure.info);
   std::string text;
   const auto add = [&](std::string_view label, const std::string& properties) {
     if (!properties.empty()) text += fmt::format("{}：{}\n", label, properties);
@@ -177,8 +159,8 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   rightBtn.SetActive(panelIndex != GubaoTab::Suits);
   const AbilityExtraData* ability = treasure.Ability();
   const int condition = ability ? ability->conditionType : 0;
-  starZhuanHua.SetActive(info.star > 4);
-  tunshiBtn.SetActive(condition == 101 || condition == 106 || condition == 107);
+  starZhuanHua.SetActive(info.star >= Ancient::firstStarToConvert);
+  tunshiBtn.SetActive(condition == Ancient::byDevouring || condition == 106 || condition == 107);
   shengxingBtn.SetActive(info.bActive);
   shengjiBtn.SetActive(info.bActive);
   jinhuaBtn.SetActive(info.bActive);

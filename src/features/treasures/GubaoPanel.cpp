@@ -119,9 +119,10 @@ std::vector<GubaoPanel::Group> GubaoPanel::ByGrade(bool onlyMine) {
 std::vector<GubaoPanel::Group> GubaoPanel::Suits() {
   std::vector<Group> groups;
   for (const auto [id, suit] : Tables().gubaoSuitDatas) {
+    const std::string raised = fmt::format("\n[{}星套装]：", Ancient::starsOfSuit[1]);
     std::string text;
     for (const auto& [label, ability] : {std::pair{"[收集套装]：", suit->abilityExtraID01},
-                                         {"\n[3星套装]：", suit->abilityExtraID02},
+                                         {raised.c_str(), suit->abilityExtraID02},
                                          {"\n[觉醒套装]：", suit->abilityExtraID03}})
       if (const auto* row = ability > 0 ? Tables().abilityExtraDatas.Find(ability) : nullptr)
         text += label + row->desc;

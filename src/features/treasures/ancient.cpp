@@ -12,16 +12,13 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// The extra ability that counts at so many stars; 0 for none.
-int AbilityAt(const GuBaoData& row, int stars) {
-  const size_t place = stars > 0 && row.canShengxing == 1 ? size_t(stars) : 0;
-  return place < row.abilityExtraIDs.size() ? row.abilityExtraIDs[place] : 0;
-}
-
 // What it could become.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
-  GubaoInfo info{.id = row.gubaoID, .star = 6, .jinhuaLv = 9, .lv = 130};
-  if (const auto* ability = Tables().abilityExtraDatas.Find(AbilityAt(row, info.star)))
+  GubaoInfo info{.id = row.gubaoID,
+                 .star = Ancient::lastStar,
+                 .jinhuaLv = Ancient::lastEvolution,
+                 .lv = Ancient::lastLevel};
+  if (const auto* ability = Tables().abilityExtraDatas.Find(Ancient::AbilityAt(row, info.star)))
     info.param = ability->conditionMaxNum;
   return info;
 }
@@ -46,7 +43,7 @@ std::string AncientTreasure::Grade() const {
 }
 
 int AncientTreasure::AbilityID() const {
-  return AbilityAt(row, info.star);
+  return Ancient::AbilityAt(row, info.star);
 }
 
 const AbilityExtraData* AncientTreasure::Ability() const {

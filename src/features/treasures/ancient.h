@@ -5,6 +5,7 @@
 #include "config/gubao.h"
 #include "engine/Shared.h"
 #include "protocol/treasure.h"
+#include "rules/ancienttreasures.h"
 
 // An ancient treasure as screens show it: the player's own record of it, or what it could become
 // while he has not activated it.
@@ -22,8 +23,8 @@ struct AncientTreasure {
   const AbilityExtraData* Ability() const;
 };
 
-// Its fragments in the bag, and those that fit every treasure of a grade, from the first grade on.
-inline constexpr int fragmentOf = 21000, commonFragment = 10510;
+// Its fragments in the bag.
+inline constexpr int fragmentOf = 21000;
 
 // Where the collection was left for one treasure: its arrows lead on from there.
 enum class GubaoTab { Mine = 1, All, Suits };

@@ -51,7 +51,7 @@ class AncientBench : public BaseUI {
 
 class GubaoShengjiPanel final : public AncientBench {
  private:
-  static int Cap() { return (Player().jingjieLevel - 1) / 9 * 10 + 10; }
+  static int Cap() { return Ancient::LastLevelIn(Player().jingjieLevel); }
   static std::string NextRealm() {
     return ToolManager::GetBigJingJieStr(Player().jingjieLevel + 9);
   }
@@ -165,8 +165,9 @@ class GubaoPeiYangPanel final : public AncientBench {
 std::string GubaoPeiYangPanel::AtEnd() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const GubaoInfo& info = AncientTreasure(gubaoID).info;
-  return IsEvolution() ? (info.jinhuaLv < 9 ? "" : "进化等级达到上限，无法再提升")
-                       : (info.star < 6 ? "" : "古宝星数已经达到上限，无法再提升");
+  return IsEvolution()
+             ? (info.jinhuaLv < Ancient::lastEvolution ? "" : "进化等级达到上限，无法再提升")
+             : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
 }
 
 void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
@@ -188,13 +189,15 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   tipsText.SetActive(isHighest);
   tipsText.SetText(TextManager::SetRedColor("（" + end + "）"));
   std::vector<std::pair<int, int>> costs;
-  const int first = evolves ? 301 : 401 + 10 * treasure.row.quality;
-  if (const auto* row = isHighest ? nullptr : Tables().gubaoExtraProData.Find(first + now)) {
+  const int next =
+      evolves ? Ancient::EvolutionRow(now + 1) : Ancient::StarRow(treasure.row.quality, now + 1);
+  if (const auto* row = isHighest ? nullptr : Tables().gubaoExtraProData.Find(next)) {
     // Fragments that fit all of its grade stand in for those that are missing.
     const int fragments = evolves ? 0 : row->costSuiPian;
     if (fragments >= 1) costs.emplace_back(info.id + fragmentOf, fragments);
     if (treasure.fragments < fragments)
-      costs.emplace_back(commonFragment + treasure.row.quality - 1, fragments - treasure.fragments);
+      costs.emplace_back(Ancient::CommonFragment(treasure.row.quality),
+                         fragments - treasure.fragments);
     for (size_t i = 0; i < std::min(row->costIDs.size(), row->costNums.size()); ++i)
       if (row->costIDs[i] > 0) costs.emplace_back(row->costIDs[i], row->costNums[i]);
   }
@@ -204,8 +207,6 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
 // Feeds an ancient treasure whose ability grows by what it devours.
 class GuBaoTunShiPanel final : public AncientBench {
  private:
-  static constexpr int fromBag = 101;  // the only kind that can be fed yet
-
   void Draw(const AncientTreasure& treasure) override;
   std::string WhyNot() const;
 
@@ -219,7 +220,7 @@ class GuBaoTunShiPanel final : public AncientBench {
 
 void GuBaoTunShiPanel::Draw(const AncientTreasure& treasure) {
   const AbilityExtraData* ability = treasure.Ability();
-  const bool isFed = ability && ability->conditionType == fromBag;
+  const bool isFed = ability && ability->conditionType == Ancient::byDevouring;
   const Inventory* item = isFed ? Tables().inventory.Find(ability->conditionParams.at(0)) : nullptr;
   if (item) {
     itemIcon.Show(*item);
@@ -238,7 +239,7 @@ std::string GuBaoTunShiPanel::WhyNot() const {
   if (!Tables().guBaoDatas.Find(gubaoID)) return "";
   const AncientTreasure treasure(gubaoID);
   const AbilityExtraData* ability = treasure.Ability();
-  if (!ability || ability->conditionType != fromBag) return "类型不对，无法吞噬";
+  if (!ability || ability->conditionType != Ancient::byDevouring) return "类型不对，无法吞噬";
   if (treasure.info.param >= ability->conditionMaxNum) return "吞噬已达上限";
   const int held = Player().ComputeInventoryNum(ability->conditionParams.at(0));
   return held < ability->conditionParams.at(1) ? "道具不足" : "";
