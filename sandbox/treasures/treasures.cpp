@@ -1,6 +1,7 @@
 #include "sandbox/treasures/treasures.h"
 
 #include <algorithm>
+#include <span>
 #include <tuple>
 
 #include "config/csvmanager.h"
@@ -11,6 +12,8 @@
 #include "config/skill.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
+#include "rules/goods.h"
+#include "rules/treasures.h"
 #include "sandbox/combat/abilities.h"
 #include "sandbox/partners/partners.h"
 
@@ -20,7 +23,6 @@ using namespace QuorinProto;
 namespace {
 
 constexpr size_t properties = 9;
-constexpr int32_t skillPool = 10001;
 
 int32_t Between(Dice& dice, int32_t least, int32_t most) {
   return dice.Draw(least, std::max(least, most) + 1);
@@ -34,7 +36,7 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
 // there. With each star of the treasure more of them rise by two levels.
 std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
                                    std::vector<int32_t> abilities = {},
-                                   int32_t poolID = skillPool) {
+                                   int32_t poolID = Treasure::skillPool) {
   constexpr int32_t byTwo = 20;  // from the ability that raises by one level to the next
   const CsvManager& tables = server.tables;
   const ProPoolData& pool = tables.proPoolData[poolID];
@@ -84,18 +86,18 @@ void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
 }
 
 // What it takes to leave its level.
-template <class Treasure>
-int32_t GrowthNeeded(const CsvManager& tables, const Treasure& treasure) {
-  const int32_t base = tables.magicWeaponUpgradeData[treasure.lv].upExp;
-  return treasure.specialSkillLv < 1 ? base : base * 3 / 2;
+template <class Piece>
+int32_t GrowthNeeded(const CsvManager& tables, const Piece& treasure) {
+  return Treasure::GrowthNeeded(tables.magicWeaponUpgradeData[treasure.lv].upExp,
+                                treasure.specialSkillLv);
 }
 
 void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
-  constexpr int32_t blood = 111, most = 10;
-  const int32_t cap = treasure.specialSkillLv < 1 ? 40 : 45;
+  const int32_t cap = Treasure::LastLevel(treasure.specialSkillLv);
   if (treasure.lv >= cap) throw Refusal{RET_MGAICWEAPON_JUQILVLIMIT};
-  if (!CountOf(visit, blood)) throw Refusal{RET_ITEM_NOTENOUGH};
-  const int32_t times = manyTimes ? std::min(most, CountOf(visit, blood)) : 1;
+  if (!CountOf(visit, Goods::dragonBlood)) throw Refusal{RET_ITEM_NOTENOUGH};
+  const int32_t times =
+      manyTimes ? std::min(Treasure::mostGatherings, CountOf(visit, Goods::dragonBlood)) : 1;
   int32_t used = 0;
   for (; used < times && treasure.lv < cap; ++used) {
     const int32_t needed = GrowthNeeded(visit.server.tables, treasure);
@@ -104,39 +106,39 @@ void Gather(Visit& visit, MagicWeaponInfo& treasure, bool manyTimes) {
     treasure.exp -= needed;
     ++treasure.lv;
   }
-  visit.Take(blood, used);
+  visit.Take(Goods::dragonBlood, used);
 }
 
 void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) {
-  constexpr int32_t timesUntilSure = 150;
+  using Treasure::rollsUntilSure;
   GameServer& server = visit.server;
   switch (ask.params.at(0)) {
     case SkillRoll::CountAndType:
-      TakeAll(visit, {{.id = 113, .count = 1}});
+      TakeAll(visit, {{.id = Goods::primalStone, .count = 1}});
       RollAnew(treasure, [&] {
         RollSkills(server, treasure);
-        if (treasure.guanmotimes >= timesUntilSure)
-          treasure.magicSkillLocalLevel = std::max(treasure.magicSkillLocalLevel, 3);
+        if (treasure.guanmotimes >= rollsUntilSure)
+          treasure.magicSkillLocalLevel =
+              std::max(treasure.magicSkillLocalLevel, Treasure::sureLevel);
       });
-      treasure.guanmotimes = treasure.guanmotimes >= timesUntilSure ? 0 : treasure.guanmotimes + 1;
+      treasure.guanmotimes = treasure.guanmotimes >= rollsUntilSure ? 0 : treasure.guanmotimes + 1;
       return;
     case SkillRoll::TypeOnly:
       if (treasure.abilityArray.empty()) throw Refusal{RET_FAIL};
-      TakeAll(visit, {{.id = 114, .count = 1}});
+      TakeAll(visit, {{.id = Goods::arcaneStone, .count = 1}});
       RollAnew(treasure, [&, count = treasure.abilityArray.size()] {
         treasure.abilityArray = RollAbilities(server, StarsOf(treasure), count);
       });
       return;
     case SkillRoll::Infusion: {  // one skill more, of those that the stone knows
-      constexpr size_t mostSkills = 6;
       const Inventory& stone = visit.KindOf(ask.chuanChengEquipIndex);
       const size_t skills = treasure.abilityArray.size();
-      if (stone.InventoryType != InventoryType::GuanZhuShi || skills >= mostSkills)
+      if (stone.InventoryType != InventoryType::GuanZhuShi || skills >= Treasure::mostSkills)
         throw Refusal{RET_FAIL};
       const std::vector<int32_t> taught = RollAbilities(server, StarsOf(treasure), skills + 1,
                                                         treasure.abilityArray, stone.values.at(0));
       if (taught.size() == skills) throw Refusal{RET_FAIL};
-      visit.Pay(VQPROPTYPE_DIAMOND, 1000);
+      visit.Pay(VQPROPTYPE_DIAMOND, Treasure::infusionPrice);
       visit.TakeFrom(ask.chuanChengEquipIndex);
       treasure.abilityArray = taught;
       return;
@@ -152,25 +154,26 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   Dice& dice = visit.server.dice;
   const int32_t kind = ask.at(0);
   const size_t place = size_t(std::max(treasure.xiangxingIndex, 1)) - 1;
-  constexpr int32_t firstRealmOfPercent = 64;
   if (kind < Direction || kind > Percent) throw Refusal{RET_FAIL};
-  if (kind == Percent && visit.player.props->JingjieLevel < firstRealmOfPercent)
+  if (kind == Percent && visit.player.props->JingjieLevel < Treasure::firstRealmOfPercent)
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if ((kind == Property || kind == Limit) && treasure.xiangxingIndex < 1)
     throw Refusal{RET_MGAICWEAPON_HAVENOTXIANGXING};
   int32_t& times = treasure.groupTimesArray.at(place);
   if (kind == Property && times >= treasure.singleProLimit)
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
-  const int32_t extra = treasure.specialSkillLv < 1 ? 0 : std::clamp(treasure.lv - 40, 0, 5);
   const MagicWeapon& row = visit.server.tables.magicWeapon[treasure.configID];
-  if (kind == Limit && treasure.singleProLimit >= row.singleProRandLimitMax + extra)
+  if (kind == Limit &&
+      treasure.singleProLimit >=
+          Treasure::MostRefinings(row.singleProRandLimitMax, treasure.lv, treasure.specialSkillLv))
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   constexpr int32_t mostRate = 5000;
   const auto isFull = [](int32_t rate) { return rate >= mostRate; };
   if (kind == Percent && !treasure.proRateArray.empty() &&
       std::ranges::all_of(treasure.proRateArray, isFull))
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
-  TakeAll(visit, {{.id = 112, .count = 1}, {.id = 114 + kind, .count = 1}});
+  TakeAll(visit, {{.id = Goods::treasureSoul, .count = 1},
+                  {.id = Treasure::RefiningItem(kind), .count = 1}});
   switch (kind) {
     case Direction: {  // always another one
       const int32_t others = treasure.xiangxingIndex < 1 ? properties : properties - 1;
@@ -196,35 +199,33 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   }
 }
 
+void PayAll(Visit& visit, std::span<const std::pair<int32_t, int32_t>> price) {
+  std::vector<ItemInfo> items;
+  for (const auto& [id, count] : price) items.push_back({.id = id, .count = count});
+  TakeAll(visit, items);
+}
+
 void Ascend(Visit& visit, MagicWeaponInfo& treasure) {
-  if (treasure.lv != 40 || treasure.specialSkillLv) throw Refusal{RET_FAIL};
-  TakeAll(visit, {{.id = 402, .count = 20},
-                  {.id = 112, .count = 20},
-                  {.id = 440, .count = 100},
-                  {.id = 441, .count = 1}});
+  if (treasure.lv != Treasure::lastLevel || treasure.specialSkillLv) throw Refusal{RET_FAIL};
+  PayAll(visit, Treasure::ascensionPrice);
   treasure.specialSkillLv = 1;
 }
 
 void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
-  if (treasure.lv < 45 || !treasure.specialSkillLv) throw Refusal{RET_FAIL};
-  TakeAll(visit, {{.id = 402, .count = 200},
-                  {.id = 112, .count = 200},
-                  {.id = 440, .count = 1000},
-                  {.id = 441, .count = 5},
-                  {.id = 113, .count = 1000},
-                  {.id = 114, .count = 1000}});
+  if (treasure.lv < Treasure::lastLevelAscended || !treasure.specialSkillLv)
+    throw Refusal{RET_FAIL};
+  PayAll(visit, Treasure::rebirthPrice);
   ++treasure.specialSkillLv;
-  treasure.lv = 40;
+  treasure.lv = Treasure::lastLevel;
   treasure.exp = 0;
 }
 
 void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
-  constexpr int32_t stone = 199;
   const size_t from = mode == 1 ? 0 : 1;
-  if (part.strengthLevel < 20 || part.extraProIDs.size() < 2 || !part.extraProIDs[from] ||
-      part.extraProIDs[0] == part.extraProIDs[1])
+  if (part.strengthLevel < 2 * Treasure::levelsPerHidden || part.extraProIDs.size() < 2 ||
+      !part.extraProIDs[from] || part.extraProIDs[0] == part.extraProIDs[1])
     throw Refusal{RET_FAIL};
-  TakeAll(visit, {{.id = stone, .count = mode == 1 ? 24 : 16}});
+  TakeAll(visit, {{.id = Goods::divineReforgingStone, .count = Treasure::stonesToCopy[from]}});
   part.extraProIDs[1 - from] = part.extraProIDs[from];
   part.extraProValues.resize(2);
   part.extraProValues[1 - from] = part.extraProValues[from];
@@ -250,11 +251,11 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   main.singleProLimit = std::max(main.singleProLimit, given.singleProLimit);
   main.specialSkillLv = std::max(main.specialSkillLv, given.specialSkillLv);
   if (std::pair(given.lv, given.exp) > std::pair(main.lv, main.exp)) {
-    main.lv = std::min(given.lv, main.specialSkillLv < 1 ? 40 : 45);
+    main.lv = std::min(given.lv, Treasure::LastLevel(main.specialSkillLv));
     main.exp = given.exp;
   }
   if (passed(main) == passed(before)) throw Refusal{RET_FAIL};
-  visit.Pay(VQPROPTYPE_DIAMOND, 500);
+  visit.Pay(VQPROPTYPE_DIAMOND, Treasure::inheritancePrice);
   visit.TakeFrom(second);
 }
 
@@ -341,13 +342,12 @@ void Awaken(GameServer& server, MagicWeaponInfo& treasure) {
 
 void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
             std::vector<int32_t>& values) {
-  constexpr int32_t levelsForEach = 10;
   const CsvManager& tables = server.tables;
   const MagicWeaponPart* part = tables.magicWeaponPart.Find(kind);
   if (!part) return;
   const int32_t pools[] = {part->proRandmmPoolID1, part->proRandmmPoolID2};
   for (size_t i = skills.size(); i < std::size(pools); ++i) {
-    if (strengthLevel < levelsForEach * int32_t(i + 1)) return;
+    if (strengthLevel < Treasure::levelsPerHidden * int32_t(i + 1)) return;
     const ProPoolData& pool = tables.proPoolData[pools[i]];
     skills.push_back(server.dice.RandomFromWeight(pool.skillIDs, pool.weight));
     values.push_back(tables.passiveSkillData[skills.back()].value1);
@@ -377,16 +377,16 @@ void AnswerTreasures(GameServer& server) {
     const auto isTreasure = [](const MagicWeaponInfo& piece) {
       return piece.lv == 1 && !piece.startProArray.empty();
     };
-    if (MagicWeaponInfo* grown = LastOf(player, isTreasure)) grown->lv = 40;
+    if (MagicWeaponInfo* grown = LastOf(player, isTreasure)) grown->lv = Treasure::lastLevel;
     if (MagicWeaponInfo* ascended = LastOf(player, isTreasure)) {
-      ascended->lv = 45;
+      ascended->lv = Treasure::lastLevelAscended;
       ascended->specialSkillLv = 1;
     }
     const auto isPart = [&server](const MagicWeaponInfo& piece) {
       return server.tables.magicWeaponPart.Find(piece.configID) != nullptr;
     };
     if (MagicWeaponInfo* part = LastOf(player, isPart)) {
-      part->strengthLevel = 20;
+      part->strengthLevel = 2 * Treasure::levelsPerHidden;
       Awaken(server, *part);
     }
     for (PackageItemInfo& stack : player.bags->Items)

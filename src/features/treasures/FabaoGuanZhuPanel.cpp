@@ -3,11 +3,13 @@
 #include "config/ability.h"
 #include "config/equipmentrows.h"
 #include "core/TextManager.h"
+#include "core/ToolManager.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
 #include "protocol/gearwork.h"
+#include "rules/treasures.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -15,7 +17,6 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr float holdSeconds = 15;
-constexpr int spiritStones = 1000;
 
 // Infuses a treasure with a stone, while the player keeps his finger on the key.
 class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBench> {
@@ -75,7 +76,8 @@ void FabaoGuanZhuPanel::Draw() {
     stoneIcon.Clear();
     stoneName.SetText(TextManager::SetColor("选择灌注石", ColorMySelf::Dark));
   }
-  costText.SetText("消耗：灌注石x1、灵石x{}（当前拥有：{}）", spiritStones, Player().diamond);
+  costText.SetText("消耗：灌注石x1、灵石x{}（当前拥有：{}）", Treasure::infusionPrice,
+                   Player().diamond);
 }
 
 void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
@@ -90,20 +92,21 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
 
 // The stone teaches one more of its own skills.
 bool FabaoGuanZhuPanel::CanInfuse() const {
-  constexpr size_t mostSkills = 6;
-  const auto refuse = [](const char* why) {
+  const auto refuse = [](const std::string& why) {
     MessageManger::Show(why);
     return false;
   };
   if (!_Inventory) return refuse("请选择灌注石");
   const auto& known = it->magicWeaponItem->abilityArray;
-  if (known.size() >= mostSkills) return refuse("法宝已有六门附加技能，无法再灌注");
+  if (known.size() >= Treasure::mostSkills)
+    return refuse(fmt::format("法宝已有{}门附加技能，无法再灌注",
+                              ToolManager::GetNumCN(int(Treasure::mostSkills))));
   const ProPoolData* taught = Tables().proPoolData.Find(_Inventory->invetory->values.at(0));
   if (taught && std::ranges::all_of(taught->skillIDs, [&](int skill) {
         return std::ranges::count(known, skill, &Ability::effectParam1) > 0;
       }))
     return refuse("此石所载的神通，法宝都已领悟");
-  return Player().diamond >= spiritStones || refuse("灵石不足");
+  return Player().diamond >= Treasure::infusionPrice || refuse("灵石不足");
 }
 
 void FabaoGuanZhuPanel::OpDownPointClick() {

@@ -6,6 +6,7 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "protocol/gearwork.h"
+#include "rules/treasures.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -14,8 +15,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int timesUntilSure = 150;
 
 // Rolls the skills that a treasure has beside its own.
 class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench> {
@@ -32,7 +31,9 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
     return Player().GetIsSatisfyNumber(Stone()) < 1 ? "材料不足，无法灌魔" : "";
   }
   void OnShaiXuanBtnClick();
-  int Stone() const { return chooseIndex == SkillRoll::CountAndType ? 113 : 114; }
+  int Stone() const {
+    return chooseIndex == SkillRoll::CountAndType ? Goods::primalStone : Goods::arcaneStone;
+  }
 
   Label kindText{this, "texts/kindText"};
   Label effectText{this, "texts/effectText"};
@@ -54,15 +55,15 @@ class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench
 
 void FabaoGuanmoPanel::Draw() {
   const bool countsToo = chooseIndex == SkillRoll::CountAndType;
-  const int left = timesUntilSure - it->magicWeaponItem->guanmoTimes;
+  const int left = Treasure::rollsUntilSure - it->magicWeaponItem->guanmoTimes;
   kindText.SetText("灌魔类型：\n{}", countsToo ? "洗技能数量（改变数量和类型）"
                                                : "洗技能类型（不改变技能数量和等级）");
   costText.SetText("道具消耗：\n{}x1（当前拥有：{}）",
-                   ItemLink(Stone(), countsToo ? "太一秘文石" : "玄真秘文石"),
+                   ItemLink(Stone(), Tables().inventory[Stone()].name),
                    Player().GetIsSatisfyNumber(Stone()));
   sureText.SetActive(countsToo);
-  sureText.SetText(left <= 0 ? "下次灌魔，必定出3级技能"
-                             : fmt::format("继续灌魔{}次，必定出3级技能", left));
+  sureText.SetText("{}，必定出{}级技能", left <= 0 ? "下次灌魔" : fmt::format("继续灌魔{}次", left),
+                   Treasure::sureLevel);
   helpBtn.SetActive(countsToo);
   effectText.SetText(TextManager::SetQualityColor(Effects(), 2));
 }
@@ -84,7 +85,8 @@ void FabaoGuanmoPanel::OnChooseBtnClick() {
 
 void FabaoGuanmoPanel::OnGuanmoBtnClick() {
   const int level = it->magicWeaponItem->magicSkillLocalLevel;
-  if (chooseIndex != SkillRoll::CountAndType || level < 3) return OnSkillShaiXuan();
+  if (chooseIndex != SkillRoll::CountAndType || level < Treasure::sureLevel)
+    return OnSkillShaiXuan();
   SureDialoguePanel::Show(
       "确认",
       fmt::format("您当前法宝技能等级已经洗到{}级，灌魔后有可能会消失，确认继续灌魔吗？", level),
@@ -102,8 +104,7 @@ void FabaoGuanmoPanel::OnSkillShaiXuan() {
 }
 
 void FabaoGuanmoPanel::OnShaiXuanBtnClick() {
-  constexpr int skillPool = 10001;
-  FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {skillPool});
+  FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {Treasure::skillPool});
 }
 
 }  // namespace

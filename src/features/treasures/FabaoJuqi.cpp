@@ -1,14 +1,14 @@
 #include "config/magicweapon.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "rules/goods.h"
+#include "rules/treasures.h"
 #include "ui/Cost.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int dragonBlood = 111;
 
 // Gathers energy into a treasure, which raises its level.
 class FabaoJuqi final : public OlderPanel<FabaoJuqi, TreasureBench> {
@@ -31,18 +31,20 @@ class FabaoJuqi final : public OlderPanel<FabaoJuqi, TreasureBench> {
 void FabaoJuqi::Draw() {
   const MagicWeaopnItem& treasure = *it->magicWeaponItem;
   const MagicWeaponUpgradeData* row = Tables().magicWeaponUpgradeData.Find(treasure.lv);
-  const double needed = (row ? row->upExp : 0) * (it->specialSkillLv < 1 ? 1 : 1.5);
+  const int needed = Treasure::GrowthNeeded(row ? row->upExp : 0, it->specialSkillLv);
   descText.SetText("法宝等级：{}\n法宝成长度：{}/{}", treasure.lv, treasure.exp, needed);
   growth.Set(treasure.exp, needed);
-  costText.SetText(
-      ItemLink(dragonBlood, fmt::format("需要真龙魔血：1，多次聚气至多10（当前拥有：{}）",
-                                        Player().GetIsSatisfyNumber(dragonBlood))));
+  costText.SetText(ItemLink(
+      Goods::dragonBlood,
+      fmt::format("需要真龙魔血：1，多次聚气至多{}（当前拥有：{}）", Treasure::mostGatherings,
+                  Player().GetIsSatisfyNumber(Goods::dragonBlood))));
 }
 
 std::string FabaoJuqi::WhyNot() const {
   if (!it) return "";
-  if (it->magicWeaponItem->lv >= (it->specialSkillLv < 1 ? 40 : 45)) return "等级上限，无法聚气";
-  return Player().GetIsSatisfyNumber(dragonBlood) < 1 ? "道具不足，无法聚气" : "";
+  if (it->magicWeaponItem->lv >= Treasure::LastLevel(it->specialSkillLv))
+    return "等级上限，无法聚气";
+  return Player().GetIsSatisfyNumber(Goods::dragonBlood) < 1 ? "道具不足，无法聚气" : "";
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "net/Answers.h"
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
+#include "rules/treasures.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
@@ -14,19 +15,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int primalSoul = 112;
-
 using namespace BloodRefining;
 
-struct Refining {
-  const char* title;
-  int material;
-};
-constexpr Refining refinings[] = {{"尚未选择", 0},
-                                  {"血炼向性（更改法宝成长方向）", 115},
-                                  {"血炼属性（血炼法宝成长属性）", 116},
-                                  {"血炼属性（血炼法宝属性上限）", 117},
-                                  {"血炼基础属性（百分比）", 118}};
+constexpr const char* titles[] = {"尚未选择", "血炼向性（更改法宝成长方向）",
+                                  "血炼属性（血炼法宝成长属性）", "血炼属性（血炼法宝属性上限）",
+                                  "血炼基础属性（百分比）"};
 
 // Refines a treasure with blood, in one of four ways.
 class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBench> {
@@ -39,8 +32,8 @@ class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBen
   void OnChooseBtnClick();
   Cost Price() const {
     return Cost()
-        .Item(primalSoul, 1, &Player().daojuItemList)
-        .Item(refinings[chooseIndex].material, 1, &Player().daojuItemList);
+        .Item(Goods::treasureSoul, 1, &Player().daojuItemList)
+        .Item(Treasure::RefiningItem(chooseIndex), 1, &Player().daojuItemList);
   }
   std::string WhyNot() const;
 
@@ -62,7 +55,7 @@ class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBen
 };
 
 void FabaoXuelianPanel::Draw() {
-  kindText.SetText("血炼类型：\n{}", refinings[chooseIndex].title);
+  kindText.SetText("血炼类型：\n{}", titles[chooseIndex]);
   proText.SetText(Describe());
   costText.SetText("道具消耗：\n" + Price().Lines());
 }
@@ -98,7 +91,6 @@ std::string FabaoXuelianPanel::Describe() const {
 }
 
 void FabaoXuelianPanel::OnChooseBtnClick() {
-  constexpr int lastRealmWithoutPercent = 63;
   switch (chooseIndex) {
     case Property:
       chooseIndex = Direction;
@@ -107,7 +99,7 @@ void FabaoXuelianPanel::OnChooseBtnClick() {
       chooseIndex = Limit;
       break;
     case Limit:
-      chooseIndex = Player().jingjieLevel > lastRealmWithoutPercent ? Percent : Property;
+      chooseIndex = Player().jingjieLevel >= Treasure::firstRealmOfPercent ? Percent : Property;
       break;
     default:
       chooseIndex = Property;
@@ -125,9 +117,10 @@ std::string FabaoXuelianPanel::WhyNot() const {
   if (chooseIndex == Property && direction <= std::ssize(times) &&
       times[size_t(direction) - 1] >= treasure.singleProLimit)
     return "该属性已经血炼达到上限，无法再继续血炼";
-  const int extra = it->specialSkillLv < 1 ? 0 : std::clamp(treasure.lv - 40, 0, 5);
   if (chooseIndex == Limit &&
-      treasure.singleProLimit >= treasure.magicWeapon->singleProRandLimitMax + extra)
+      treasure.singleProLimit >=
+          Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax, treasure.lv,
+                                  it->specialSkillLv))
     return "该属性已经到达最大上限，无法继续提升";
   return Price().Lack("{}不足，无法血炼");
 }

@@ -3,6 +3,7 @@
 #include "core/ToolManager.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
+#include "rules/treasures.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 
@@ -16,14 +17,14 @@ class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // What stands in its place afterwards, and what it takes.
+  // The levels of both properties, and what it takes.
   struct Mode {
     int from, to, stones;
   };
-  const Mode& Chosen() const {
-    static constexpr Mode modes[] = {{10, 20, 24}, {20, 10, 16}};
-    return modes[index];
+  Mode Chosen() const {
+    return {LevelOf(index), LevelOf(1 - index), Treasure::stonesToCopy[index]};
   }
+  static int LevelOf(size_t property) { return Treasure::levelsPerHidden * (int(property) + 1); }
   void OnOpen() override { index = 0; }
   void Draw() override;
   std::string Hidden(size_t property) const;
@@ -58,9 +59,10 @@ std::string FuKePanel::Hidden(size_t property) const {
 
 void FuKePanel::Draw() {
   const auto both = [](const std::string& first, const std::string& second) {
-    return fmt::format("淬炼+10隐藏属性：{}\n淬炼+20隐藏属性：{}", first, second);
+    return fmt::format("淬炼+{}隐藏属性：{}\n淬炼+{}隐藏属性：{}", LevelOf(0), first, LevelOf(1),
+                       second);
   };
-  const Mode& mode = Chosen();
+  const Mode mode = Chosen();
   const std::string copied = Hidden(index);
   nowText.SetText(both(Hidden(0), Hidden(1)));
   closeText.SetText("复刻之后：\n" +
@@ -70,16 +72,15 @@ void FuKePanel::Draw() {
 }
 
 std::string FuKePanel::WhyNot() const {
-  constexpr int stone = 199;
   if (!it) return "";
   if (Hidden(index).empty()) return fmt::format("没有+{}隐藏属性，无法复刻", Chosen().from);
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   if (ids.size() > 1 && ids[0] == ids[1]) return "两条隐藏属性已经相同，无需复刻";
-  return Cost().Item(stone, Chosen().stones).Lack("{}不足，无法复刻");
+  return Cost().Item(Goods::divineReforgingStone, Chosen().stones).Lack("{}不足，无法复刻");
 }
 
 void FuKePanel::OnFuKeBtnClick() {
-  const Mode& mode = Chosen();
+  const Mode mode = Chosen();
   SureDialoguePanel::Show("装备复刻",
                           fmt::format("确定复刻吗？消耗{}颗天机重铸石，使用+{}属性覆盖+{}属性",
                                       mode.stones, mode.from, mode.to),

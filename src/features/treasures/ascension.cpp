@@ -1,12 +1,14 @@
 #include "config/guide.h"
 #include "config/item.h"
 #include "core/MessageManger.h"
+#include "core/ToolManager.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
 #include "protocol/gearwork.h"
+#include "rules/treasures.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -44,7 +46,12 @@ class AscensionPanel : public BaseUI {
   }
 
   virtual bool MayRise(const InventoryItem& piece) const = 0;
-  virtual Cost Price() const = 0;
+  virtual std::span<const std::pair<int, int>> Items() const = 0;
+  Cost Price() const {
+    Cost cost;
+    for (const auto& [id, count] : Items()) cost.Item(id, count);
+    return cost;
+  }
   std::string WhyNot() const { return it ? Price().Lack("{}道具不足") : "请先放入法宝"; }
   virtual std::string Describe() const = 0;
 
@@ -82,12 +89,17 @@ class FeiShengPanel final : public AscensionPanel {
   FeiShengPanel() { title = "法宝飞升", prompt = "选择需要飞升的法宝"; }
 
  private:
-  Cost Price() const override { return Cost().Items({402, 112, 440, 441}, {20, 20, 100, 1}); }
+  std::span<const std::pair<int, int>> Items() const override { return Treasure::ascensionPrice; }
   std::string Describe() const override {
-    return "四十级的法宝可以飞升。飞升之后名冠“真”字，领悟飞升技能，并可聚气到四十五级。";
+    const auto inWords = [](int level) {
+      return ToolManager::GetNumCN(level / 10) + "十" + ToolManager::GetNumCN(level % 10);
+    };
+    return fmt::format("{}级的法宝可以飞升。飞升之后名冠“真”字，领悟飞升技能，并可聚气到{}级。",
+                       inWords(Treasure::lastLevel), inWords(Treasure::lastLevelAscended));
   }
   bool MayRise(const InventoryItem& piece) const override {
-    return piece.magicWeaponItem && piece.magicWeaponItem->lv == 40 && piece.specialSkillLv == 0;
+    return piece.magicWeaponItem && piece.magicWeaponItem->lv == Treasure::lastLevel &&
+           piece.specialSkillLv == 0;
   }
 
   Button feishengBtn{this, "main/feishengBtn",
@@ -106,19 +118,10 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
   FabaoZhuanShengPanel() { title = "法宝转生", prompt = "选择需要转生的法宝"; }
 
  private:
-  static constexpr int leastLevel = 45;
-
-  static constexpr std::pair<int, int> costs[] = {{402, 200}, {112, 200},  {440, 1000},
-                                                  {441, 5},   {113, 1000}, {114, 1000}};
-
-  Cost Price() const override {
-    Cost cost;
-    for (const auto& [id, count] : costs) cost.Item(id, count);
-    return cost;
-  }
+  std::span<const std::pair<int, int>> Items() const override { return Treasure::rebirthPrice; }
   std::string Describe() const override;
   bool MayRise(const InventoryItem& piece) const override {
-    return piece.magicWeaponItem && piece.magicWeaponItem->lv >= leastLevel &&
+    return piece.magicWeaponItem && piece.magicWeaponItem->lv >= Treasure::lastLevelAscended &&
            piece.specialSkillLv > 0;
   }
 
@@ -149,7 +152,8 @@ std::string FabaoZhuanShengPanel::Describe() const {
   if (!it) return "当前效果：无\n预览效果：无";
   MagicWeaopnItem reborn = *it->magicWeaponItem;
   ++reborn.specialLv;
-  return EffectsOf(*it->magicWeaponItem, "当前") + "\n\n" + EffectsOf(reborn, "预览：再聚气到45级");
+  return EffectsOf(*it->magicWeaponItem, "当前") + "\n\n" +
+         EffectsOf(reborn, fmt::format("预览：再聚气到{}级", Treasure::lastLevelAscended));
 }
 
 }  // namespace

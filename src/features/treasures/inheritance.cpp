@@ -6,6 +6,7 @@
 #include "net/IfDone.h"
 #include "player/CharacterData.h"
 #include "protocol/gearwork.h"
+#include "rules/treasures.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/ItemRows.h"
@@ -33,8 +34,6 @@ void FaBaoItem::Hide(const std::string& prompt) {
 }
 
 namespace {
-
-constexpr int spiritStones = 500;
 
 // What a treasure has gained, line by line.
 std::string GrownBy(const InventoryItem& it) {
@@ -101,14 +100,14 @@ void FaBaoChuanChengPanel::Draw() {
   std::string tips = "副法宝的成长、血炼与飞升会传给主法宝，传承之后副法宝消失。";
   if (fuMag) tips += fmt::format("\n主法宝：{}\n副法宝：{}", GrownBy(*it), GrownBy(*fuMag));
   tipsText.SetText(std::move(tips));
-  costText.SetText("消耗：灵石x{}", spiritStones);
+  costText.SetText("消耗：灵石x{}", Treasure::inheritancePrice);
 }
 
 std::string FaBaoChuanChengPanel::WhyNot() const {
   if (!it) return "";
   if (!fuMag) return "请选择副法宝";
   if (!HasMore(*fuMag, *it)) return "副法宝处处不及主法宝，无可传承";
-  return Cost().Diamond(spiritStones).Lack();
+  return Cost().Diamond(Treasure::inheritancePrice).Lack();
 }
 
 void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
