@@ -20,6 +20,9 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "rules/adventure.h"
+#include "rules/goods.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/combat/abilities.h"
@@ -293,11 +296,11 @@ int64_t Experience(int64_t exp, Visit& visit) {
 
 // While the moon palace is open, one victory in ten finds a piece of its light.
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
-  constexpr int32_t event = 102, shard = 1418;
+  constexpr int32_t event = 102;
   if (!server.IsOn(event)) return;
   int32_t shards = 0;
   for (; victories > 0; --victories) shards += server.dice.CheckRate(1, 10);
-  if (shards) finds.push_back({.id = shard, .count = shards});
+  if (shards) finds.push_back({.id = Goods::moonShard, .count = shards});
 }
 
 // He may have moved on since the fight began, from a place of the world map also to another realm.
@@ -456,9 +459,8 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
       for (const ItemInfo& item : Spoils(visit, point)) items[item.id] += item.count;
   }
   Explore(visit, victories);
-  constexpr int32_t veteran = 1009;
-  CountToward(visit, veteran, victories);
-  GrowTreasures(visit, report.times / 3 + 1, false);
+  CountToward(visit, Title::veteran, victories);
+  GrowTreasures(visit, TreasureGrowth(report.times), false);
   for (const auto& [id, count] : items) report.itemRewards.push_back({.id = id, .count = count});
   const DoubleGain gain = DoubleGainOf(visit);
   exp *= gain.exp;
@@ -510,18 +512,18 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   reply.reward = server.Pay(visit, *point);
 }
 
-// Two hours of it at once cost more each time.
+// Much of it at once costs more each time.
 void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
-  constexpr int32_t costs[] = {0, 20, 40, 60, 80, 100, 100, 100, 100, 200};
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
   const int32_t used = props.SaodangBuyTimes;
   if (!vip || used >= vip->saodangTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  visit.Pay(VQPROPTYPE_DIAMOND, costs[std::min<size_t>(size_t(used), std::size(costs) - 1)]);
+  visit.Pay(VQPROPTYPE_DIAMOND, QuickFightPrice(used));
   ++props.SaodangBuyTimes;
   visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
   visit.Count(TaskManner::Saodang);
-  reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, 7200)));  // both have one form
+  // Both reports have one form.
+  reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, quickFightSeconds)));
 }
 
 // Fights that the server computes. The adventure's are paid for once they have been watched.

@@ -3,6 +3,7 @@
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
 #include "engine/Backwards.h"
+#include "rules/pressure.h"
 
 namespace {
 
@@ -165,7 +166,7 @@ void CombatCharacter::ValueAddBuff(int32_t buffid, CombatCharacter& target, int 
     if (jingJieLv > 0 && target.jingJieLv > 0)
       distance = 100 * std::max(0, target.jingJieLv / 9 - jingJieLv / 9);
     else
-      distance = 8 * std::max(0, target.level - battle.fight->player.level - 20);
+      distance = Pressure::resistance.Of(target.level - battle.fight->player.level);
   }
   const auto stat = [](const CombatCharacter& unit, int type) {
     return unit.battleProperty.GetCharacterProValue(BattleProperty::ProType(type));

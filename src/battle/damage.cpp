@@ -5,6 +5,7 @@
 #include "battle/CombatManager.h"
 #include "config/skill.h"
 #include "player/CharacterData.h"
+#include "rules/pressure.h"
 
 namespace {
 
@@ -92,7 +93,7 @@ bool Hit::Misses() {
   float rate = its._final_HitRate - target._final_DodgeRate + 950;
   if (attackerLead > 0) rate += float(10 * attackerLead - 100);
   if (attacker.id == CharacterData::mainCharacter && defenderLead > 0)
-    rate -= float(5 * defenderLead - 50);
+    rate -= float(Pressure::dodge.Of(defenderLead));
   rate = std::trunc(rate) + float(skill.xzHit);
   if (rate < 200) rate = 300;
   if (fight.combatManner == CombatManner::Pk) rate = std::max(rate, 900.f);
@@ -169,7 +170,7 @@ float Hit::CriticalFactor() {
     if (--sure->leftValues <= 0) attacker.RemoveBuff(*sure);
   } else {
     float rate = its._final_CriteRate - target._final_ToughRate;
-    if (defenderLead > 0) rate -= float(10 * defenderLead);
+    if (defenderLead > 0) rate -= float(Pressure::toughness.Of(defenderLead));
     rate = std::trunc(rate) + float(skill.xzCrit);
     if (rate < 1) return 1;
     if (rate < 1000 && float(fight.dice.Draw(0, 1000)) >= rate) return 1;
@@ -177,7 +178,9 @@ float Hit::CriticalFactor() {
   attacker.damageType = CombatReultType::Critcal;
   attacker.AbilityEffect(AbilityConditionType::Critical, &attacker, &defender);
   defender.AbilityEffect(AbilityConditionType::BCriticaled, &attacker, &defender);
-  const float more = (its._critDamageUp - target._critDamageDown - float(25 * defenderLead)) / 1000;
+  const float more = (its._critDamageUp - target._critDamageDown -
+                      float(Pressure::criticalGuard.Of(defenderLead))) /
+                     1000;
   return more > 0 ? 1.6f + float(item.criticalDmgUp) / 10000 + more : 1.6f;
 }
 

@@ -13,6 +13,7 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
+#include "rules/adventure.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -72,9 +73,9 @@ std::string Tell(const char* when, const Report& l) {
             "\n";
   const auto& hero = Player().character01;
   if (hero && hero->magicWeaponItem)
-    text +=
-        fmt::format("\n您的法宝获得了 {} 点成长",
-                    TextManager::SetColor(std::to_string(l.times / 3 + 1), ColorMySelf::Orange));
+    text += fmt::format(
+        "\n您的法宝获得了 {} 点成长",
+        TextManager::SetColor(std::to_string(TreasureGrowth(l.times)), ColorMySelf::Orange));
   return text;
 }
 

@@ -10,6 +10,7 @@
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/task.h"
+#include "rules/adventure.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -19,12 +20,6 @@ using enum CombatManner;
 namespace {
 
 constexpr int firstMapWithSeries = 1031;
-
-// Two hours of the adventure at once cost more each time.
-int SaodangCost(int times) {
-  constexpr int costs[] = {0, 20, 40, 60, 80, 100, 100, 100, 100};
-  return times < static_cast<int>(std::size(costs)) ? costs[std::max(times, 0)] : 200;
-}
 
 // The map's boss of a place on the world map waits until the place is explored.
 const char* WhyNoBoss(const MapData& map) {
@@ -201,11 +196,11 @@ void OnSaodangBtnClick(int cost, bool isSure) {
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;
   if (used >= limit) return MessageManger::Show("次数不足，无法继续快速战斗！");
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
-  const int price = SaodangCost(used);
+  const int price = QuickFightPrice(used);
   SureDialoguePanel::Show(
       "快速战斗",
-      fmt::format("进行2小时快速战斗，确定继续吗？（{}，可快速战斗次数：{}/{}，本次消耗：{}灵石）",
-                  vip ? vip->name : "", limit - used, limit, price),
+      fmt::format("进行{}小时快速战斗，确定继续吗？（{}，可快速战斗次数：{}/{}，本次消耗：{}灵石）",
+                  quickFightSeconds / 3600, vip ? vip->name : "", limit - used, limit, price),
       {&Model(), [price] {
          if (Player().diamond < price) return MessageManger::Show("灵石不足，无法继续快速战斗！");
          OnSaodangBtnClick(price, false);

@@ -9,6 +9,7 @@
 #include "features/combat/PlayerCharacterUI.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
+#include "rules/pressure.h"
 #include "ui/screen.h"
 
 namespace {
@@ -127,10 +128,15 @@ void DescribePressure(Sheet& sheet, const Monster& monster) {
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
   sheet.Add("等级压制：", "");
   sheet.Add("压制等级：防御方等级-攻方等级（以主角为参考标准）=", lead);
-  sheet.Add("抗暴加成：压制等级*10=", lead * 10);
-  sheet.Add("爆伤减免加成：压制等级*25=", lead * 25);
-  sheet.Add("闪避加成：(压制等级-10)*5=", std::max(0, lead - 10) * 5);
-  sheet.Add("抗性加成：(压制等级-20)*8=", std::max(0, lead - 20) * 8);
+  using namespace Pressure;
+  const auto add = [&](const char* what, const Gain& gain) {
+    const std::string levels = gain.from ? fmt::format("(压制等级-{})", gain.from) : "压制等级";
+    sheet.Add(fmt::format("{}加成：{}*{}=", what, levels, gain.perLevel).c_str(), gain.Of(lead));
+  };
+  add("抗暴", toughness);
+  add("爆伤减免", criticalGuard);
+  add("闪避", dodge);
+  add("抗性", resistance);
 }
 
 void DescribeOwn(Sheet& sheet, const CharacterData& character) {
