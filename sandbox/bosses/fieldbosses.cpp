@@ -1,8 +1,12 @@
+#include "rules/fieldbosses.h"
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "protocol/bag.h"
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
+#include "rules/titles.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/cultivation/titles.h"
@@ -16,10 +20,9 @@ namespace {
 
 // Without one a charm will do: that for the field, or that for any boss.
 void SpendFieldAttempt(Visit& visit) {
-  constexpr int32_t fieldCharm = 442, anyCharm = 441;
   int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
   if (times < 1) {
-    for (const int32_t charm : {fieldCharm, anyCharm})
+    for (const int32_t charm : {Goods::fieldCharm, Goods::challengeCharm})
       if (CountOf(visit, charm) > 0) return visit.Take(charm);
     throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   }
@@ -27,26 +30,16 @@ void SpendFieldAttempt(Visit& visit) {
   visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES});
 }
 
-// Each of those in the field is for players of its realm, or of thirty levels.
-bool IsForHim(const Player& player, const BossData& row) {
-  constexpr int32_t levels = 30;
-  if (row.jingJieLv > 0) return player.props->JingjieLevel >= row.jingJieLv;
-  return LevelOf(player) >= row.lv && LevelOf(player) < row.lv + levels;
-}
-
-// How many fights in the field he may buy each day: more with the cards of the month and of fate.
 int32_t MostOfField(const Player& player) {
-  constexpr int32_t cardOfFate = Paired::xianyuanKaFlag, guestOfFate = 1120;
-  return 15 + 5 * (player.props->YuekaLeftDays > 0) + 5 * (player.Pair(cardOfFate) == 1) +
-         10 * HasTitle(player, guestOfFate);
+  return FieldFightsToBuy(player.props->YuekaLeftDays > 0, player.Pair(Paired::xianyuanKaFlag) == 1,
+                          HasTitle(player, Title::guestOfFate));
 }
 
 void Buy(Visit& visit, const TosBuyYeWaiBossTimes& ask, TocBuyYeWaiBossTimes&) {
-  constexpr int32_t price = 50;
   ActorProps& props = *visit.player.props;
   if (ask.times < 1 || props.YeWaiBossBuyTimes + ask.times > MostOfField(visit.player))
     throw Refusal{RET_BOSS_BUYCHALLENGETIMESLIMIT};
-  visit.Pay(VQPROPTYPE_DIAMOND, int64_t{price} * ask.times);
+  visit.Pay(VQPROPTYPE_DIAMOND, int64_t{fieldFightPrice} * ask.times);
   props.YeWaiBossBuyTimes += ask.times;
   props.YeWaiBossTiaoZhanTimes += ask.times;
   visit.PushProps({VQPROPTYPE_YEWAIBOSSTIAOZHANTIMES, VQPROPTYPE_YEWAIBOSSBUYTIMES});
@@ -68,7 +61,8 @@ std::vector<BossInfo> Infos(const Visit& visit, const std::vector<int32_t>& ids)
 }  // namespace
 
 void EnterField(Visit& visit, const BossData& row, bool isFirst) {
-  if (!IsForHim(visit.player, row)) throw Refusal{beyondHisReach};
+  if (!IsFieldBossFor(row, LevelOf(visit.player), visit.player.props->JingjieLevel))
+    throw Refusal{beyondHisReach};
   if (isFirst) SpendFieldAttempt(visit);
 }
 

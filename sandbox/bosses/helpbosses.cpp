@@ -1,3 +1,5 @@
+#include "rules/helpbosses.h"
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -6,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "rules/newyearbeast.h"
 #include "sandbox/bosses/Hitters.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
@@ -16,8 +19,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t attacksInAll = 30;
 
 // The bosses that a player has raised and not yet handed in, those of them that he has raised more
 // than once, and the beast at his home.
@@ -65,7 +66,7 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
                      .bossid = id,
                      .hp = hp / 2,
                      .createrName = other.props->ActorName,
-                     .leftTimes = attacksInAll - 4}};
+                     .leftTimes = attacksOnHelpBoss - 4}};
     boss.hitters.Add(actor, other.props->ActorName, hp - hp / 2);
   }
 }
@@ -105,8 +106,7 @@ bool HasBeast(const Visit& visit) {
 }
 
 int64_t WholeBeast(const GameServer& server, const BossData& row, int32_t star) {
-  constexpr double factors[] = {1.25, 3, 5};
-  return int64_t(double(FullHp(server, row)) * (star >= 5 && star <= 7 ? factors[star - 5] : 1));
+  return int64_t(double(FullHp(server, row)) * StrengthOfBeast(star));
 }
 
 void SendBeast(Visit& visit) {
@@ -114,7 +114,7 @@ void SendBeast(Visit& visit) {
   const int32_t level = LevelOf(visit.player), now = int32_t(server.now());
   const int32_t id = 13001 + (level >= 80) + (level >= 120);
   const BossData& row = BossOf(server, id);
-  const int32_t star = 1 + server.dice.Draw(0, 8);
+  const int32_t star = 1 + server.dice.Draw(0, starsOfBeast);
   const std::vector<int32_t>& abilities = MonsterOf(server, row).abilityIds;
   visit.player.Of<CallsForHelp>().beast =
       JinShuBossInfo{.actorID = visit.player.role->ActorID,
@@ -180,10 +180,10 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .bossid = row.id,
                  .hp = FullHp(visit.server, row),
                  .createrName = visit.player.props->ActorName,
-                 .leftTimes = attacksInAll};
+                 .leftTimes = attacksOnHelpBoss};
   // Whoever was too weak for it calls for help again: his realm may wait for its death.
   if (boss.info.leftTimes < 1) {
-    boss.info.leftTimes = attacksInAll;
+    boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
   }
   Keep(visit.player, boss);
@@ -219,8 +219,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
 
 void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
-  constexpr int32_t leastOfHelpers = 15;
-  if (!isOwner && LevelOf(visit.player) < leastOfHelpers) throw Refusal{beyondHisReach};
+  if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
   // Helpers came while his page stood open: it shows him what is left to do.
   if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};

@@ -1,3 +1,5 @@
+#include "rules/ownbosses.h"
+
 #include "config/boss.h"
 #include "config/counted.h"
 #include "config/csvmanager.h"
@@ -7,6 +9,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
@@ -62,7 +65,7 @@ void SpendOwnAttempt(Visit& visit, const BossData& row) {
       if (visit.Pair(TreasuryTimes) < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
       return visit.AddToPair(TreasuryTimes, -1);
     case BossType::QiZongZui:
-      return visit.Take(481);
+      return visit.Take(Goods::sinCharm);
     default:
       return spend(props.SelfBossAtkTimes, VQPROPTYPE_SELFBOSSATKTIMES);
   }
@@ -75,8 +78,8 @@ void Revive(GameServer& server, std::vector<BossInfo>& bosses, BossType type) {
 
 void Buy(Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
   ActorProps& props = *visit.player.props;
-  if (props.SelfBossBuyTimes >= 15) throw Refusal{RET_BOSS_BUYCHALLENGETIMESLIMIT};
-  visit.Pay(VQPROPTYPE_WENCAIVALUE, 500);
+  if (props.SelfBossBuyTimes >= ownBossFightsToBuy) throw Refusal{RET_BOSS_BUYCHALLENGETIMESLIMIT};
+  visit.Pay(VQPROPTYPE_WENCAIVALUE, ownBossFightPrice);
   ++props.SelfBossBuyTimes;
   ++props.SelfBossAtkTimes;
   visit.PushProps({VQPROPTYPE_SELFBOSSATKTIMES, VQPROPTYPE_SELFBOSSBUYTIMES});
@@ -111,8 +114,7 @@ void FightOwn(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   BossInfo& boss =
       Find(visit.player.Of<OwnBosses>().all, &BossInfo::bossID, row.id, RET_BOSS_CANNOTFIND);
   if (boss.leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
-  constexpr int32_t ofOverlord = 70;
-  const int32_t least = row.type == BossType::Zhuzai     ? ofOverlord
+  const int32_t least = row.type == BossType::Zhuzai     ? levelForOverlord
                         : row.type == BossType::SelfBoss ? row.lv
                                                          : 0;
   if (LevelOf(visit.player) < least || visit.player.props->JingjieLevel < row.jingJieLv)

@@ -1,3 +1,5 @@
+#include "rules/quiz.h"
+
 #include <numeric>
 
 #include "config/csvmanager.h"
@@ -8,6 +10,8 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/welfare.h"
+#include "rules/titles.h"
+#include "rules/worship.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/drops.h"
@@ -16,8 +20,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t questionsOfDay = 30, pointsOfAnswer = 15;
 
 // The questions of the day and what he has answered.
 struct Quiz : wire::Message {
@@ -47,10 +49,10 @@ void CountGoodDay(Visit& visit) {
 }
 
 void CountPerfectDay(Visit& visit) {
-  constexpr int32_t week = 7, polymath = 1043;
+  constexpr int32_t week = 7;
   GoodDays& days = visit.player.Of<GoodDays>();
   AddDay(visit.player.today, days.perfect, days.lastPerfect);
-  if (days.perfect >= week) Award(visit, polymath);
+  if (days.perfect >= week) Award(visit, Title::polymath);
 }
 
 TocUpdateTiMu Draw(GameServer& server) {
@@ -74,7 +76,7 @@ std::vector<ItemInfo> PrizeFor(Visit& visit, int32_t rightCount) {
   if (dice.CheckRate(6, 100))
     prize.push_back({.id = dice.CheckRate(70, 100) ? beauty : goldenHouse, .count = 1});
   if (rightCount == questionsOfDay) {
-    visit.Gain(VQPROPTYPE_WENCAIVALUE, 500);
+    visit.Gain(VQPROPTYPE_WENCAIVALUE, meritForAllRight);
     prize.push_back({.id = card, .count = 1});
     CountPerfectDay(visit);
   }
@@ -100,8 +102,7 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (!isRight) return;
-  visit.Gain(VQPROPTYPE_WENCAIVALUE,
-             pointsOfAnswer * (answers.rightCount + 1) * (100 + GainsOf(visit.player).quiz) / 100);
+  visit.Gain(VQPROPTYPE_WENCAIVALUE, MeritOfAnswer(answers.rightCount, GainsOf(visit.player).quiz));
   reply.itemRewards = PrizeFor(visit, answers.rightCount);
   visit.Give(reply.itemRewards);
 }
@@ -112,12 +113,12 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   props.IsTodayMobai = true;
   visit.PushProps({VQPROPTYPE_ISTODAYMOBAI});
-  constexpr int32_t fullOfVigour = 1068;
-  CountToward(visit, fullOfVigour);
-  constexpr int32_t lastWithShare = 134, expAbove = 20'000'000;
+  CountToward(visit, Title::fullOfVigour);
   CharTotalData& hero = visit.Character(1);
   const UpGradeData* level = visit.server.tables.upGradeData.Find(hero.mainData->lv);
-  reply.exp = hero.mainData->lv > lastWithShare ? expAbove : level ? int32_t(level->upExp / 5) : 0;
+  reply.exp = hero.mainData->lv > lastLevelWithWorshipPercent ? worshipAboveThat
+              : level ? int32_t(level->upExp * worshipPercent / 100)
+                      : 0;
   hero.mainData->exp += reply.exp;
   visit.PushExp(hero);
   reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};

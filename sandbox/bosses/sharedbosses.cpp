@@ -1,8 +1,12 @@
+#include "rules/sharedbosses.h"
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
+#include "rules/demons.h"
+#include "rules/goods.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
 #include "sandbox/cultivation/growth.h"
@@ -16,8 +20,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t fieldRest = 20, demonRest = 40, protectedSeconds = 300;
 
 // What a shared boss knows of one of those who fight it.
 struct BossFighter : wire::Message {
@@ -55,32 +57,31 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// The last time before now that it was that hour in China.
-int32_t Last(int64_t now, std::initializer_list<double> hours) {
+// The last time before now that it was one of these seconds of the day in China.
+int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
   int64_t last = 0;
-  for (const double hour : hours)
+  for (const int second : seconds)
     for (const int64_t start : {midnight - day, midnight})
-      if (const int64_t at = start + int64_t(hour * 3600); at <= local) last = std::max(last, at);
+      if (const int64_t at = start + second; at <= local) last = std::max(last, at);
   return int32_t(last - china);
 }
 
 // What a fighter may claim for his share of the damage, in three steps.
 struct DamageTier {
-  double share;
+  float share;
   ItemInfo gift;
 };
 
 std::array<DamageTier, 3> TiersOf(const BossData& row) {
-  constexpr int32_t shard = 1418, chest = 4002;
-  if (row.type == BossType::TianGouBoss)
-    return {{{0.001, {.id = shard, .count = 5}},
-             {0.002, {.id = shard, .count = 5}},
-             {0.003, {.id = shard, .count = 5}}}};
-  return {{{0.002, {.id = chest, .count = 1}},
-           {0.005, {.id = chest + 1, .count = 1}},
-           {0.01, {.id = chest + 2, .count = 1}}}};
+  constexpr int32_t chest = 4002;
+  const bool isDog = row.type == BossType::TianGouBoss;
+  std::array<DamageTier, 3> tiers{};
+  for (size_t i = 0; i < tiers.size(); ++i)
+    tiers[i] = isDog ? DamageTier{sharesOfDog[i], {.id = Goods::moonShard, .count = 5}}
+                     : DamageTier{sharesOfDemon[i], {.id = chest + int32_t(i), .count = 1}};
+  return tiers;
 }
 
 // Others have rankings alone.
@@ -123,8 +124,9 @@ class SharedBosses {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
     const int32_t minutes = int32_t(server.now() - boss.info->bornTime) / 60;
-    if (minutes >= 15) terms.strength += float(std::min(2 * ((minutes - 15) / 5 + 1), 20));
-    if (minutes >= 30) terms.bonus = boss.info->maxHP / 200;
+    terms.strength += float(Demons::AddedStrength(minutes));
+    if (minutes >= Demons::doomedAfter)
+      terms.bonus = boss.info->maxHP * Demons::thousandthsWhenDoomed / 1000;
     return terms;
   }
 
@@ -164,7 +166,6 @@ class SharedBosses {
   }
 
  private:
-  static constexpr int32_t firstDog = 8001, lastDog = 8003;
   static constexpr int32_t usualRate = 35, bestRate = 500;  // of a super-rare demon, in 1000
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
   static bool IsDemon(const BossData& row) {
@@ -186,11 +187,11 @@ class SharedBosses {
         return info.bossID && (info.deadTime == 0 || now < back) ? info.bornTime : now;
       }
       case BossType::TianGouBoss:
-        return Last(now, {18});
+        return Last(now, {dogComes});
       case BossType::XueRen:
-        return Last(now, {18.5});
+        return Last(now, {snowMonsterComes});
       default:
-        return Last(now, {12, 21});
+        return Last(now, demonsCome);
     }
   }
 
@@ -250,7 +251,7 @@ class SharedBosses {
 
   // The faster it was killed, the more the next one can bear.
   static void Toughen(SharedBoss& boss, int32_t now) {
-    constexpr int32_t soon = 300, step = 100, most = 20;
+    constexpr int32_t soon = Demons::soonSeconds, step = 100, most = 20;
     const int32_t lived = now - boss.info->bornTime - protectedSeconds;
     if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
   }
@@ -265,7 +266,7 @@ class SharedBosses {
       std::vector<ItemInfo> due;
       for (size_t i = 0; i < fighter.claims.size(); ++i)
         if (const DamageTier tier = TiersOf(row).at(i);
-            !fighter.claims[i] && float(share) >= float(tier.share)) {
+            !fighter.claims[i] && float(share) >= tier.share) {
           fighter.claims[i] = 1;
           AddUp(due, tier.gift);
         }
@@ -291,11 +292,11 @@ class SharedBosses {
 
 // Everybody who takes part against a super-rare demon.
 void AddRareGift(Visit& visit, TocFightReward& taking) {
-  constexpr int32_t bestStone = 203, stones = 10, coins = 20'000'000;
-  taking.itemRewards.push_back({.id = bestStone, .count = stones});
-  taking.extraCoin += coins;
-  visit.Give({{.id = bestStone, .count = stones}});
-  visit.Gain(VQPROPTYPE_MONEY, coins);
+  const ItemInfo stones{.id = Goods::highStone, .count = Demons::stonesOfRare};
+  taking.itemRewards.push_back(stones);
+  taking.extraCoin += Demons::coinsOfRare;
+  visit.Give({stones});
+  visit.Gain(VQPROPTYPE_MONEY, Demons::coinsOfRare);
 }
 
 SharedBoss& Asked(const Visit& visit, const std::vector<int32_t>& ids) {
@@ -307,7 +308,7 @@ void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData&
   const SharedBoss& boss = Asked(visit, ask.bossIDs);
   reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
   // The merchant comes with the demon lord, and again when it has fallen.
-  reply.shopRefreshTime = std::max(Last(visit.server.now(), {12, 21}), boss.killed);
+  reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killed);
 }
 
 void TellRanks(Visit& visit, const TosActorWorldBossRankData& ask,
@@ -328,7 +329,7 @@ void ClaimTier(Visit& visit, const TosActorWorldBossReward& ask, TocActorWorldBo
   const double share = double(boss.hitters->Of(actor)) / double(boss.info->maxHP);
   if (claimed) throw Refusal{RET_OTHER5_YOUHAVEREWARD};
   const DamageTier tier = TiersOf(BossOf(server, boss.info->bossID)).at(size_t(ask.index));
-  if (float(share) < float(tier.share)) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+  if (float(share) < tier.share) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   claimed = 1;
   reply.itemRewards = {tier.gift};
   visit.Give(reply.itemRewards);
@@ -349,8 +350,9 @@ void FightShared(Visit& visit, const BossData& row, TocChallengeBoss& reply) {
   SharedBosses world(server);
   SharedBoss& boss = world.Get(row.id, visit.player.props->MenpaiId);
   const BossFighter fighter = boss.FighterOf(visit.player.role->ActorID);
-  const int32_t rest =
-      row.type == BossType::WorldBoss || row.type == BossType::RoomBoss ? demonRest : fieldRest;
+  const int32_t rest = row.type == BossType::WorldBoss || row.type == BossType::RoomBoss
+                           ? restAfterDemon
+                           : restAfterBoss;
   if (boss.info->leftHP < 1) throw Refusal{RET_BOSS_ISDIE};
   if (server.now() < fighter.lastAttack + rest) throw Refusal{RET_BOSS_CD};
   if (row.type == BossType::YewaiBoss) EnterField(visit, row, !fighter.isIn);

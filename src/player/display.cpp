@@ -31,7 +31,10 @@
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/marriage.h"
+#include "rules/fieldbosses.h"
 #include "rules/realms.h"
+#include "rules/sharedbosses.h"
+#include "rules/titles.h"
 
 using namespace GameServerMessage;
 using enum BattleInfoType;
@@ -158,9 +161,7 @@ void PlayerInfoForSocket::DaoChangAnima() {
 // --- Limits and bonuses ---
 
 int PlayerInfoForSocket::yewaiMaxTimes() const {
-  constexpr int huntersTitle = 1120;
-  return 15 + (yuekaLeftDays >= 1 ? 5 : 0) + (xianyuanKaFlag == 1 ? 5 : 0) +
-         (HasTitle(huntersTitle) ? 10 : 0);
+  return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
 }
 
 // Nobody calls it yet.
@@ -184,7 +185,9 @@ std::string PlayerInfoForSocket::actorKey() const {
 }
 
 int PlayerInfoForSocket::GetLengQueLeftTime() const {
-  return lastChallengTime < 1 ? 0 : lastChallengTime + 20 - Main::_instance->GetCurrentTime();
+  return lastChallengTime < 1
+             ? 0
+             : lastChallengTime + restAfterBoss - Main::_instance->GetCurrentTime();
 }
 
 bool PlayerInfoForSocket::CheckMaxFloor(int challengeID) const {

@@ -41,6 +41,7 @@ constexpr int32_t fieldCharm = 442;            // 野外挑战令
 constexpr int32_t fairTicket = 443;            // 庙会门票
 constexpr int32_t snowball = 445;              // 雪球
 constexpr int32_t fairVoucher = 446;           // 庙会凭证
+constexpr int32_t sinCharm = 481;              // 渡劫符
 constexpr int32_t firstRebirthCard = 491;      // 一转飞升卡, and the next ones
 constexpr int32_t wheelCard = 511;             // 转盘重置卡
 constexpr int32_t lotSlip = 529;               // 观音签

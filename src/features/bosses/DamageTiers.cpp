@@ -21,7 +21,8 @@ void MarkClaimed(BossInfo& info, int tier) {
   info.rewardStatus[static_cast<size_t>(tier)] = true;
 }
 
-DamageTiers::DamageTiers(const BossInfo& info, Shares shares) : info(info), shares(shares) {
+DamageTiers::DamageTiers(const BossInfo& info, const DamageShares& shares)
+    : info(info), shares(shares) {
   const int64_t full = FullHpOf(info);
   if (full > 0) rate = static_cast<float>(info.mydamage) / static_cast<float>(full);
 }

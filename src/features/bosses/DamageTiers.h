@@ -1,7 +1,8 @@
 #pragma once
 
-#include <array>
 #include <string>
+
+#include "rules/sharedbosses.h"
 
 namespace GameServerMessage {
 struct BossInfo;
@@ -11,8 +12,7 @@ struct BossInfo;
 // in all his fights against it.
 class DamageTiers {
  public:
-  using Shares = std::array<float, 3>;
-  DamageTiers(const GameServerMessage::BossInfo& info, Shares shares);
+  DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);
 
   std::string ShareLine() const;
   std::string StateOf(int tier) const;  // in its colour
@@ -23,7 +23,7 @@ class DamageTiers {
   bool IsClaimed(int tier) const;
 
   const GameServerMessage::BossInfo& info;
-  Shares shares;
+  DamageShares shares;
   float rate = 0;
 };
 

@@ -4,8 +4,11 @@
 #include "config/guide.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
+#include "core/ToolManager.h"
 #include "features/bosses/DamageTiers.h"
 #include "protocol/marriage.h"
+#include "rules/demons.h"
+#include "rules/sharedbosses.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
@@ -13,20 +16,27 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr const char* rules =
-    "\n\n\n玩法介绍：\n"
-    "1、每轮魔神都会检测玩家的最高福缘状态进行记录，总福缘越高，出现超稀有魔神的几率就越高！\n"
-    "2、超稀有魔神，会给所有参与此轮魔神的玩家额外奖励10个高级淬炼石头以及2000万金钱！\n"
-    "3、超稀有魔神的气血值特别高，需要大家一起配合！\n"
-    "4、普通魔神会动态计算气血，当此轮魔神的存活时间不及5分钟时，下一轮会重新调整魔神的气血值，击杀"
-    "越"
-    "快，则下一轮气血值越高。且不会额外增加奖励！\n"
-    "5、如果此次魔神不是超稀有，则下次刷新超稀有魔神的概率不会被重置！\n"
-    "6、如果此次魔神是超稀有，那么此次魔神的福缘积累将不会给下次刷新魔神带来任何增益。";
-constexpr const char* lastRule =
-    "\n7、玩家对魔神的伤害将根据时间增加，15分钟开始，每五分钟增加200%，最大增加到2000%"
-    "，且30分钟后每次"
-    "攻击都会附加魔神气血上限千分之5的伤害";
+std::string Rules() {
+  return fmt::format(
+      "\n\n\n玩法介绍：\n"
+      "1、每轮魔神都会检测玩家的最高福缘状态进行记录，总福缘越高，出现超稀有魔神的几率就越高！\n"
+      "2、超稀有魔神，会给所有参与此轮魔神的玩家额外奖励{}个高级淬炼石头以及{}万金钱！\n"
+      "3、超稀有魔神的气血值特别高，需要大家一起配合！\n"
+      "4、普通魔神会动态计算气血，当此轮魔神的存活时间不及{}分钟时，下一轮会重新调整魔神的气血值，"
+      "击杀越快，则下一轮气血值越高。且不会额外增加奖励！\n"
+      "5、如果此次魔神不是超稀有，则下次刷新超稀有魔神的概率不会被重置！\n"
+      "6、如果此次魔神是超稀有，那么此次魔神的福缘积累将不会给下次刷新魔神带来任何增益。",
+      Demons::stonesOfRare, Demons::coinsOfRare / 10'000, Demons::soonSeconds / 60);
+}
+
+std::string LastRule() {
+  using namespace Demons;
+  return fmt::format(
+      "\n7、玩家对魔神的伤害将根据时间增加，{}分钟开始，每{}分钟增加{}%，最大增加到{}%，且{}分钟后"
+      "每次攻击都会附加魔神气血上限千分之{}的伤害",
+      weakerAfter, ToolManager::GetNumCN(step), 100 * moreEachStep, 100 * mostMore, doomedAfter,
+      thousandthsWhenDoomed);
+}
 
 }  // namespace
 
@@ -59,8 +69,10 @@ std::string SharedBossPage::CoolDown(const char* what, int secondsLeft) {
 
 std::string SharedBossPage::RefreshLine() {
   const DateTime now = Main::_instance->GetGameServerTimeDateTime();
-  const int hour = now.hour <= 11 ? 11 : now.hour <= 20 ? 20 : 35;
-  return fmt::format("刷新时间：{}小时{}分", hour - now.hour, 60 - now.minute);
+  int next = *demonsCome.begin() / 3600 + 24;
+  for (const int second : demonsCome)
+    if (now.hour < second / 3600) next = std::min(next, second / 3600);
+  return fmt::format("刷新时间：{}小时{}分", next - 1 - now.hour, 60 - now.minute);
 }
 
 void SharedBossPage::LookForNext() {
@@ -73,7 +85,8 @@ void SharedBossPage::LookForNext() {
 void SharedBossPage::ShowRules(bool isLast) const {
   const BossData* row = Row();
   if (!row) return;
-  HelpPanel::Instance().Show(row->name + "数据详解", row->desc + rules + (isLast ? lastRule : ""),
+  HelpPanel::Instance().Show(row->name + "数据详解",
+                             row->desc + Rules() + (isLast ? LastRule() : ""),
                              HelpTextLoadType::BossInfo);
 }
 

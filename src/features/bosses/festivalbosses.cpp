@@ -17,6 +17,9 @@
 #include "features/bosses/bosses.h"
 #include "features/combat/Fights.h"
 #include "protocol/palace.h"
+#include "rules/goods.h"
+#include "rules/newyearbeast.h"
+#include "rules/sharedbosses.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
@@ -24,8 +27,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int restSeconds = 20;  // between two attacks
 
 // Festivals begin by the clock of China, wherever the player is.
 DateTime Now() {
@@ -43,16 +44,15 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   bool IsSkip() const override { return TogSkip.IsOn(); }
 
  private:
-  static constexpr int firstStage = 8001, event = 104, shard = 1418;
-  static constexpr int beginning = 18 * 3600, protectedSeconds = 300;
+  static constexpr int event = 104;
 
   void OnCreate() override { TogSkip.Set(true); }
   void OnUpdateShow(Any, Args) override;
   void OnSecond() override;
   void UpdateEvent();
   std::string ProtectionLine(const DateTime& start) const;
-  DamageTiers Tiers() const { return {info, {0.001f, 0.002f, 0.003f}}; }
-  void Claim(int number) { Tiers().Claim(number - 1, firstStage); }
+  DamageTiers Tiers() const { return {info, sharesOfDog}; }
+  void Claim(int number) { Tiers().Claim(number - 1, firstDog); }
   std::string WhyNoFight() const;
   void OnfightBtnBtnClick();
   void OnInfoBtnClick();
@@ -72,24 +72,24 @@ class TianGouPanel final : public SharedBossPage, public BossPage {
   Label lengqueTime{this, "lengqueTimeBg/Text"};
   Toggle TogSkip{this, "TogSkip", "跳过战斗"};
   Button infoBtn{this, "infoBtn", &TianGouPanel::OnInfoBtnClick, "天狗传说"};
-  Button paihangBtn{this, "paihangBtn", [] { WorldBossPaihangPanel::Ask(firstStage); }, "伤害排行"};
+  Button paihangBtn{this, "paihangBtn", [] { WorldBossPaihangPanel::Ask(firstDog); }, "伤害排行"};
   Button fightBtn{this, "fightBtn", &TianGouPanel::OnfightBtnBtnClick, "挑战",
                   &TianGouPanel::WhyNoFight};
 };
 
 void TianGouPanel::OnUpdateShow(Any, Args) {
-  const Inventory* item = Tables().inventory.Find(shard);
+  const Inventory* item = Tables().inventory.Find(Goods::moonShard);
   const DamageTiers tiers = Tiers();
   for (int tier = 0; tier < 3; ++tier) {
-    rewardTexts[tier + 1].SetText("{}\n累计造成总气血伤害达到0.{}%可领取", item ? item->name : "",
-                                  tier + 1);
+    rewardTexts[tier + 1].SetText("{}\n累计造成总气血伤害达到{:g}%可领取", item ? item->name : "",
+                                  sharesOfDog[size_t(tier)] * 100);
     states[tier + 1].SetText(tiers.StateOf(tier));
   }
   infoText.SetText("我的伤害:{}", ToolManager::NumShow(info.mydamage));
   rateText.SetText(tiers.ShareLine());
   const BossData* row = Row();
   if (!row) return card->Clear("天狗尚未现身");
-  const int stage = std::clamp(info.bossID - firstStage + 1, 1, 3);
+  const int stage = std::clamp(info.bossID, firstDog, lastDog) - firstDog + 1;
   card->Show(*row, {.hp = info.leftHP,
                     .factor = info.hPTimes + 1.0,
                     .name = fmt::format("阶段{}:{}", ToolManager::GetNumCN(stage), row->name)});
@@ -98,7 +98,7 @@ void TianGouPanel::OnUpdateShow(Any, Args) {
 
 void TianGouPanel::OnSecond() {
   if (!Row()) return;
-  lengqueTime.SetText(CoolDown("挑战", restSeconds - SecondsSinceAttack()));
+  lengqueTime.SetText(CoolDown("挑战", restAfterBoss - SecondsSinceAttack()));
   UpdateEvent();
   LookForNext();
 }
@@ -118,13 +118,13 @@ void TianGouPanel::UpdateEvent() {
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
-  if (second < beginning) {
+  if (second < dogComes) {
     if (now.day != start.day) return "";
-    const int left = beginning - second;
+    const int left = dogComes - second;
     return "距离活动开始：" + (left >= 3600 ? fmt::format("{}小时", left / 3600) : "") +
            fmt::format("{}分{}秒", left / 60 % 60, left % 60);
   }
-  const int left = beginning + protectedSeconds - second;
+  const int left = dogComes + protectedSeconds - second;
   const bool isFresh =
       static_cast<double>(info.leftHP) > 0.95 * static_cast<double>(FullHpOf(info));
   if (left <= 0 || !isFresh) return "";
@@ -135,7 +135,7 @@ std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
 std::string TianGouPanel::WhyNoFight() const {
   return FirstOf({{!Row(), "天狗尚未现身"},
                   {info.leftHP < 1, "天狗已被击败，请下次再来"},
-                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
+                  {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
 void TianGouPanel::OnfightBtnBtnClick() {
@@ -188,13 +188,14 @@ void DaXueGuaiPanel::OnUpdateShow(Any, Args) {
 
 void DaXueGuaiPanel::OnSecond() {
   if (!Row()) return;
-  constexpr int protection = 18 * 3600 + 30 * 60, over = protection + 300;
-  const int rest = restSeconds - SecondsSinceAttack(), second = SecondOfDay(Now());
+  constexpr int over = snowMonsterComes + protectedSeconds;
+  const int rest = restAfterBoss - SecondsSinceAttack(), second = SecondOfDay(Now());
   tiaozhanTips.SetText(rest > 0 ? fmt::format("{}秒后可挑战", rest) : "");
   if (second >= over)
     TextBaoHuTime.SetText("保护时间结束");
-  else if (second < protection)
-    TextBaoHuTime.SetText("每晚18:30起保护五分钟");
+  else if (second < snowMonsterComes)
+    TextBaoHuTime.SetText("每晚{}:{:02}起保护{}分钟", snowMonsterComes / 3600,
+                          snowMonsterComes / 60 % 60, ToolManager::GetNumCN(protectedSeconds / 60));
   else
     TextBaoHuTime.SetText(
         "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",
@@ -205,7 +206,7 @@ void DaXueGuaiPanel::OnSecond() {
 std::string DaXueGuaiPanel::WhyNoFight() const {
   return FirstOf({{!Row(), "雪怪尚未堆成"},
                   {info.leftHP < 1, "雪怪已被击败，请下次再来"},
-                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
+                  {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
 // Whoever sees only the end doesn't send his party there.
@@ -220,7 +221,7 @@ void DaXueGuaiPanel::OnButton_atkBtnClick() {
 
 class LongMenJinShuPanel final : public BaseUI {
  private:
-  static constexpr int restSecondsOfBeast = 8, mostStars = 8;
+  static constexpr int restSecondsOfBeast = 8;
 
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any, Args) override;
@@ -231,7 +232,7 @@ class LongMenJinShuPanel final : public BaseUI {
   using Clock = std::chrono::steady_clock;
 
   Nested<BossCard> card{this, "HpInfo"};
-  Many<Image> listItems{this, "stars/star1", mostStars};
+  Many<Image> listItems{this, "stars/star1", starsOfBeast};
   Many<Image> pinzhi{this, "pinzhiShowBg/#pinzhi01", 3};
   Label taopaotimeTips{this, "#taopaotimeTips"};
   Label reward01{this, "OhterInfo/#reward01"};
@@ -244,17 +245,11 @@ class LongMenJinShuPanel final : public BaseUI {
   Clock::time_point startTime;  // when the player may fight again
 };
 
-// The better ones have more hit points than the tables say; the best one hasn't.
-double FactorOf(int star) {
-  constexpr double factors[] = {1.25, 3, 5};  // from the fifth star on
-  return star >= 5 && star <= 7 ? factors[star - 5] : 1;
-}
-
 // The first of its kind comes small and grown.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);
-  const bool hasSize = beast.bossid == firstBeast && beast.star < 8;
+  const bool hasSize = beast.bossid == firstBeast && beast.star < starsOfBeast;
   return (ability ? ability->name + "·" : "") +
          (!hasSize         ? ""
           : beast.star < 6 ? "小"
@@ -269,16 +264,16 @@ void LongMenJinShuPanel::OnShow(Any param1, Any param2, Args args) {
 
 void LongMenJinShuPanel::OnUpdateShow(Any, Args) {
   const BossData* row = Tables().bossData.Find(_info.bossid);
-  const int star = std::clamp(_info.star, 0, mostStars);
-  for (int i = 1; i <= mostStars; ++i) listItems[i].SetActive(i <= star);
+  const int star = std::clamp(_info.star, 0, starsOfBeast);
+  for (int i = 1; i <= starsOfBeast; ++i) listItems[i].SetActive(i <= star);
   for (int tier = 1; tier <= 3; ++tier) pinzhi[tier].SetActive(star >= 4 && (star - 2) / 2 == tier);
   if (!row) return card->Clear("年兽还在山里睡觉");
   const MapData* map = Tables().mapData.Find(row->mapid);
   card->Show(*row, {.hp = _info.hp,
-                    .factor = FactorOf(star),
+                    .factor = StrengthOfBeast(star),
                     .name = BeastName(_info, *row),
                     .desc = map ? map->desc : "",
-                    .size = static_cast<float>(mostStars + star) / (2 * mostStars)});
+                    .size = static_cast<float>(starsOfBeast + star) / (2 * starsOfBeast)});
   reward01.SetText("怪物奖励：\n" + row->desc);
   OnSecond();
 }

@@ -1,5 +1,7 @@
 // The bosses in the open, each for players of its level or realm.
 
+#include "rules/fieldbosses.h"
+
 #include "config/boss.h"
 #include "config/cultivationrows.h"
 #include "core/Main.h"
@@ -12,6 +14,7 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
 #include "ui/BossCard.h"
 #include "ui/Cost.h"
 #include "ui/ItemRows.h"
@@ -25,13 +28,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int priceOfFight = 50, levelsOfBoss = 30;
-
 std::string WhyBeyond(const BossData& boss) {
   if (boss.jingJieLv > 0)
     return Player().jingjieLevel < boss.jingJieLv ? "境界不足  ，无法挑战" : "";
   if (MainLevel() < boss.lv) return fmt::format("等级不足 {} ，无法挑战", boss.lv);
-  return MainLevel() >= boss.lv + levelsOfBoss ? "您的等级超过怪物太多了" : "";
+  return MainLevel() >= boss.lv + levelsOfFieldBoss ? "您的等级超过怪物太多了" : "";
 }
 
 class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
@@ -102,7 +103,7 @@ std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
     return TextManager::SetRedColor(
         fmt::format("境界达到 {} 可挑战，当前境界过低", realm ? realm->name : ""));
   }
-  const int level = MainLevel(), last = boss.lv + levelsOfBoss - 1;
+  const int level = MainLevel(), last = boss.lv + levelsOfFieldBoss - 1;
   if (level >= boss.lv && level <= last) return TextManager::SetColor("当前等级可挑战", Green);
   return TextManager::SetRedColor(
       fmt::format("{}-{}级可挑战，当前等级过{}", boss.lv, last, level < boss.lv ? "低" : "高"));
@@ -160,7 +161,7 @@ void YewaiShouLingPanel::OnToggleBtnClick() {
 std::string YewaiShouLingPanel::WhyNoPurchase() {
   return FirstOf(
       {{Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes(), "可购买次数不足，无法购买！"},
-       {Player().diamond < priceOfFight, "灵石不足，无法购买！"}});
+       {Player().diamond < fieldFightPrice, "灵石不足，无法购买！"}});
 }
 
 void YewaiShouLingPanel::OnBuyBtnClick() {
@@ -185,19 +186,20 @@ std::string WhyNoFieldFight(int bossID) {
 }
 
 int FieldCharms() {
-  constexpr int forAnyBoss = 441, forTheField = 442;
-  return Player().ComputeInventoryNum(forAnyBoss) + Player().ComputeInventoryNum(forTheField);
+  return Player().ComputeInventoryNum(Goods::challengeCharm) +
+         Player().ComputeInventoryNum(Goods::fieldCharm);
 }
 
 QuantityOffer FieldFights() {
   const auto left = [] { return Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes; };
-  return {std::min<int64_t>(left(), Cost().Diamond(priceOfFight).Times()),
+  return {std::min<int64_t>(left(), Cost().Diamond(fieldFightPrice).Times()),
           [](int times) {
-            return fmt::format("消耗灵石:{}，增加次数:{}", times * priceOfFight, times);
+            return fmt::format("消耗灵石:{}，增加次数:{}", times * fieldFightPrice, times);
           },
           [=](int times) {
             if (left() <= 0) return "可购买次数不足，无法购买！";
-            return Player().diamond < int64_t{times} * priceOfFight ? "灵石不足，无法购买！" : "";
+            return Player().diamond < int64_t{times} * fieldFightPrice ? "灵石不足，无法购买！"
+                                                                       : "";
           },
           [](int times) { Model().CTosBuyYeWaiBossTimes(times); }};
 }
@@ -214,7 +216,7 @@ void RegisterFieldBosses() {
   SureDialoguePanel::AddAction("YewaiBossTimesAdd", [] {
     if (Player().yewaiBossBuyTimes >= Player().yewaiMaxTimes())
       return Refuse("可购买次数不足，无法购买！");
-    if (!Cost().Diamond(priceOfFight).CanPay("{}不足，无法购买！")) return false;
+    if (!Cost().Diamond(fieldFightPrice).CanPay("{}不足，无法购买！")) return false;
     Model().CTosBuyYeWaiBossTimes(1).ShowMask();
     return false;  // the same
   });

@@ -1,6 +1,8 @@
 // The bosses of players who call others for help: the owner's page, the search, and the list of
 // those who wait.
 
+#include "rules/helpbosses.h"
+
 #include <charconv>
 
 #include "config/boss.h"
@@ -25,8 +27,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int attacksInAll = 30;
 
 std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
@@ -87,7 +87,7 @@ void YuanzhuPanel::UpdateShow() {
   if (!info.bossid) return card->Clear("当前没有援助首领");
   ShowOn(*card.operator->(), info);
   source.SetText("来源：{}境界突破", PlayerName(info.createrName));
-  numText.SetText("{}/{}", attacksInAll - info.leftTimes, attacksInAll);
+  numText.SetText("{}/{}", attacksOnHelpBoss - info.leftTimes, attacksOnHelpBoss);
   std::string list;
   for (const WorldBossPaiHangBangInfo& helper :
        std::span(helpers).first(std::min<size_t>(helpers.size(), 3)))
@@ -217,7 +217,8 @@ void YuanzhuSerchPanel::ShowNotExit() {
 }
 
 std::string YuanzhuSerchPanel::WhyNoFight() const {
-  return FirstOf({{MainLevel() < 15, "15级以下不能援助，请道友努力！"},
+  return FirstOf({{MainLevel() < levelForHelping,
+                   fmt::format("{}级以下不能援助，请道友努力！", levelForHelping)},
                   {!found, "当前没有可挑战的首领！"},
                   {found && found->hp <= 0, "首领已经死亡，无法攻击"}});
 }

@@ -1,5 +1,7 @@
 // The bosses that a player has for himself.
 
+#include "rules/ownbosses.h"
+
 #include "config/boss.h"
 #include "config/counted.h"
 #include "config/cultivationrows.h"
@@ -17,6 +19,7 @@
 #include "net/Answers.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
 #include "ui/BossCard.h"
 #include "ui/HelpPanel.h"
 #include "ui/ItemIcon.h"
@@ -40,8 +43,8 @@ std::string LeftLine(const BossItem& item) {
 // --- Personal bosses ---
 
 std::string WhyNoPurchase() {
-  return FirstOf({{Player().selfBossBuyTimes >= 15, "可购买次数不足，无法购买！"},
-                  {Player().wencaiValue < 500, "文采值不足，无法购买！"}});
+  return FirstOf({{Player().selfBossBuyTimes >= ownBossFightsToBuy, "可购买次数不足，无法购买！"},
+                  {Player().wencaiValue < ownBossFightPrice, "文采值不足，无法购买！"}});
 }
 
 class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
@@ -88,7 +91,8 @@ void SelfBossPanel::UpdateShow() {
 
 void SelfBossPanel::PlayerInfoUpdateShow() const {
   attackTimesText.SetText("剩余可攻击次数：{}", Player().selfBossAtkTimes);
-  buyText.SetText("剩余可购买次数：{}/15", 15 - Player().selfBossBuyTimes);
+  buyText.SetText("剩余可购买次数：{}/{}", ownBossFightsToBuy - Player().selfBossBuyTimes,
+                  ownBossFightsToBuy);
 }
 
 void SelfBossPanel::OnBossTap(int id) {
@@ -106,8 +110,9 @@ std::string SelfBossPanel::WhyNoFight() const {
 }
 
 void SelfBossPanel::OnBuyBtnClick() {
-  SureDialoguePanel::Show("首领挑战", "是否愿意花费500文采值增加一次首领挑战攻击次数？",
-                          "SelfBossTimesAdd");
+  SureDialoguePanel::Show(
+      "首领挑战", fmt::format("是否愿意花费{}文采值增加一次首领挑战攻击次数？", ownBossFightPrice),
+      "SelfBossTimesAdd");
 }
 
 void SelfBossPanel::OnZhuanjiBtnClick() {
@@ -154,9 +159,10 @@ void ZhuzaiPanel::UpdateShow() {
 }
 
 std::string ZhuzaiPanel::WhyNoFight() {
-  return FirstOf({{MainLevel() < 70, "70级以上方可参与"},
-                  {Player().zhuzaiTiaozhanTimes <= 0, "挑战次数不足，无法挑战"},
-                  {!StateOfBoss(Player().currentZhuzaiId), "主宰尚未降临"}});
+  return FirstOf(
+      {{MainLevel() < levelForOverlord, fmt::format("{}级以上方可参与", levelForOverlord)},
+       {Player().zhuzaiTiaozhanTimes <= 0, "挑战次数不足，无法挑战"},
+       {!StateOfBoss(Player().currentZhuzaiId), "主宰尚未降临"}});
 }
 
 // --- Rewards in a row of cells ---
@@ -262,8 +268,6 @@ class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage 
   static const QiZongZuiData* Sin();
   static int DaysToRefresh();
 
-  static constexpr int charm = 481;
-
   Nested<BossCard> card{this, "HpInfoBg"};
   Label words{this, "words/#laoziText"};
   Label author{this, "words/#fanText"};
@@ -320,8 +324,8 @@ void QiZongZuiPanel::UpdateShow() {
   if (data->ids.size() != data->nums.size()) return MessageManger::Show("奖励道具ID和数量不一致");
   FillRewards(lists, data->ids, data->nums);
   if (atkTime == 0) cd.SetText("");
-  tiaozhanTips.SetText("挑战消耗:{}1/{}", Tables().inventory[charm].name,
-                       Player().ComputeInventoryNum(charm));
+  tiaozhanTips.SetText("挑战消耗:{}1/{}", Tables().inventory[Goods::sinCharm].name,
+                       Player().ComputeInventoryNum(Goods::sinCharm));
 }
 
 std::string QiZongZuiPanel::WhyNoFight() const {
@@ -331,7 +335,7 @@ std::string QiZongZuiPanel::WhyNoFight() const {
   const BossItem* state = StateOfBoss(boss->id);
   return FirstOf({{atkTime != 0, "战斗冷却中,请等待"},
                   {state && state->leftHp <= 0, "首领已经死亡，无法攻击"},
-                  {Player().ComputeInventoryNum(charm) < 1, "道具不足"},
+                  {Player().ComputeInventoryNum(Goods::sinCharm) < 1, "道具不足"},
                   {Player().jingjieLevel < boss->jingJieLv,
                    fmt::format("{}方可参与", RealmName(boss->jingJieLv))}});
 }

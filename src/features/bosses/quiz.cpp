@@ -1,5 +1,7 @@
 // What a day in the hub of encounters begins with: thirty questions, and a bow to the first player.
 
+#include "rules/quiz.h"
+
 #include "config/csvmanager.h"
 #include "config/guide.h"
 #include "config/story.h"
@@ -15,6 +17,8 @@
 #include "protocol/arts.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/titles.h"
+#include "rules/worship.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/RedDotConfig.h"
@@ -24,8 +28,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int questionsOfDay = 30, pointsOfAnswer = 15, scholarsTitle = 1043;
 
 class DatiPanel final : public OlderPanel<DatiPanel> {
  public:
@@ -65,7 +67,8 @@ void DatiPanel::UpdateShow() {
   const auto last =
       std::exchange(currentDatiItem, place < questions.size() ? questions[place] : nullptr);
   maskBg.SetActive(isOver || !currentDatiItem);
-  infoText.SetText("答对数量：{}/30\n当前文采值：{}", Player().rightNum, Player().wencaiValue);
+  infoText.SetText("答对数量：{}/{}\n当前文采值：{}", Player().rightNum, questionsOfDay,
+                   Player().wencaiValue);
   if (isOver || currentDatiItem != last)
     Choose(isOver && currentDatiItem ? currentDatiItem->selfAnswer : 0);
   if (!currentDatiItem) {
@@ -98,22 +101,23 @@ void DatiPanel::OnTijiaoBtnClick() {
 }
 
 void DatiPanel::OnHelpBtnClick() {
-  HelpPanel::Instance().Show("答题",
-                             "1、玩家每天可以参与30次答题，答题期间有几率获得颜如玉、黄金屋宝箱#"
-                             "2、答题成功次数越多，文采值奖励"
-                             "越高。#3、答题题目基本上为游戏内基础常识",
-                             HelpTextLoadType::DaTi);
+  HelpPanel::Instance().Show(
+      "答题",
+      fmt::format("1、玩家每天可以参与{}次答题，答题期间有几率获得颜如玉、黄金屋宝箱#"
+                  "2、答题成功次数越多，文采值奖励越高。#3、答题题目基本上为游戏内基础常识",
+                  questionsOfDay),
+      HelpTextLoadType::DaTi);
 }
 
 // The more he has answered well today, the more he gains. The counts have come before the answer.
 void TellRight() {
-  int gain = Player().rightNum * pointsOfAnswer + pointsOfAnswer;
-  if (Player().character01 && HasTitle(scholarsTitle))
-    gain += static_cast<int>(static_cast<float>(gain) * 0.1f);
+  const bool isPolymath = Player().character01 && HasTitle(Title::polymath);
+  const int gain = MeritOfAnswer(Player().rightNum, isPolymath ? percentOfPolymath : 0);
   MessageManger::Show(fmt::format("恭喜答对了，文采值+{}", gain));
   if (Player().rightNum < questionsOfDay) return;
-  for (const char* more : {"既然全对，继续保持！", "额外奖励文采500点", "额外奖励会员卡一张"})
-    MessageManger::Show(more);
+  MessageManger::Show("既然全对，继续保持！");
+  MessageManger::Show(fmt::format("额外奖励文采{}点", meritForAllRight));
+  MessageManger::Show("额外奖励会员卡一张");
 }
 
 // --- The war god ---
@@ -156,7 +160,6 @@ void MobaiPanel::Show() {
 }
 
 void MobaiPanel::UpdateShow() {
-  constexpr int lastWithShare = 134;
   const std::string name = PlainText(paihangItem.name);
   icon.SetPicture(paihangItem.uid == Player().actorID ? Portrait::OfPlayer()
                                                       : Portrait::OfSex(paihangItem.headIcon));
@@ -165,10 +168,12 @@ void MobaiPanel::UpdateShow() {
                    paihangItem.data, paihangItem.uid);
   tipsText.SetText(Player().isTodayMobai ? TextManager::SetRedColor("今日已膜拜过")
                                          : TextManager::SetQualityColor("可膜拜", 3));
-  const bool isHigh = Player().character01 && Player().character01->lv > lastWithShare;
+  const bool isHigh =
+      Player().character01 && Player().character01->lv > lastLevelWithWorshipPercent;
   descText.SetText(
       "每天可膜拜一次战神，即可获得珍贵宝物，有机会得到红色装备和神级法宝！且必定增加当前{}经验！",
-      isHigh ? "2000万" : "等级20%");
+      isHigh ? fmt::format("{}万", worshipAboveThat / 10'000)
+             : fmt::format("等级{}%", worshipPercent));
 }
 
 void MobaiPanel::OnJihuoBtnClick() {
@@ -194,8 +199,9 @@ void LogicModel::STocDaTi(const TocDaTi& reply) {
 void LogicModel::STocMoBai(const TocMoBai& reply) {
   if (!reply.bSuccess) return;
   constexpr int worshipDot = 17;
-  MessageManger::Show(reply.exp < 1 ? "135级以上玩家膜拜无法获得经验"
-                                    : fmt::format("经验增加 {}", reply.exp));
+  MessageManger::Show(
+      reply.exp < 1 ? fmt::format("{}级以上玩家膜拜无法获得经验", lastLevelWithWorshipPercent + 1)
+                    : fmt::format("经验增加 {}", reply.exp));
   MessageManger::ShowInventory(reply.itemRewards);
   MessageManger::Show("膜拜成功");
   if (MobaiPanel::_instance) MobaiPanel::_instance->UpdateShow();

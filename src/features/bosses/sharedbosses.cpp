@@ -1,5 +1,7 @@
 // The bosses that the whole server fights together, and the rewards for the damage done to them.
 
+#include "rules/sharedbosses.h"
+
 #include "config/boss.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -18,8 +20,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int restSeconds = 40;  // between two attacks
 
 // --- The demon that everybody fights ---
 
@@ -80,20 +80,19 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
 // For its first minutes it is protected.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
-  constexpr int protectedSeconds = 300;
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);
   tips.SetText(left > 0 ? fmt::format("剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最"
                                       "高伤害计入排行）",
                                       left / 60, left % 60)
                         : "");
   leftTime.SetText(info.leftHP < 1 || left <= 0 ? RefreshLine() : "");
-  lengqueTime.SetText(CoolDown("挑战", restSeconds - SecondsSinceAttack()));
+  lengqueTime.SetText(CoolDown("挑战", restAfterDemon - SecondsSinceAttack()));
   LookForNext();
 }
 
 std::string WorldBossPanel::WhyNoFight() const {
   return FirstOf({{info.leftHP < 1, "魔神已死亡，请下次再来"},
-                  {SecondsSinceAttack() < restSeconds, "挑战正在冷却中！"}});
+                  {SecondsSinceAttack() < restAfterDemon, "挑战正在冷却中！"}});
 }
 
 void WorldBossPanel::OnShenMiBtnClick() {
@@ -143,13 +142,13 @@ void RoomBossPanel::OnUpdateShow(Any, Args) {
 
 void RoomBossPanel::OnSecond() {
   if (!Row()) return;
-  lengqueTime.SetText(CoolDown("渡劫", restSeconds - SecondsSinceAttack()));
+  lengqueTime.SetText(CoolDown("渡劫", restAfterDemon - SecondsSinceAttack()));
   LookForNext();
 }
 
 std::string RoomBossPanel::WhyNoFight() const {
   return FirstOf({{info.leftHP < 1, "劫云已消散，请下次再来"},
-                  {SecondsSinceAttack() < restSeconds, "渡劫正在冷却中！"}});
+                  {SecondsSinceAttack() < restAfterDemon, "渡劫正在冷却中！"}});
 }
 
 void RoomBossPanel::OnFightBtnClick() {
@@ -166,7 +165,7 @@ void RoomBossPanel::OnBackBtnClick() {
 class WorldBossShanghaiRewardPanel final : public SharedBossPage {
  private:
   void OnUpdateShow(Any, Args) override;
-  DamageTiers Tiers() const { return {info, {0.002f, 0.005f, 0.01f}}; }
+  DamageTiers Tiers() const { return {info, sharesOfDemon}; }
   void Claim(int number) { Tiers().Claim(number - 1, info.bossID); }
 
   Label title{this, "titleBg/Text"};
@@ -200,7 +199,8 @@ bool IsIn(int boss, int first, int last) {
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];
-  if (IsIn(info.bossID, 8001, 8003)) return MyLauncher::BaseCreatorShow("TianGouPanel", info);
+  if (IsIn(info.bossID, firstDog, lastDog))
+    return MyLauncher::BaseCreatorShow("TianGouPanel", info);
   if (IsIn(info.bossID, 9001, 9999)) return MyLauncher::BaseCreatorShow("RoomBossPanel", info);
   if (IsIn(info.bossID, 10001, 10999))  // shown within the sect's own land
     return MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);

@@ -18,6 +18,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/sharedbosses.h"
 #include "sdk/GmInf.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
@@ -77,11 +78,11 @@ struct SkippedBoss {
   const char* page;
   int changed = 0;
 };
-constexpr int heavenlyDog = 8001, itself = -1;
+constexpr int itself = -1;
 constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPanel"},
                                          {BossType::QiZongZui, "QiZongZuiPanel"},
                                          {BossType::Zhuzai, "ZhuzaiPanel"},
-                                         {BossType::TianGouBoss, "TianGouPanel", heavenlyDog},
+                                         {BossType::TianGouBoss, "TianGouPanel", firstDog},
                                          {BossType::XueRen, "DaXueGuaiPanel", itself}};
 
 bool ShowEndOnly(const TocChallengeBoss& reply) {

@@ -11,6 +11,7 @@
 #include "protocol/kinds.h"
 #include "protocol/task.h"
 #include "rules/adventure.h"
+#include "rules/sharedbosses.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -46,8 +47,8 @@ void AskForBoss(int boss, int menpaiID, int actorID) {
     model.CTosFightTongXinSuoBoss(boss);
   else if (isIn(13001, 13999))
     model.CTosFightYuanZhuBoss(actorID, boss, 1);
-  else if (isIn(8000, 8003))
-    model.CTosChallengeBoss(8001, 0);
+  else if (isIn(firstDog, lastDog))
+    model.CTosChallengeBoss(firstDog, 0);
   else
     model.CTosChallengeBoss(boss, isIn(10001, 10999) ? menpaiID : 0);
 }

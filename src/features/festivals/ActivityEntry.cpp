@@ -5,6 +5,7 @@
 #include "features/festivals/festivals.h"
 #include "features/mainscreen/HomePanel.h"
 #include "features/welfare/LibaoPanel.h"
+#include "rules/sharedbosses.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
@@ -132,7 +133,6 @@ void ActivityEntry::OnToBtnClick() {
     HomePanel::Instance().OnLibaoBtnClick();
     LibaoPanel::Instance().Open(page);
   };
-  constexpr int heavenlyDog = 8001;
   switch (data->type) {
     case YueGong:
       openEncounter(&QiyuPanel::YueGongKuiZeng);
@@ -150,7 +150,7 @@ void ActivityEntry::OnToBtnClick() {
       Model().CTosGetHeDengJiYuList().ShowWait();
       break;
     case TianGou:
-      Model().CTosActorWorldBossData({heavenlyDog}).ShowWait();
+      Model().CTosActorWorldBossData({firstDog}).ShowWait();
       break;
     case LiBao:
       openGift("HuoDongZhuanXiangPanel");
