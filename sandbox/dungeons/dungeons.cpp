@@ -15,6 +15,8 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
+#include "rules/dungeons.h"
+#include "rules/teamdungeons.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/bosses.h"
@@ -27,7 +29,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t timesADay = 3, attemptPrice = 100, sweepPrice = 50;
+constexpr int32_t timesADay = 3;
 
 // A run that isn't over.
 struct Run : wire::Message {
@@ -50,9 +52,8 @@ struct Dungeons : wire::Message {
 MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(5, last), REP(6, runs));
 
 const FubenData& DungeonOfToday(const GameServer& server) {
-  constexpr int32_t dayBreak = 6 * 3600, monday = 11, weekend = 16;
-  const int day = DateTime::InChina(server.now() - dayBreak).DayOfWeek();
-  const int32_t type = day >= 1 && day <= 5 ? monday + day - 1 : weekend;
+  constexpr int32_t dayBreak = 6 * 3600;
+  const int32_t type = DungeonKindOn(DateTime::InChina(server.now() - dayBreak).DayOfWeek());
   for (const auto [id, dungeon] : server.tables.fubendata)
     if (dungeon->type == type) return *dungeon;
   throw Refusal{RET_FAIL};
@@ -76,7 +77,6 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
 void Push(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  constexpr int32_t lastOfRoad = 10007;  // of those for teams
   for (const auto [id, dungeon] : visit.server.tables.fubendata) {
     if (changed && dungeon->commonID != changed->commonID) continue;
     const SingleInstance state = StateOf(visit.player, *dungeon);
@@ -88,7 +88,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
     else
       alone.infos.push_back(state);
     // The servant knows the road by himself, and is told of the others.
-    if (!changed && id > lastOfRoad && id == dungeon->commonID && !dungeon->IsTeamBoss()) {
+    if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
+        !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
       forTeams.idLists.push_back(id);
     }
@@ -191,7 +192,7 @@ void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDang
   if (!StateOf(visit.player, *dungeon).passFlag) throw Refusal{RET_FIGHT_PASSINSTANCEFIRST};
   const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
   CheckEntry(visit, *dungeon);
-  if (dungeon->IsOfTheDay()) visit.Pay(VQPROPTYPE_DIAMOND, sweepPrice);
+  if (dungeon->IsOfTheDay()) visit.Pay(VQPROPTYPE_DIAMOND, dungeonSweepPrice);
   UseAttempt(visit, *dungeon);
   visit.Count(dungeon->IsForTeams() ? TaskManner::ZuDuiFuebnXTimes : TaskManner::Fuben);
   Sweep(visit.server, visit, points, reply);
@@ -215,7 +216,7 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
   int32_t& bought = visit.player.props->FubenBuyTimes;
   if (!dungeon || dungeon->type != FubenData::Ordinary) throw Refusal{RET_FAIL};
   if (!vip || bought >= vip->fubenTimes) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  visit.Pay(VQPROPTYPE_DIAMOND, attemptPrice);
+  visit.Pay(VQPROPTYPE_DIAMOND, dungeonAttemptPrice);
   ++bought;
   SingleInstance& used = UsedOf(visit.player, *dungeon);
   ++used.times;

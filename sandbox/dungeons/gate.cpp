@@ -1,5 +1,7 @@
 // The gate of the golden core: forty floors, and wounds that last until the player begins anew.
 
+#include "rules/gate.h"
+
 #include "config/csvmanager.h"
 #include "config/item.h"
 #include "config/monster.h"
@@ -21,7 +23,7 @@ namespace {
 
 using Gate = TocUpdateTianJiZhiZhengInfo;  // what is kept of it is what the client is told
 
-constexpr int32_t firstRealm = 19, floors = 40, resetsADay = 2, most = 3;
+constexpr int32_t resetsADay = 2;
 
 Gate& GateOf(const Player& player) {
   return player.Of<Gate>();
@@ -61,13 +63,13 @@ void Muster(const CsvManager& tables, Player& player) {
 // On every third floor stands another player, the stronger the higher it is.
 const Player& RivalOn(GameServer& server, int32_t floor) {
   const std::vector<Player>& others = server.Others();
-  const size_t weaker = others.size() - others.size() * size_t(floor) / (floors + 1);
+  const size_t weaker = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
   return others[std::min(weaker, others.size() - 1)];
 }
 
 void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   const CsvManager& tables = server.tables;
-  const int32_t floor = std::min(gate.index + 1, floors);
+  const int32_t floor = std::min(gate.index + 1, gateFloors);
   auto& opponent = gate.data.Make();
   opponent = {};
   TianJiZhiZhengMainActorData& who = opponent.actorData.Make();
@@ -82,13 +84,13 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   for (const auto [index, row] : tables.TianJiZhiZhengData)
     if (!points || power >= row->PowerMin) points = &row->combatPointIDs;
   if (!points || points->empty()) throw Refusal{RET_FAIL};
-  const size_t place = points->size() * size_t(floor - 1) / floors;
+  const size_t place = points->size() * size_t(floor - 1) / gateFloors;
   const CombatPoint& point = tables.combatPoint[(*points)[place]];
   who = {.bIsNpc = true, .id = point.id, .name = point.name};
   for (const int32_t id : point.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
-    const int64_t left = gate.index < floors ? hp : 0;  // of the last one, who is beaten
+    const int64_t left = gate.index < gateFloors ? hp : 0;  // of the last one, who is beaten
     opponent.charData.push_back(
         {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
   }
@@ -125,7 +127,7 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
   Gate& gate = GateOf(visit.player);
   Muster(server.tables, visit.player);
   const std::vector<TianJiZhiZhengCharData*> fielded = Fielded(gate);
-  if (gate.index >= floors) throw Refusal{RET_OTHER5_YOUHAVEPASSTIANJIZHIZHENG};
+  if (gate.index >= gateFloors) throw Refusal{RET_OTHER5_YOUHAVEPASSTIANJIZHIZHENG};
   if (fielded.empty() || !gate.data) throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
 
   ::Fight fight = Arena::Of(server, visit.player);
@@ -195,7 +197,7 @@ void Begin(GameServer& server, Player& player) {
 }
 
 void CheckRealm(const Player& player) {
-  if (player.props->JingjieLevel < firstRealm) throw Refusal{RET_FIGHT_LEVELLIMIT};
+  if (player.props->JingjieLevel < gateRealm) throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
 void Start(Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&) {
@@ -206,7 +208,7 @@ void Start(Visit& visit, const TosStartTianJiZhiZheng&, TocStartTianJiZhiZheng&)
 }
 
 void SetParty(Visit& visit, const TosSetTianJiZhiZhengChars& ask, TocSetTianJiZhiZhengChars&) {
-  if (ask.charInfos.size() > most) throw Refusal{RET_OTHER5_TOOMUCHCHARS};
+  if (ask.charInfos.size() > gateFighters) throw Refusal{RET_OTHER5_TOOMUCHCHARS};
   Muster(visit.server.tables, visit.player);
   Gate& gate = GateOf(visit.player);
   for (const TianJiCharData& wish : ask.charInfos)
@@ -233,9 +235,8 @@ void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&)
 
 // Up to the highest floor that he ever reached, without a fight.
 void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
-  constexpr int32_t needed = 35;
   Gate& gate = GateOf(visit.player);
-  if (gate.maxIndex < needed) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
+  if (gate.maxIndex < gateFloorsForSweep) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
   if (gate.index >= gate.maxIndex) throw Refusal{RET_OTHER2_SAODANGMAXFLOOR};
   TocFightSaoDangFuBen& report = reply.saodangReward.Make();
   report.fubenType = VQINSTANCETYPE_CHALLENGE;

@@ -1,3 +1,5 @@
+#include "rules/towers.h"
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/monster.h"
@@ -21,7 +23,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t resetsADay = 1, resetPrice = 250, resetsOfImmortals = Paired::xiantiaozhanBuy;
+constexpr int32_t resetsADay = 1, resetsOfImmortals = Paired::xiantiaozhanBuy;
 constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
 
 // How high the player has climbed in each tower, and the floor that awaits him.
@@ -57,9 +59,6 @@ constexpr int32_t firstRanked = VQRANKTYPE_CHALLENGE1, lastRanked = VQRANKTYPE_C
 
 int32_t RootOf(int32_t ranking) {
   return ranking == lastRanked ? 1 : 0;
-}
-int32_t TowerOf(int32_t ranking, int32_t root) {
-  return ranking + root - 5;
 }
 
 struct Place {
@@ -98,7 +97,7 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
-    const int32_t root = RootOf(type), tower = TowerOf(type, root);
+    const int32_t root = RootOf(type), tower = TowerOfRanking(type, root);
     if (onlyTower && tower != onlyTower) continue;
     const std::vector<Place> places = Ranking(server, visitor, tower, DaysOfThisWeek(visitor));
     leaders.push_back({.type = CmdRankType(type),
@@ -115,7 +114,7 @@ void BeginWeek(Visit& visit) {
   if (!WeeksEnded(visit.player, own.week)) return;
   std::vector<RankedPlace> won;
   for (int32_t type = firstRanked; type <= lastRanked; ++type) {
-    const int32_t tower = TowerOf(type, RootOf(type));
+    const int32_t tower = TowerOfRanking(type, RootOf(type));
     const auto places = Ranking(visit.server, visit.player, tower, wholeWeek);
     const int32_t place = PlaceOf(places, visit.player);
     if (place) won.push_back({visit.server.tables.challengeData[tower].name, type, place});
@@ -139,10 +138,9 @@ void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
 
 // The towers of the home tab ask for a level, that of immortals for their realm.
 void CheckReach(const Player& player, const ChallengeData& tower) {
-  constexpr int32_t levels[] = {10, 25, 35, 40, 50, 60}, ofImmortals = 8;
-  const bool isOfHome = tower.id <= int32_t(std::size(levels));
-  if ((isOfHome && LevelOf(player) < levels[tower.id - 1]) ||
-      (tower.id == ofImmortals && player.props->JingjieLevel < tower.jingjieLv))
+  const bool isOfHome = tower.id <= homeTowers;
+  if ((isOfHome && LevelOf(player) < levelsOfHomeTowers[tower.id - 1]) ||
+      (tower.id == towerOfImmortals && player.props->JingjieLevel < tower.jingjieLv))
     throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
@@ -201,14 +199,14 @@ void Reset(Visit& visit, const TosTiaoZhanFuBenChongZhi& ask, TocTiaoZhanFuBenCh
 }
 
 void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZhanChongZhiTimes&) {
-  const bool isOfImmortals = ask.fubenid == 7 || ask.fubenid == 8;
+  const bool isOfImmortals = HasOwnResets(ask.fubenid);
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
   const int32_t bought = isOfImmortals ? visit.Pair(resetsOfImmortals) : props.TiaozhanBuyTimes;
   ChallengeInstance& state = StateOf(visit.player, ask.fubenid);
   if (state.resetTimes > 0) throw Refusal{RET_OTHER2_HAVECHONGZHITIMES};
   if (!vip || bought >= vip->tiaozhanTimes) throw Refusal{RET_OTHER2_TIAOZHANBUYTIMESVIPLIMIT};
-  visit.Pay(VQPROPTYPE_DIAMOND, resetPrice);
+  visit.Pay(VQPROPTYPE_DIAMOND, towerResetPrice);
   if (isOfImmortals) {
     visit.SetPair(resetsOfImmortals, bought + 1);
   } else {
@@ -221,7 +219,7 @@ void BuyReset(Visit& visit, const TosBuyTiaoZhanChongZhiTimes& ask, TocBuyTiaoZh
 }
 
 void TellRanks(Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
-  const int32_t tower = TowerOf(ask.type, ask.rankRootType);
+  const int32_t tower = TowerOfRanking(ask.type, ask.rankRootType);
   for (const Place& place :
        Ranking(visit.server, visit.player, tower, DaysOfThisWeek(visit.player))) {
     reply.viewInfos.push_back(About<RankViewInfo>(*place.player));
@@ -241,8 +239,7 @@ void AnswerTowers(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    constexpr int32_t ofHome = 6;  // whoever has come so far was there before
-    for (int32_t id = 1; id <= ofHome; ++id)
+    for (int32_t id = 1; id <= homeTowers; ++id)  // whoever has come so far was there before
       StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
   });
   server.AtNewDay([](Player& player) {

@@ -10,6 +10,7 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/trial.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/pairs.h"
@@ -43,11 +44,12 @@ int32_t FloorPair(int32_t ladder) {  // from 1
 // What the client tells of the demon of that floor.
 void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
                 CharacterManager& sides) {
-  const float times = RateOfFloor(tables, floor).Times();
+  const WuJinShiLianRate& rate = RateOfFloor(tables, floor);
+  const float times = rate.Times();
   const int32_t above = floor - 1;
   for (CombatCharacter* demon : sides.enemyCharacterDic) {
     BattleProperty& stats = demon->battleProperty;
-    stats._speed += int(stats._atkMax * times * 0.05f);
+    stats._speed += int(SpeedOfFloor(rate, stats._atkMax));
     for (float BattleProperty::*stat :
          {&BattleProperty::_atkMax, &BattleProperty::_atkMin, &BattleProperty::_crdt,
           &BattleProperty::_hp, &BattleProperty::_hpMax, &BattleProperty::_magic,
@@ -64,7 +66,7 @@ void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder
     grow(ladder.dmgDeepAdd, {&stats._damageDeepen});
     grow(ladder.dmgDownAdd,
          {&stats._physicalDamageDown, &stats._magicDamageDown, &stats._final_BlockRate});
-    if (demon->monster) stats._blockValue += (times - 1) * 200 * float(demon->monster->atk);
+    if (demon->monster) stats._blockValue += BlockOfFloor(rate, demon->monster->atk);
     demon->xianyuanliSkillUp += float(100 * ladder.skillRateAdd * above);
   }
 }
@@ -175,16 +177,12 @@ void AnswerTrial(GameServer& server) {
   server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
               if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
-              int32_t weight = 0;
-              for (const auto [id, ladder] : tables.WuJinShiLianAddAttributes)
-                weight += ladder->rightValue * visit.Pair(FloorPair(id));
-              for (const auto [least, tier] : tables.WuJinRightValueRewardDatas) {
-                if (weight < tier->value || weight >= tier->valueMax) continue;
-                for (size_t i = 0; i < tier->ids.size(); ++i)
-                  reply.itemRewards.push_back({.id = tier->ids[i], .count = tier->nums.at(i)});
-                visit.Give(reply.itemRewards);
-                return visit.SetPair(IsRewardTaken, 1);
-              }
-              throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+              const auto floorOf = [&](int32_t ladder) { return visit.Pair(FloorPair(ladder)); };
+              const auto* tier = TrialRewardFor(tables, TrialWeight(tables, floorOf));
+              if (!tier) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
+              for (size_t i = 0; i < tier->ids.size(); ++i)
+                reply.itemRewards.push_back({.id = tier->ids[i], .count = tier->nums.at(i)});
+              visit.Give(reply.itemRewards);
+              visit.SetPair(IsRewardTaken, 1);
             });
 }

@@ -11,6 +11,7 @@
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
+#include "rules/gate.h"
 #include "ui/screen.h"
 
 using enum CombatManner;
@@ -18,7 +19,7 @@ using enum ColorMySelf;
 
 namespace {
 
-constexpr int lastContestFloor = 39, mostSectBossFights = 20;
+constexpr int mostSectBossFights = 20;
 
 void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
@@ -214,8 +215,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case TianjiZhizheng: {
       Tell("恭喜道友，你战胜了 " + OpponentName());
       const auto& contest = Player().tianJiZhiZhengInfo;
-      if (!isPrivileged || !contest || contest->index > lastContestFloor)
-        ChongzhiMap(FightEnd::Won);
+      if (!isPrivileged || !contest || contest->index >= gateFloors) ChongzhiMap(FightEnd::Won);
       return;
     }
     case WuJinShiLian:

@@ -10,6 +10,7 @@
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "rules/pressure.h"
+#include "rules/trial.h"
 #include "ui/screen.h"
 
 namespace {
@@ -88,8 +89,9 @@ void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) 
   sheet.Add("气血:", std::llround(strength * monster.hp));
   sheet.Add("攻击:", std::llround(strength * monster.atk));
   sheet.Add("防御:", std::llround(strength * monster.crdt));
+  const WuJinShiLianRate& rate = RateOfFloor(Tables(), trial.floor);
   sheet.Add("速度:",
-            std::llround(static_cast<float>(monster.speed) + strength * monster.atk * 0.05f));
+            std::llround(static_cast<float>(monster.speed) + SpeedOfFloor(rate, monster.atk)));
   sheet.Add("仙元力:", monster.xianyuan + add.xianyuanliAdd * above + 1);
   addPercent("仙元技能伤害增幅:", monster.xianyuanDmgup, add.skillRateAdd);
   addPercent("命中等级:", monster.hitRate, add.specialPro01Add);

@@ -21,9 +21,8 @@ struct RankKey {
 };
 
 RankKey RankOf(int tower) {
-  constexpr int home = 6, immortals = 8;
-  if (tower == immortals) return {VQRANKTYPE_CHALLENGE7, 1};
-  return {tower >= 1 && tower <= home ? CmdRankType(tower + 5) : CmdRankType(), 0};
+  if (tower == towerOfImmortals) return {VQRANKTYPE_CHALLENGE7, 1};
+  return {tower >= 1 && tower <= homeTowers ? CmdRankType(tower + 5) : CmdRankType(), 0};
 }
 
 }  // namespace
@@ -151,7 +150,7 @@ void FloorChallenge::AskReset() const {
 void FloorChallenge::BuyReset() const {
   if (const std::string why = WhyNoPurchase(); !why.empty()) return MessageManger::Show(why);
   SureDialoguePanel::Show("挑战购买",
-                          fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？", resetPrice),
+                          fmt::format("是否愿意花费{}灵石购买1次挑战重置次数？", towerResetPrice),
                           {&Model(), [tower = *this] {
                              if (const std::string why = tower.WhyNoPurchase(); !why.empty())
                                return MessageManger::Show(why);
@@ -162,7 +161,7 @@ void FloorChallenge::BuyReset() const {
 std::string FloorChallenge::WhyNoPurchase() const {
   if (PurchasesLeft() < 1) return "可购买次数不足，请提升会员等级后再来";
   if (State().leftChongzhiTimes >= 1) return "重置次数为0方可进行购买";
-  return Player().diamond < resetPrice ? "灵石不足，无法增加次数" : "";
+  return Player().diamond < towerResetPrice ? "灵石不足，无法增加次数" : "";
 }
 
 bool FloorChallenge::CanSweep() const {

@@ -3,12 +3,11 @@
 #include <string>
 
 #include "player/records/dungeonrecords.h"
+#include "rules/towers.h"
 
 class StartedFight;
 struct CombatPoint;
 struct Monster;
-
-inline constexpr int resetPrice = 250;  // of a tower, in spirit stones
 
 // A tower: its floors are fought one after the other. The player may sweep up to the best one, and
 // begin anew a few times a day. Pages keep its number and ask it at each drawing:
@@ -24,7 +23,7 @@ class FloorChallenge {
 
   bool Exists() const;  // whether the tables know it
   // Those towers count what is bought apart.
-  bool IsOfImmortals() const { return id == 7 || id == 8; }
+  bool IsOfImmortals() const { return HasOwnResets(id); }
   const ChallengeData& Row() const;
   // One that the server hasn't told of is at its first floor.
   const ChallengeServerData& State() const;

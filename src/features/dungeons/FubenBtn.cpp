@@ -9,6 +9,7 @@
 #include "features/combat/Fights.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/operations.h"
+#include "rules/dungeons.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -17,7 +18,6 @@ namespace {
 
 // Kinds of dungeons. All others belong to a day of the week.
 constexpr int stepToHarder = 1000;
-constexpr int sweepPrice = 50;
 
 }  // namespace
 
@@ -111,16 +111,18 @@ void FubenBtn::OnSaodangBtnClick() {
       Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, id).ShowMask();
   };
   if (Tables().fubendata[fubenid].type == FubenData::Ordinary) return sweep();
-  if (!Cost().Diamond(sweepPrice).CanPay("{}不足，无法扫荡！")) return;
-  SureDialoguePanel::Show("副本扫荡", "活动类副本需要花费灵石x50方可扫荡一次，是否扫荡？",
-                          "HuodongFubenSaodang", {.action = {this, sweep}});
+  if (!Cost().Diamond(dungeonSweepPrice).CanPay("{}不足，无法扫荡！")) return;
+  SureDialoguePanel::Show(
+      "副本扫荡",
+      fmt::format("活动类副本需要花费灵石x{}方可扫荡一次，是否扫荡？", dungeonSweepPrice),
+      "HuodongFubenSaodang", {.action = {this, sweep}});
 }
 
 void FubenBtn::OnAddFightTimesClick() {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   SureDialoguePanel::Show(
       "购买次数",
-      fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）", attemptPrice,
+      fmt::format("花费{}灵石购买副本次数1次！（{}，可购买次数：{}/{}）", dungeonAttemptPrice,
                   vip ? vip->name : "", vip ? vip->fubenTimes - Player().fubenBuyTimes : 0,
                   vip ? vip->fubenTimes : 0),
       "buyFubenTimes", {.action = {this, &FubenBtn::BuyAttempt}});
@@ -131,7 +133,8 @@ std::string FubenBtn::WhyNoPurchase() const {
   const FubenData* easiest = Tables().fubendata.Find(fubenid);
   return FirstOf({{!vip || Player().fubenBuyTimes >= vip->fubenTimes, "购买次数已经达到上限！"},
                   {easiest && MainLevel() < easiest->lv, "等级不足，无法操作！"},
-                  {Player().diamond < attemptPrice, "灵石不足100，无法增加"}});
+                  {Player().diamond < dungeonAttemptPrice,
+                   fmt::format("灵石不足{}，无法增加", dungeonAttemptPrice)}});
 }
 
 void FubenBtn::BuyAttempt() {

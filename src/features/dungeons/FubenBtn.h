@@ -5,8 +5,6 @@
 struct FubenData;
 struct FubenListData;
 
-inline constexpr int attemptPrice = 100;  // of an ordinary dungeon, in spirit stones
-
 // A dungeon as a card: the player chooses how hard it is, fights through it, sweeps it once he has
 // cleared it, and buys attempts. Lists of dungeons fill it with the state of the easiest one.
 class FubenBtn : public Component {

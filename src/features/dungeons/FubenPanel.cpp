@@ -4,6 +4,7 @@
 #include "features/dungeons/FubenBtn.h"
 #include "features/dungeons/dungeons.h"
 #include "player/records/dungeonrecords.h"
+#include "rules/dungeons.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
@@ -21,10 +22,8 @@ class FubenPanel final : public OlderPanel<FubenPanel> {
   Rows<FubenBtn> cards{this, "list"};
 };
 
-// One kind for each weekday, and one for Saturday and Sunday.
 int KindOfToday() {
-  const int day = Main::_instance ? Main::_instance->GetGameServerWeekDay() : 0;
-  return day >= 1 && day <= 5 ? 10 + day : 16;
+  return DungeonKindOn(Main::_instance ? Main::_instance->GetGameServerWeekDay() : 0);
 }
 
 void FubenPanel::UpdateShow() {
@@ -42,9 +41,8 @@ void FubenPanel::UpdateShow() {
 
 // What the dialogs check before they go on.
 void AddQuestions() {
-  constexpr int sweepPrice = 50;
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
-    if (Player().diamond < sweepPrice) return Refuse("灵石不足，无法扫荡！");
+    if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");
     about.action();
     return true;
   });

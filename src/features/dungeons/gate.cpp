@@ -1,6 +1,9 @@
 // The gate of the golden core, where wounds last from floor to floor.
 
+#include "rules/gate.h"
+
 #include "config/character.h"
+#include "config/cultivationrows.h"
 #include "config/monster.h"
 #include "config/trial.h"
 #include "core/MessageManger.h"
@@ -21,16 +24,19 @@ using Fighter = GameServerMessage::TianJiZhiZhengCharData;
 
 namespace {
 
-constexpr int floors = 40, mostFielded = 3;
 constexpr const char* dead = "已阵亡";
 
 const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
+// 金丹期
+std::string StageOfGate() {
+  return Tables().jingJieData[gateRealm].bigName + "期";
+}
+
 std::string NoGoldenCore() {
-  constexpr int firstRealm = 19;
-  return Player().jingjieLevel < firstRealm ? "金丹期方可进行操作！" : "";
+  return Player().jingjieLevel < gateRealm ? StageOfGate() + "方可进行操作！" : "";
 }
 
 // On the first floor, with everybody whole, a new beginning changes nothing.
@@ -48,10 +54,10 @@ std::string WhyNoReset() {
 }
 
 std::string WhyNoFight() {
-  if (!NoGoldenCore().empty()) return "该活动达到金丹期方可参加";
+  if (!NoGoldenCore().empty()) return "该活动达到" + StageOfGate() + "方可参加";
   const auto lives = [](const auto& entry) { return entry.second->tianjiHp > 0; };
   const TianJiZhiZhengInfo& gate = Gate();
-  if (gate.index >= floors) return "已经通过最高层，请重置后再来";
+  if (gate.index >= gateFloors) return "已经通过最高层，请重置后再来";
   if (!gate.selfAllChars.empty() && std::ranges::none_of(gate.selfAllChars, lives))
     return "你的队友全死亡了无法战斗";
   if (std::ranges::none_of(gate.shangzhenChars, lives)) return "请先选择战斗单位";
@@ -88,14 +94,14 @@ class TianJiCharacterUI final : public Component {
 class Lineup {
  public:
   Lineup(Component* panel, const std::string& path) {
-    for (int place = 1; place <= mostFielded; ++place)
+    for (int place = 1; place <= gateFighters; ++place)
       places.emplace_back(panel, fmt::format("{}/char{:02}", path, place));
   }
   void Clear() const {
     for (const auto& place : places) place->Clear();
   }
   void Set(int pos, const Fighter& fighter) const {
-    if (pos >= 1 && pos <= mostFielded) places[static_cast<size_t>(pos - 1)]->SetInfo(fighter);
+    if (pos >= 1 && pos <= gateFighters) places[static_cast<size_t>(pos - 1)]->SetInfo(fighter);
   }
 
  private:
@@ -120,7 +126,7 @@ class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
   Group panel_Info{this, "Info"};
   Label titleText{this, "Info/nameText"};
   Label jiangliText{this, "Info/jiangliText"};
-  Many<Label> monsterInfoTexts{this, "Info/units/pos01charInfo", mostFielded};
+  Many<Label> monsterInfoTexts{this, "Info/units/pos01charInfo", gateFighters};
   Group search{this, "search"};
   Button serchBtn{this, "search/serchBtn", [] { Model().CTosStartTianJiZhiZheng().ShowMask(); },
                   "寻找对手", NoGoldenCore};
@@ -151,18 +157,18 @@ void RanshaoJindanPanel::UpdateShow() {
 }
 
 void RanshaoJindanPanel::ShowOpponent() const {
-  const int floor = std::min(Gate().index, floors - 1) + 1;
+  const int floor = std::min(Gate().index, gateFloors - 1) + 1;
   const TianJiCombatInfo* row = Tables().tianJiCombatInfo.Find(floor);
   jiangliText.SetText("本关奖励：" + (row ? row->desc : ""));
-  for (int i = 1; i <= mostFielded; ++i) monsterInfoTexts[i].SetText("无");
-  titleText.SetText("暂未开放，金丹期开放");
+  for (int i = 1; i <= gateFighters; ++i) monsterInfoTexts[i].SetText("无");
+  titleText.SetText("暂未开放，{}开放", StageOfGate());
   const auto& opponent = *Gate().data;
   if (!opponent.actorData) return;
   const auto& who = *opponent.actorData;
   const CombatPoint* point = who.bIsNpc ? &Tables().combatPoint[who.id] : nullptr;
   const std::string name = point ? point->name : PlayerName(who.name);
-  titleText.SetText("{} 第{}层(共{}层)", name, floor, floors);
-  for (size_t i = 0; i < opponent.charData.size() && i < mostFielded; ++i) {
+  titleText.SetText("{} 第{}层(共{}层)", name, floor, gateFloors);
+  for (size_t i = 0; i < opponent.charData.size() && i < gateFighters; ++i) {
     const Fighter& unit = opponent.charData[i];
     std::string label;
     if (point) {
@@ -237,8 +243,9 @@ void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   while (std::ranges::any_of(chosen,
                              [place](const auto& entry) { return entry.second->pos == place; }))
     ++place;
-  if (!chosen.contains(fighter->id) && place > mostFielded)
-    return MessageManger::Show("已经上阵三个角色了，无法再上阵了");
+  if (!chosen.contains(fighter->id) && place > gateFighters)
+    return MessageManger::Show("已经上阵" + ToolManager::GetNumCN(gateFighters) +
+                               "个角色了，无法再上阵了");
   PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);
   UpdateShow();
 }

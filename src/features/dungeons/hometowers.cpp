@@ -47,7 +47,7 @@ class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
 };
 
 void TiaozhanPanel::OnCreate() {
-  for (int i = 0; i < 6; ++i)
+  for (int i = 0; i < homeTowers; ++i)
     if (const ChallengeData* row = Tables().challengeData.Find(i + 1))
       towers[static_cast<size_t>(i)].SetText(row->name);
   UpdateOn({PlayerChange::Challenge});
@@ -82,8 +82,7 @@ void TiaozhanPanel::UpdateShowRankInfo() const {
 }
 
 int TiaozhanPanel::LevelNeeded() const {
-  constexpr int levels[] = {10, 25, 35, 40, 50, 60};
-  return levels[towers.Chosen()];
+  return levelsOfHomeTowers[towers.Chosen()];
 }
 
 std::string TiaozhanPanel::WhyNoFight() const {
@@ -106,7 +105,7 @@ void TiaozhanPaihangPanel::Show(const TocGetRankInfo& reply) {
   for (size_t i = 0; i < places.size(); ++i)
     places[i].SetPaihangItem(reply.rankDatas[i], reply.viewInfos[i]);
   const int type = static_cast<int>(reply.type);
-  const FloorChallenge tower(type + reply.rankRootType - 5);
+  const FloorChallenge tower(TowerOfRanking(type, reply.rankRootType));
   const int own = PlaceOf(Player().actorID, places);
   SetTitle(tower.Exists() ? tower.Row().name + "排行" : "排行");
   SetRanks(std::move(places), type, own, fmt::format("本周层数：{}", tower.State().weekTotalFloor));

@@ -198,7 +198,7 @@ class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
   void OnButton_atkBtnClick();
 
   static constexpr int building = 9001;
-  const FloorChallenge tower{8};
+  const FloorChallenge tower{towerOfImmortals};
 
   Button closeBtn{this, "Bg/#closeBtn", &WanXianLouPanel::Panel::Hide};
   Label tileName{this, "Bg/name"};
@@ -249,9 +249,10 @@ void WanXianLouPanel::OnUpdateShow(Any, Args) {
 }
 
 std::string WanXianLouPanel::WhyNoFight() const {
-  constexpr int tooLow = 71, toldRealm = 73;
-  return Player().jingjieLevel <= tooLow ? "该活动" + ToolManager::RealmName(toldRealm) + "开放"
-                                         : tower.WhyNoFight();
+  constexpr int toldRealm = 73;
+  return Player().jingjieLevel < tower.Row().jingjieLv
+             ? "该活动" + ToolManager::RealmName(toldRealm) + "开放"
+             : tower.WhyNoFight();
 }
 
 void WanXianLouPanel::OnButton_atkBtnClick() {

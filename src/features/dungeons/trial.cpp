@@ -16,6 +16,7 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/trial.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
 #include "ui/Dropdown.h"
@@ -73,8 +74,7 @@ std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   text += fmt::format("攻击、防御、气血、真元提升 {:.1f}%\n", static_cast<float>(rate) / 100);
   text += fmt::format("攻击  {:.0f} \n防御  {:.0f} \n气血  {:.0f} \n真元  {:.0f} \n",
                       times * demon.atk, times * demon.crdt, times * demon.hp, times * demon.mp);
-  text += fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed,
-                      static_cast<double>(times * demon.atk) * 0.05);
+  text += fmt::format("速度  {}  额外增加 {:.0f}\n", demon.speed, SpeedOfFloor(row, demon.atk));
   text += fmt::format("仙元力 {} 额外增加 {:.0f}\n", demon.xianyuan, grown(ladder.xianyuanliAdd));
   text += fmt::format("技能伤害提升 {}%  额外增加 {:.0f}%\n", demon.xianyuanDmgup,
                       grown(ladder.skillRateAdd));
@@ -88,27 +88,20 @@ std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   text +=
       fmt::format("伤害减免 {:.1f}% 额外提升 {:.1f}%\n", percent(demon.physicalDamageDown), guard);
   text += fmt::format("化解率 0% 额外提升 {:.1f}%\n化解值  0% 额外增加 {:.0f}", guard,
-                      static_cast<float>(rate) / 100 * 2 * demon.atk);
+                      BlockOfFloor(row, demon.atk));
   return text;
 }
 
-// The floors of all ladders together decide what the player gets each day.
 int Weight() {
-  int weight = 0;
-  for (const auto& [ladder, floor] : Player().wujinlianyufloors)
-    if (const auto* row = Tables().WuJinShiLianAddAttributes.Find(ladder + 1))
-      weight += row->rightValue * floor;
-  return weight;
-}
-
-const WuJinRightValueRewardData* RewardFor(int weight) {
-  for (const auto [least, tier] : Tables().WuJinRightValueRewardDatas)
-    if (tier->value <= weight && weight < tier->valueMax) return tier;
-  return nullptr;
+  return TrialWeight(Tables(), [](int32_t ladder) {
+    const auto known = Player().wujinlianyufloors.find(ladder - 1);
+    return known == Player().wujinlianyufloors.end() ? 0 : known->second;
+  });
 }
 
 std::string WhyNoReward() {
-  if (RewardFor(Weight())) return Player().wujinlianyuRewardFlag ? "当前奖励已经领取" : "";
+  if (TrialRewardFor(Tables(), Weight()))
+    return Player().wujinlianyuRewardFlag ? "当前奖励已经领取" : "";
   int least = 0;
   for (const auto [value, tier] : Tables().WuJinRightValueRewardDatas)
     least = least ? std::min(least, tier->value) : tier->value;
@@ -187,7 +180,7 @@ void WuJianLianYuPanel::UpdateShow() {
 
 void WuJianLianYuPanel::SetInfo() const {
   const int weight = Weight();
-  const WuJinRightValueRewardData* tier = RewardFor(weight);
+  const WuJinRightValueRewardData* tier = TrialRewardFor(Tables(), weight);
   timsText.SetText("当前四榜总权重值：{}\n每日可领取：{}", weight, tier ? tier->desc : "无");
   hadGet.SetActive(Player().wujinlianyuRewardFlag);
 }

@@ -10,6 +10,8 @@
 #include "features/servant/servant.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
+#include "rules/gate.h"
+#include "rules/teamdungeons.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -46,9 +48,9 @@ Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
 }
 
 Tasks OnDuoRenFuBen() {
-  constexpr int first = 10001, last = 10007, series = 13013;
+  constexpr int series = 13013;
   Tasks tasks;
-  for (int id = first; id <= last; ++id)
+  for (int id = firstTeamDungeon; id <= lastTeamDungeonOfServant; ++id)
     AddDungeon(tasks, TeamDungeons, VQINSTANCETYPE_MULTIPLE, id);
   for (const int id : Player().listActiveFuBenIDs) {
     const FubenData* row = Tables().fubendata.Find(id);
@@ -91,19 +93,17 @@ std::string WhyNoGround() {
   return why.empty() ? tower.WhyNothingSwept() : why;
 }
 
-constexpr int floorsOfGate = 40;
-
 bool CanSweepGate() {
   const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
-  return gate.index < gate.maxIndex && gate.index < floorsOfGate;
+  return gate.index < gate.maxIndex && gate.index < gateFloors;
 }
 
 std::string WhyNoGate() {
-  constexpr int neededFloor = 35;
   const TianJiZhiZhengInfo& gate = *Player().tianJiZhiZhengInfo;
-  if (gate.maxIndex < neededFloor) return "通关35层以上方可扫荡";
+  if (gate.maxIndex < gateFloorsForSweep)
+    return fmt::format("通关{}层以上方可扫荡", gateFloorsForSweep);
   if (CanSweepGate() || Player().tianjiChongzhiTimes > 0) return "";
-  return gate.index >= floorsOfGate ? "已达到最高层，今天重置已完成" : "次数不够，无法重置！";
+  return gate.index >= gateFloors ? "已达到最高层，今天重置已完成" : "次数不够，无法重置！";
 }
 
 void TianJi() {

@@ -8,10 +8,11 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "features/dungeons/FloorChallenge.h"
-#include "features/dungeons/FubenBtn.h"
 #include "features/servant/servant.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/operations.h"
+#include "rules/dungeons.h"
+#include "rules/fieldbosses.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -34,13 +35,8 @@ bool MayBuyEntry(const FubenData& dungeon) {
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int bought = Player().fubenBuyTimes;
   return dungeon.type == FubenData::Ordinary && vip && bought < vip->fubenTimes &&
-         bought < SettingOf(ServantSetting::DungeonEntries) && Player().diamond >= attemptPrice;
-}
-
-bool IsWithinReach(const BossData& boss) {
-  constexpr int levels = 30;
-  if (boss.jingJieLv >= 1) return Player().jingjieLevel >= boss.jingJieLv;
-  return MainLevel() >= boss.lv && MainLevel() < boss.lv + levels;
+         bought < SettingOf(ServantSetting::DungeonEntries) &&
+         Player().diamond >= dungeonAttemptPrice;
 }
 
 }  // namespace
@@ -211,7 +207,7 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
   if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");
-  if (Player().diamond < resetPrice) return stop("灵石不足，无法增加次数");
+  if (Player().diamond < towerResetPrice) return stop("灵石不足，无法增加次数");
   return Model().CTosBuyTiaoZhanChongZhiTimes(id);
 }
 
@@ -243,7 +239,7 @@ void LingPuPanel::FindOneYewaiBossToAtk() {
   for (auto id = ids.rbegin(); id != ids.rend() && LingPuIds.empty(); ++id) {
     const auto boss = Player().bossItem.find(*id);
     if (boss != Player().bossItem.end() && boss->second->leftHp > 0 &&
-        IsWithinReach(*boss->second->bossData))
+        IsFieldBossFor(*boss->second->bossData, MainLevel(), Player().jingjieLevel))
       LingPuIds.push_back({.type = FieldBosses, .startID = *id, .EndID = *id});
   }
   if (LingPuIds.empty()) End(noBosses);

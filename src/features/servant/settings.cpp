@@ -1,5 +1,7 @@
 // What the player allows the servant to do by himself, and the tower that he sends him to.
 
+#include <numeric>
+
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/vip.h"
@@ -12,6 +14,8 @@
 #include "player/terms.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/adventure.h"
+#include "rules/dungeons.h"
 #include "rules/realms.h"
 #include "ui/ItemRows.h"
 #include "ui/SureDialoguePanel.h"
@@ -70,7 +74,9 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   title.SetText(isOfFights ? "快速战斗次数" : "购买副本次数");
   maxTimes = isOfFights ? Player().saodangTimesLimit : Vip() ? Vip()->fubenTimes : 0;
   most.SetText("最大次数:{}\n{}", maxTimes,
-               isOfFights ? "首次免费，其后每次20至200灵石" : "每次100灵石");
+               isOfFights ? fmt::format("首次免费，其后每次{}至{}灵石", quickFightPrices[1],
+                                        std::ranges::max(quickFightPrices))
+                          : fmt::format("每次{}灵石", dungeonAttemptPrice));
   times = SettingOf(which);
   Step(0);
 }
@@ -140,12 +146,13 @@ class LingPuAutoTiaoZHanPanel final : public OlderPanel<LingPuAutoTiaoZHanPanel,
 };
 
 void LingPuAutoTiaoZHanPanel::OnUpdateShow(Any, Args) {
-  constexpr int ofImmortals = 8;
-  std::vector<int> towers = {1, 2, 3, 4, 5, 6};
+  std::vector<int> towers(homeTowers);
+  std::iota(towers.begin(), towers.end(), 1);
   std::string left = fmt::format("剩余重置购买次数:{}", FloorChallenge(1).PurchasesLeft());
   if (Player().jingjieLevel > lastMortalRealm) {
-    towers.push_back(ofImmortals);
-    left += fmt::format("\n仙界剩余重置购买次数:{}", FloorChallenge(ofImmortals).PurchasesLeft());
+    towers.push_back(towerOfImmortals);
+    left +=
+        fmt::format("\n仙界剩余重置购买次数:{}", FloorChallenge(towerOfImmortals).PurchasesLeft());
   }
   std::erase_if(towers, [](int tower) { return !FloorChallenge(tower).Exists(); });
   list.Fill(towers, &ItemLingPuAtkUI::SetInfo);
@@ -161,11 +168,11 @@ void LingPuAutoTiaoZHanPanel::setValue(int tower) {
   if (!challenge.CanSweep() && challenge.State().historyFloor < 2)
     return MessageManger::Show("已扫荡到历史最高层");
   if (!challenge.CanSweep() && challenge.State().leftChongzhiTimes < 1 &&
-      Player().diamond < resetPrice)
+      Player().diamond < towerResetPrice)
     return MessageManger::Show("灵石不足，无法增加次数");
   std::string text = fmt::format("您将自动挑战 - {}，剩余重置次数:{}", challenge.Row().name, count);
   if (const int bought = challenge.PurchasesLeft(); bought > 0)
-    text += fmt::format("\n其中{}次须购买，每次{}灵石，灵石用尽即止", bought, resetPrice);
+    text += fmt::format("\n其中{}次须购买，每次{}灵石，灵石用尽即止", bought, towerResetPrice);
   SureDialoguePanel::Show("自动挑战", text, {&LingPuPanel::Instance(), [tower] {
                                                LingPuPanel::Instance().ChallegeData(tower);
                                              }});
