@@ -9,6 +9,7 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/expeditions.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/social/others.h"
@@ -28,7 +29,8 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   team.curPoint = index + 1;
   if (team.leaderKey != KeyOf(visit.server, visit.player)) return;
   CastleYiJiInfo& progress = ProgressOf(visit.player, ruin);
-  const int32_t step = team.curPoint * 3 / ruin.Tail(), before = index * 3 / ruin.Tail();
+  constexpr int32_t steps = std::size(rewardsOfCaptain);
+  const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
   // Whoever is on his way at dawn has been paid for the steps before it.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
@@ -108,14 +110,13 @@ MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedi
 }
 
 TocFightFuBen Fight(Visit& visit, int32_t index) {
-  constexpr int32_t rest = 5;
   GameServer& server = visit.server;
   Expedition& expedition = Running(visit);
   Team& team = *expedition.team;
   if (IsOver(server, expedition) || index != team.curPoint) throw Refusal{RET_BOSS_ISDIE};
   const BossData& boss = BossOf(server, PointOf(server, team, index).bossID);
   int32_t& last = OwnPoint(visit.player, index).bossInfo->lastChallengeTime;
-  if (server.now() < last + rest) throw Refusal{RET_BOSS_CD};
+  if (server.now() < last + restInRuins) throw Refusal{RET_BOSS_CD};
   last = int32_t(server.now());
   BossFight fight = AttackBoss(visit, boss, expedition.points.at(size_t(index)).bossInfo->leftHP);
   Hit(visit, expedition, Find(team.users, &Member::actorKey, KeyOf(server, visit.player)),

@@ -10,6 +10,8 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/expeditions.h"
+#include "rules/goods.h"
 #include "sandbox/attempts.h"
 #include "sandbox/drops.h"
 #include "sandbox/map/castles.h"
@@ -54,11 +56,9 @@ std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
   return due;
 }
 
-std::vector<ItemInfo> NextOfCaptain(CastleYiJiInfo& progress) {
+const std::vector<ItemInfo>& NextOfCaptain(CastleYiJiInfo& progress) {
   const int32_t step = ++progress.leaderRewardStep;
-  if (step == 1) return {{.id = 217, .count = 3}};
-  if (step == 2) return {{.id = 216, .count = 3}};
-  return {{.id = 216, .count = 2}, {.id = 217, .count = 2}, {.id = 212, .count = 1}};
+  return rewardsOfCaptain[std::clamp<int32_t>(step, 1, std::size(rewardsOfCaptain)) - 1];
 }
 
 std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin, int32_t step) {
@@ -115,9 +115,8 @@ void Claim(Visit& visit, const TosMultipleInstanceYiJiPointReward& ask,
 }
 
 void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
-  constexpr int32_t magicKey = 4;
   const YiJiTanXianData& ruin = RuinWith(visit.server, ask.fubenID);
-  visit.Take(magicKey);
+  visit.Take(Goods::magicKey);
   ++ProgressOf(visit.player, ruin).times;
   AddUp(visit.player.Of<Explorer>().bought, {.id = ruin.castleID, .count = 1});
   TellProgress(visit, ruin);

@@ -8,6 +8,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/teamdungeons.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/dungeons/dungeons.h"
@@ -20,7 +21,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t seats = 3, joinSeconds = 2, patience = 300;
+constexpr int32_t joinSeconds = 2, patience = 300;
 constexpr const char* password = "888";
 
 struct Rooms : wire::Message {
@@ -162,7 +163,7 @@ void GoOn(Visit& visit) {
   Team* room = RoomOf(visit);
   if (!room || server.now() < room->createTime + joinSeconds) return;
   const FubenData* dungeon = server.tables.fubendata.Find(room->fubenID);
-  if (std::ssize(room->users) < seats) {
+  if (std::ssize(room->users) < seatsOfRoom) {
     Team unwanted = Everybody(server);
     std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
     // The password of his own is his to give away; the others know theirs.
@@ -179,10 +180,9 @@ void GoOn(Visit& visit) {
 
 // As its card says, also for whoever follows a call. What stands on the map asks for a realm.
 void CheckLevel(const Visit& visit, int32_t id) {
-  constexpr int32_t lastOnCards = 10005;
   const FubenData* dungeon = visit.server.tables.fubendata.Find(id);
   if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
-  if (dungeon->type == FubenData::OfTeam && dungeon->commonID <= lastOnCards &&
+  if (dungeon->type == FubenData::OfTeam && dungeon->commonID <= lastTeamDungeonWithCard &&
       LevelOf(visit.player) < dungeon->lv)
     throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
@@ -199,7 +199,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
       // Another account has left it behind: nobody would begin there.
       if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
-      if (std::ssize(room.users) >= seats) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
+      if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
       CheckLevel(visit, room.fubenID);
       LeaveRoom(visit);
@@ -218,7 +218,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
     case VQTeamOpTYPE_INVITE: {
       const Player& guest = visit.PlayerWith(ask.actorID);
       if (IsIn(Everybody(server), ask.actorID)) throw Refusal{RET_MULTIPLEINSTANCE_INVITERHAVETEAM};
-      if (std::ssize(room.users) >= seats) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
+      if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       Add(server, room, guest);
       break;
     }
@@ -314,7 +314,7 @@ void AnswerRooms(GameServer& server) {
                 Tell(visit, *own);
               // Nor is one that another player has left behind: nobody would begin there.
               for (const Team& room : server.World().Of<Rooms>().all) {
-                if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seats ||
+                if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
                     IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))
                   continue;
                 reply.infos.push_back(room);

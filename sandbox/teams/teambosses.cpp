@@ -1,3 +1,5 @@
+#include "rules/teambosses.h"
+
 #include <algorithm>
 
 #include "config/boss.h"
@@ -20,7 +22,6 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t ghostHunt = 14002, mostHunts = 10, newGhostPrice = 100;
 constexpr int32_t hunts = Paired::zhuoguittimes;
 
 // The bosses as they stand, one for each stage of their dungeon.
@@ -129,11 +130,10 @@ void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   Begin(server, boss, fubenID);
 }
 
-// Hunts are counted anew each Monday and Friday.
 int32_t PeriodOf(time_t now) {
   constexpr time_t day = 24 * 3600, china = 8 * 3600, daybreak = 6 * 3600;
   const int32_t days = int32_t((now + china - daybreak) / day) + 3;  // since a Monday
-  return days / 7 * 2 + (days % 7 >= 4);
+  return days / 7 * 2 + (days % 7 + 1 >= ghostsAnewOn);
 }
 
 }  // namespace
@@ -142,9 +142,9 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   GameServer& server = visit.server;
   MultipleInstanceBossFubenInfo& boss = BossFor(visit.player, server, fubenID);
   const CombatPoint& point = PointOf(server, fubenID, boss.fubenIndex);
-  const int32_t rest = fubenID == ghostHunt ? 15 : 10, now = int32_t(server.now());
+  const int32_t now = int32_t(server.now());
   int32_t& last = ValueIn(visit.player.Of<Hunter>().attacks, fubenID);
-  if (now < last + rest) throw Refusal{RET_BOSS_CD};
+  if (now < last + RestAfterTeamBoss(fubenID)) throw Refusal{RET_BOSS_CD};
   last = now;
 
   TocFightFuBen run{.fubenType = VQINSTANCETYPE_MULTIPLE, .fubenid = fubenID, .indexs = {0}};
@@ -173,7 +173,8 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   // Its fall is paid for so many times; after that he only helps others.
   const FubenData& dungeon = server.tables.fubendata[fubenID];
   const bool isGhost = fubenID == ghostHunt;
-  const bool isPaid = isGhost ? visit.Pair(hunts) < mostHunts : HasAttempt(visit.player, dungeon);
+  const bool isPaid =
+      isGhost ? visit.Pair(hunts) < ghostsOfPeriod : HasAttempt(visit.player, dungeon);
   run.fightRewards = {isPaid ? server.Pay(visit, point)
                              : TocFightReward{.IsSuccess = true, .props = ActorProps{}}};
   if (isPaid) {
@@ -195,7 +196,7 @@ void AnswerTeamBosses(GameServer& server) {
     const FubenData* dungeon = server.tables.fubendata.Find(ask.fubenID);
     if (!dungeon || !dungeon->IsTeamBoss()) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
     if (ask.brefresh && ask.fubenID == ghostHunt) {
-      visit.Pay(VQPROPTYPE_DIAMOND, newGhostPrice);
+      visit.Pay(VQPROPTYPE_DIAMOND, anotherGhostPrice);
       FaceAnother(visit);
     }
     MultipleInstanceBossFubenInfo info = BossFor(visit.player, server, ask.fubenID);

@@ -20,6 +20,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/expeditions.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
@@ -287,9 +288,9 @@ void YiJiBossPanel::ShowRewards(const YiJiPointData* point) {
 }
 
 int YiJiBossPanel::SecondsToRest() const {
-  constexpr int rest = 5;
   if (!_info.bossInfo || _info.bossInfo->lastChallengeTime < 1) return 0;
-  return std::max(0, _info.bossInfo->lastChallengeTime + rest - Main::_instance->GetCurrentTime());
+  return std::max(
+      0, _info.bossInfo->lastChallengeTime + restInRuins - Main::_instance->GetCurrentTime());
 }
 
 void YiJiBossPanel::OnSecond() {

@@ -20,6 +20,7 @@
 #include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/expeditions.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/screen.h"
@@ -101,25 +102,17 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   input.SetText("");
 }
 
-struct CaptainReward {
-  const char* name;
-  std::vector<ItemInfo> items;
-};
-const CaptainReward captainRewards[] = {
-    {"Ⅰ", {{.id = 217, .count = 3}}},
-    {"Ⅱ", {{.id = 216, .count = 3}}},
-    {"Ⅲ", {{.id = 216, .count = 2}, {.id = 217, .count = 2}, {.id = 212, .count = 1}}}};
-
 // One of them, and how far the captain is on the way to it.
 class CaptainRewardItemUI final : public Component {
  public:
-  void SetInfo(const CaptainReward& reward, const std::string& state) {
-    text.SetText("进度奖励{}： 完成进度  {}", reward.name, state);
+  void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
+    constexpr const char* numbers[] = {"Ⅰ", "Ⅱ", "Ⅲ"};
+    text.SetText("进度奖励{}： 完成进度  {}", numbers[step - 1], state);
     for (int place = 1; place <= 3; ++place) {
-      const bool isThere = place <= std::ssize(reward.items);
+      const bool isThere = place <= std::ssize(items);
       icons[place].SetActive(isThere);
       if (!isThere) continue;
-      const ItemInfo& item = reward.items[size_t(place - 1)];
+      const ItemInfo& item = items[size_t(place - 1)];
       icons[place].Show(Tables().inventory[item.id], item.count);
     }
   }
@@ -132,7 +125,7 @@ class CaptainRewardItemUI final : public Component {
 // Who leads others through a ruin gets rewards of his own.
 class LeardRewardPanel final : public BaseUI {
  private:
-  static constexpr int steps = std::size(captainRewards);
+  static constexpr int steps = std::size(rewardsOfCaptain);
 
   void OnCreate() override { UpdateOn({PlayerChange::Ruins}); }
   void OnUpdateShow(Any, Args) override;
@@ -152,11 +145,12 @@ void LeardRewardPanel::OnUpdateShow(Any, Args) {
   const int claimed = progress ? progress->leaderRewardStep : 0;
   title.SetText("遗迹<{}>队长带人奖励", team ? PlayerName(team->name) : std::string());
   int step = 0;
-  rewards.Fill(captainRewards, [&](CaptainRewardItemUI& row, const CaptainReward& reward) {
+  rewards.Fill(rewardsOfCaptain, [&](CaptainRewardItemUI& row, const auto& items) {
     ++step;
-    row.SetInfo(reward, step <= claimed   ? TextManager::SetRedColor("已领奖")
-                        : step <= reached ? TextManager::SetColor("已完成", ColorMySelf::Green)
-                                          : fmt::format("{}/{}", reached, step));
+    row.SetInfo(items, step,
+                step <= claimed   ? TextManager::SetRedColor("已领奖")
+                : step <= reached ? TextManager::SetColor("已完成", ColorMySelf::Green)
+                                  : fmt::format("{}/{}", reached, step));
   });
   btnGet.SetText(claimed >= steps || claimed < reached ? "领奖" : "未完成");
 }

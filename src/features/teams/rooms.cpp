@@ -97,11 +97,11 @@ class DuorenFubenPanel final : public OlderPanel<DuorenFubenPanel> {
 
 // Those above the last one stand on the map.
 void DuorenFubenPanel::UpdateShow() {
-  constexpr int last = 10005;
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)
-    if (const auto known = Player().fubenListData.find(id);
-        row->type == FubenData::OfTeam && id <= last && known != Player().fubenListData.end())
+    if (const auto known = Player().fubenListData.find(id); row->type == FubenData::OfTeam &&
+                                                            id <= lastTeamDungeonWithCard &&
+                                                            known != Player().fubenListData.end())
       dungeons.push_back(known->second);
   cards.Fill(dungeons,
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
@@ -121,14 +121,14 @@ void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
   multipleInstanceTeamData = team;
   titleText.SetText(PlayerName(team.name));
   locked.SetActive(!std::string(team.psw).empty());
-  for (int place = 1; place <= 3; ++place) {
+  for (int place = 1; place <= seatsOfRoom; ++place) {
     photos[place].SetPicture("slot");
     names[place].SetText("");
     vips[place].SetText("");
   }
   int place = 0;
   for (const MultipleInstanceUserData& user : team.users) {
-    place = std::min(place + 1, 3);
+    place = std::min(place + 1, seatsOfRoom);
     photos[place].SetPicture("head " + PlayerInfoForSocket::GetSexIndexIconName(0, user.headIcon));
     names[place].SetText("{}级 {}", user.lv,
                          PlainText(Shortened(ToolManager::GetUTF8Str(user.name))));
@@ -236,7 +236,7 @@ void DuorenFangjianPanel::UpdateShow() {
 
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   caption.SetText(dungeon ? fmt::format("{}（{}级）", TitleOfDungeon(), dungeon->lv) : "");
-  for (int seat = 1; seat <= seats; ++seat) {
+  for (int seat = 1; seat <= seatsOfRoom; ++seat) {
     PlayerLine& line = *members[seat].operator->();
     if (seat > std::ssize(team.users)) {
       line.ShowVacant(fmt::format("{}号位正在等待玩家加入", seat));

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/task.h"
+#include "rules/teamdungeons.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
@@ -15,9 +16,9 @@ class DuoRenItemUI final : public Component {
 
   Label titleText{this, "titleText"};
   Image locked{this, "lock"};
-  Many<Image> photos{this, "pos01/icon", 3};
-  Many<Label> names{this, "pos01/nameText", 3};
-  Many<Label> vips{this, "pos01/vipText", 3};
+  Many<Image> photos{this, "pos01/icon", seatsOfRoom};
+  Many<Label> names{this, "pos01/nameText", seatsOfRoom};
+  Many<Label> vips{this, "pos01/vipText", seatsOfRoom};
   Button jinruBtn{this, "Button", &DuoRenItemUI::OnJinruBtnClick, "进入"};
 
   GameServerMessage::MultipleInstanceTeamData multipleInstanceTeamData;
@@ -68,8 +69,6 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
   bool IsSkipping(int teamID) const { return IsIn(teamID) && skip.IsOn(); }
 
  private:
-  static constexpr int seats = 3;
-
   void OnCreate() override;
   bool IsCaptain() const;
   std::string TitleOfDungeon() const;
@@ -86,7 +85,7 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
   Input passwordInput{this, "psdInputName/psdInputField", "不设密码"};
   Label passwordText{this, "psdInputName/pwdInputReplaceText"};
   Button saveBtn{this, "saveBtn", &DuorenFangjianPanel::OnSaveBtnClick, "保存"};
-  Many<Nested<PlayerLine>> members{this, "pos01", seats};
+  Many<Nested<PlayerLine>> members{this, "pos01", seatsOfRoom};
   Input guest{this, "yaoqingInputField", "道友的ID"};
   Button yaoqingBtn{this, "yaoqingBtn", &DuorenFangjianPanel::OnYaoqingBtnClick, "邀请",
                     [this] { return team.bKuaFu ? "跨服副本无法邀请！" : ""; }};

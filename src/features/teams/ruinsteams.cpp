@@ -21,6 +21,7 @@
 #include "player/terms.h"
 #include "protocol/castle.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
 #include "ui/BaseUI.h"
 #include "ui/Countdown.h"
 #include "ui/SureDialoguePanel.h"
@@ -363,10 +364,9 @@ std::string DuiwuListPanel::WhyNoTeam() const {
 }
 
 std::string DuiwuListPanel::WhyNoPurchase() {
-  constexpr int magicKey = 4;
-  return FirstOf(
-      {{Player().YiJiTimes >= 1, "当前次数上限，无需购买"},
-       {Player().ComputeInventoryNum(magicKey) < 1, "购买次数需要消耗1个神奇钥匙，该道具不足1个"}});
+  return FirstOf({{Player().YiJiTimes >= 1, "当前次数上限，无需购买"},
+                  {Player().ComputeInventoryNum(Goods::magicKey) < 1,
+                   "购买次数需要消耗1个神奇钥匙，该道具不足1个"}});
 }
 
 void DuiwuListPanel::OnBuyBtnClick() {

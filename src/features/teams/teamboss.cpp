@@ -15,6 +15,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
+#include "rules/teambosses.h"
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
 #include "ui/Cost.h"
@@ -26,8 +27,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int ghostHunt = 14002;
 
 // What such a boss has in common with all others of its kind.
 class TeamBossPage : public Panel {
@@ -59,7 +58,7 @@ class TeamBossPage : public Panel {
   int SecondsToRest() const {
     if (!Info()) return 0;
     const int passed = Main::_instance->GetCurrentTime() - Info()->lastChallengeTime;
-    return std::max(0, restSeconds - passed);
+    return std::max(0, RestAfterTeamBoss(bossData.fubenID) - passed);
   }
   void OnSecond() override {
     const int left = SecondsToRest();
@@ -91,7 +90,6 @@ class TeamBossPage : public Panel {
   Label tips{this, "#tiaozhanTips"};
 
   TocActorMultipleInstanceBossData bossData;
-  int restSeconds = 10;  // between two attacks
 };
 
 // A boss that the people of the map speak of.
@@ -147,7 +145,6 @@ void ZuDuiShouLingPanel::OnZuduiBtnClick() {
 // One ghost at a time, which only teams can catch.
 class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage>, public CatchesUp {
  public:
-  ZhuoGuiPanel() { restSeconds = 15; }
   void UpdateShow() override;
   void Hide() override;
 
@@ -187,14 +184,13 @@ std::string StoryOf(std::string desc) {
 }
 
 void ZhuoGuiPanel::UpdateShow() {
-  constexpr int mostHunts = 10;
   const CombatPoint* stage = Stage();
   const auto* times = Info() && Info()->times.size() >= 2 ? &Info()->times : nullptr;
   ShowFoe(times ? ToolManager::GetShiKe((*times)[0], (*times)[1]) : "",
           stage ? StoryOf(stage->desc) : "");
   ShowGrade(Info() ? Info()->quality : 0);
-  timsText.SetText("剩余捉鬼次数：{}\n次数每周一、五刷新，获得击杀奖励才会扣除次数。",
-                   mostHunts - Player().zhuoguittimes);
+  timsText.SetText("剩余捉鬼次数：{}\n次数每周一、{}刷新，获得击杀奖励才会扣除次数。",
+                   ghostsOfPeriod - Player().zhuoguittimes, ToolManager::GetNumCN(ghostsAnewOn));
   OnSecond();
 }
 
@@ -214,14 +210,16 @@ void ZhuoGuiPanel::OnZuduiBtnClick() {
 
 // Another ghost, for a charm.
 Cost CharmCost() {
-  return Cost().Diamond(100);
+  return Cost().Diamond(anotherGhostPrice);
 }
 
 void ZhuoGuiPanel::OnShuaxinBtnClick() {
   if (!CharmCost().CanPay()) return;
-  SureDialoguePanel::Show("天眼通符",
-                          "是否愿意花费100灵石请一张天眼通符，传送自己到一个随机的鬼怪面前？",
-                          "tianyantong");
+  SureDialoguePanel::Show(
+      "天眼通符",
+      fmt::format("是否愿意花费{}灵石请一张天眼通符，传送自己到一个随机的鬼怪面前？",
+                  anotherGhostPrice),
+      "tianyantong");
 }
 
 void ZhuoGuiPanel::OnHelpBtnClick() {
