@@ -2,6 +2,7 @@
 
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/contest.h"
 #include "sandbox/contests/parts.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
@@ -15,10 +16,8 @@ namespace {
 
 constexpr size_t othersOnList = 23;
 
-// Each thirty levels have a list of their own.
 int32_t ListOf(const Player& player) {
-  const int32_t level = player.chars.at(0).mainData->lv;
-  return level >= 45 && level < 165 ? (level - 45) / 30 + 1 : 0;
+  return ContestListOf(player.chars.at(0).mainData->lv);
 }
 
 std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
@@ -72,7 +71,8 @@ std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
 
 // All begin with the same score, and win by their challenges.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
-  constexpr int32_t begins = 2 * day, ends = 5 * day, best = 140, step = 5;
+  constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
+  constexpr int32_t best = 140, step = 5;
   const ContestEntry* entry = EntryOf(visit.player, week);
   const int32_t start = entry ? entry->score : visit.Pair(Score);
   const int32_t fought = std::clamp(minute, begins, ends) - begins;
@@ -90,7 +90,7 @@ std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, 
 namespace {
 
 std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t list) {
-  const ContestMoment now(visit.server.now());
+  const ContestWeek now(visit.server.now());
   std::vector<LeiTaiSaiPaiHangBangInfo> ranked;
   for (const Contender& each : RankedOf(visit, list, now.week, now.minute)) {
     ranked.push_back(About<LeiTaiSaiPaiHangBangInfo>(each.player));
@@ -102,7 +102,7 @@ std::vector<LeiTaiSaiPaiHangBangInfo> Ranking(const Visit& visit, int32_t list) 
 }
 
 void TellEntry(const Visit& visit, TocLeiTaiSaiOP& reply) {
-  const int32_t week = ContestMoment(visit.server.now()).week;
+  const int32_t week = ContestWeek(visit.server.now()).week;
   const ContestEntry* entry = EntryOf(visit.player, week);
   reply.param = int32_t(othersOnList) + (entry ? 1 : 0);
   reply.charIDs = entry ? entry->heroes : std::vector<int32_t>();
@@ -110,7 +110,7 @@ void TellEntry(const Visit& visit, TocLeiTaiSaiOP& reply) {
 
 void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
   constexpr int32_t isTooLate = 1682;
-  const ContestMoment now(visit.server.now());
+  const ContestWeek now(visit.server.now());
   if (!now.TakesEntries()) throw Refusal{isTooLate};
   if (!ListOf(visit.player) || EntryOf(visit.player, now.week)) throw Refusal{RET_FAIL};
   CheckHeroes(visit.player, ask.charIDs);
@@ -125,7 +125,7 @@ void SignUp(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
 }
 
 void ChangeHeroes(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply) {
-  const ContestMoment now(visit.server.now());
+  const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
   constexpr int32_t isTooLate = 1683;
   if (!entry || now.HasFinals()) throw Refusal{isTooLate};
@@ -135,7 +135,7 @@ void ChangeHeroes(Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP& reply
 }
 
 TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
-  const ContestMoment now(visit.server.now());
+  const ContestWeek now(visit.server.now());
   ContestEntry* entry = EntryOf(visit.player, now.week);
   constexpr int32_t isOver = 1684;
   if (!entry || !now.HasChallenges()) throw Refusal{isOver};
@@ -147,7 +147,7 @@ TocFight Challenge(Visit& visit, TocLeiTaiSaiFight& reply) {
   const Player& rival = entrants.at(size_t(visit.server.dice.Draw(0, int32_t(entrants.size()))));
   reply.id02 = rival.role->ActorID;
   TocFight fight = visit.server.Duel(own, rival);
-  const int32_t points = fight.IsSuccess ? 5 : 2;
+  const int32_t points = fight.IsSuccess ? pointsOfVictory : pointsOfDefeat;
   entry->won += points;
   visit.AddToPair(Score, points);
   constexpr int32_t chest = 4007, chance = 2500;
@@ -166,7 +166,7 @@ void AnswerChallenges(GameServer& server) {
       &TosLeiTaiSaiOP::type, ContestOp::AskForOwn,
       [](Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) { TellEntry(visit, reply); });
   server.On([](Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRankData& reply) {
-    const ContestEntry* entry = EntryOf(visit.player, ContestMoment(visit.server.now()).week);
+    const ContestEntry* entry = EntryOf(visit.player, ContestWeek(visit.server.now()).week);
     if (entry) reply.type = entry->list;  // also when he has outgrown it since
     reply.paihangs = Ranking(visit, reply.type);
     visit.Push(TocLeiTaiSaiOP{.type = ContestOp::AskForOwn,

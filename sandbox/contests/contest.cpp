@@ -10,19 +10,6 @@ MESSAGE(ContestEntry, REQ(1, week), REP(2, heroes), OPT(3, gamesPaid), OPT(4, li
 MESSAGE(ContestBet, REQ(1, edition), OPT(2, info), OPT(3, isOver));
 MESSAGE(Contest, OPT(1, firstWeek), REP(2, entries), REP(3, bets), OPT(4, shownWeek));
 
-ContestMoment::ContestMoment(time_t now) {
-  constexpr time_t chinaTime = 8 * 3600, firstMonday = (4 * 24 + 6) * 3600, long7 = 7 * 24 * 3600;
-  const time_t since = now + chinaTime - firstMonday;
-  week = int32_t(since / long7);
-  minute = int32_t(since % long7 / 60);
-}
-
-int32_t ContestMoment::StagesAfter(int32_t later) const {
-  constexpr int32_t begins[] = {7 * hour, 13 * hour, 31 * hour, 37 * hour};
-  return int32_t(std::ranges::count_if(
-      begins, [=, this](int32_t begin) { return minute >= 5 * day + begin + later; }));
-}
-
 ContestEntry* EntryOf(const Player& player, int32_t week) {
   std::vector<ContestEntry>& entries = player.Of<Contest>().entries;
   const auto entry = std::ranges::find(entries, week, &ContestEntry::week);
@@ -34,7 +21,7 @@ ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week) {
   return entry && entry->list == list ? entry : nullptr;
 }
 
-int32_t EditionAt(const Player& player, const ContestMoment& now) {
+int32_t EditionAt(const Player& player, const ContestWeek& now) {
   return std::max(now.week - player.Of<Contest>().firstWeek, 0);
 }
 
@@ -42,10 +29,10 @@ void AnswerContest(GameServer& server) {
   using namespace ContestPair;
   server.AtStart([&server](Player& player, Progress) {
     constexpr int32_t editionsBefore = 2;
-    player.Of<Contest>().firstWeek = ContestMoment(server.now()).week - editionsBefore;
+    player.Of<Contest>().firstWeek = ContestWeek(server.now()).week - editionsBefore;
   });
   server.AtNewDay([&server](Player& player) {
-    const ContestMoment now(server.now());
+    const ContestWeek now(server.now());
     const bool isIn = EntryOf(player, now.week);
     player.SetPair(Edition, EditionAt(player, now));
     player.SetPair(Applied, isIn);

@@ -9,6 +9,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/eveningposts.h"
 #include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/social/others.h"
@@ -18,7 +19,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t postsOfEvening = 6, censor = Paired::yushiJobFlag;
+constexpr int32_t censor = Paired::yushiJobFlag;
 
 struct Evening : wire::Message {
   std::vector<int32_t> holders;  // of nobody: 0
@@ -48,16 +49,15 @@ void Take(Visit& visit, int32_t post) {
 }
 
 void Challenge(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& reply) {
-  constexpr int32_t begins = 21, rest = 60;
   Evening& evening = visit.player.Of<Evening>();
   if (ask.type < 0) {
     Take(visit, -1);
     return visit.Push(EveningOf(visit));
   }
   const int32_t now = int32_t(visit.server.now());
-  if (size_t(ask.type) >= evening.holders.size() || DateTime::InChina(now).hour != begins)
+  if (size_t(ask.type) >= evening.holders.size() || DateTime::InChina(now).hour != hourOfPosts)
     throw Refusal{RET_FAIL};
-  if (now - evening.lastChallenge < rest) throw Refusal{RET_REQFIGHT_FREQUENTLY};
+  if (now - evening.lastChallenge < restAfterPostFight) throw Refusal{RET_REQFIGHT_FREQUENTLY};
   const int32_t holder = evening.holders[size_t(ask.type)];
   if (holder != ask.id || holder == visit.player.role->ActorID)
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
@@ -81,7 +81,7 @@ void AnswerEvening(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     Evening& evening = player.Of<Evening>();
     if (!evening.holders.empty()) return;  // he began when all posts were one topic
-    const auto immortals = Listed(server, size_t(postsOfEvening), IsImmortal);
+    const auto immortals = Listed(server, size_t(eveningPosts), IsImmortal);
     for (size_t i = 0; i < immortals.size(); ++i)  // every third one is vacant
       evening.holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);
   });

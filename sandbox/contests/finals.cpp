@@ -2,6 +2,7 @@
 
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/contest.h"
 #include "sandbox/contests/parts.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
@@ -12,13 +13,10 @@ using namespace ContestPair;
 
 namespace {
 
-constexpr size_t placesInAll = 16;
-constexpr size_t firstOfStage[] = {0, 8, 12, 14, 15};
-
 struct Finals {
   std::vector<Player> places;
-  std::vector<LeiTaiSaiFightInfo> matches = std::vector<LeiTaiSaiFightInfo>(15);
-  std::vector<std::vector<TocFight>> games = std::vector<std::vector<TocFight>>(15);
+  std::vector<LeiTaiSaiFightInfo> matches = std::vector<LeiTaiSaiFightInfo>(contestMatches);
+  std::vector<std::vector<TocFight>> games = std::vector<std::vector<TocFight>>(contestMatches);
   int32_t stagesFought = 0;
 
   bool Has(int32_t id) const {
@@ -40,7 +38,7 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   }
   const Player &one = finals.With(match.id01), &other = finals.With(match.id02);
   int32_t won = 0, lost = 0;
-  while (won < 3 && lost < 3) {
+  while (won < gamesToWin && lost < gamesToWin) {
     TocFight game = server.Duel(one, other);
     ++(game.IsSuccess ? won : lost);
     match.fightResults.push_back(game.IsSuccess);
@@ -54,10 +52,10 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
 void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, ContestEntry* own) {
   const size_t stage = size_t(finals.stagesFought++);
   const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
-  for (size_t number = firstOfStage[stage]; number < firstOfStage[stage + 1]; ++number)
+  for (size_t number = matchesOfStage[stage]; number < matchesOfStage[stage + 1]; ++number)
     PlayMatch(server, finals, number);
   server.dice = today;
-  for (size_t number = firstOfStage[stage]; own && number < firstOfStage[stage + 1]; ++number) {
+  for (size_t number = matchesOfStage[stage]; own && number < matchesOfStage[stage + 1]; ++number) {
     LeiTaiSaiFightInfo& match = finals.matches[number];
     if (number >= own->matches.size()) own->matches.push_back(match);
     const LeiTaiSaiFightInfo& then = own->matches[number];
@@ -68,9 +66,9 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
     finals.games[number].clear();
   }
   // The winners meet.
-  for (size_t number = firstOfStage[stage + 1];
-       stage + 2 < std::size(firstOfStage) && number < firstOfStage[stage + 2]; ++number) {
-    const size_t before = firstOfStage[stage] + 2 * (number - firstOfStage[stage + 1]);
+  for (size_t number = matchesOfStage[stage + 1];
+       stage + 2 < std::size(matchesOfStage) && number < matchesOfStage[stage + 2]; ++number) {
+    const size_t before = matchesOfStage[stage] + 2 * (number - matchesOfStage[stage + 1]);
     finals.matches[number] = {.type = list,
                               .id01 = finals.matches[before].successId,
                               .id02 = finals.matches[before + 1].successId,
@@ -83,7 +81,7 @@ class Archive {
  public:
   // None before they have begun.
   const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
-    const ContestMoment now(visit.server.now());
+    const ContestWeek now(visit.server.now());
     if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
       return nullptr;
     ContestEntry* own = EntryFor(visit.player, list, week);
@@ -96,8 +94,8 @@ class Archive {
 
  private:
   static void Draw(const Visit& visit, Finals& finals, int32_t list, int32_t week) {
-    for (Contender& each : RankedOf(visit, list, week, 5 * day))
-      if (finals.places.size() < placesInAll) finals.places.push_back(std::move(each.player));
+    for (Contender& each : RankedOf(visit, list, week, ContestWeek::challengesEnd))
+      if (finals.places.size() < contestFinalists) finals.places.push_back(std::move(each.player));
     Dice lots(uint32_t(week * 4 + list));
     for (size_t i = 0; i + 1 < finals.places.size(); ++i)
       std::swap(finals.places[i],
@@ -105,7 +103,7 @@ class Archive {
     const auto idAt = [&](size_t place) {
       return place < finals.places.size() ? finals.places[place].role->ActorID : 0;
     };
-    for (size_t i = 0; i < firstOfStage[1]; ++i)
+    for (size_t i = 0; i < matchesOfStage[1]; ++i)
       finals.matches[i] = {
           .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
   }
@@ -127,15 +125,12 @@ void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
 
 // What guesses and games have brought since he was here.
 void Settle(Visit& visit, Archive& archive) {
-  constexpr int32_t perGame = 10;
-  const ContestMoment now(visit.server.now());
+  const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
-  const int32_t fought =
-      now.HasFinals() ? now.Stage() - 1 + (now.minute >= 6 * day + 14 * hour) : 0;
   int32_t gain = 0;
   for (ContestBet& bet : contest.bets) {
     const int32_t week = contest.firstWeek + bet.edition;
-    if (bet.isOver || (week == now.week && bet.info->fightMode > fought)) continue;
+    if (bet.isOver || (week == now.week && bet.info->fightMode > now.StagesOver())) continue;
     bet.isOver = true;
     if (const Finals* finals = archive.Of(visit, bet.info->type, week))
       for (const LeiTaiSaiFightInfo& match : finals->matches)
@@ -154,7 +149,7 @@ void Settle(Visit& visit, Archive& archive) {
     for (const LeiTaiSaiFightInfo& match : finals->matches)
       for (const bool isFirst : match.fightResults)
         won += (isFirst ? match.id01 : match.id02) == visit.player.role->ActorID;
-    gain += std::max(won - entry.gamesPaid, 0) * perGame;
+    gain += std::max(won - entry.gamesPaid, 0) * pointsOfGame;
     entry.gamesPaid = won;
     Honour(visit, entry, *finals);
   }
@@ -162,15 +157,15 @@ void Settle(Visit& visit, Archive& archive) {
 }
 
 void PlaceBet(Visit& visit, const TosLeiTaiSaiOP& ask, Archive& archive) {
-  constexpr int32_t stakes[] = {10, 15, 20};
-  const ContestMoment now(visit.server.now());
-  if (ask.params.size() < 5 || ask.param < 1 || ask.param > 3) throw Refusal{RET_FAIL};
+  const ContestWeek now(visit.server.now());
+  if (ask.params.size() < 5 || ask.param < 1 || ask.param > std::ssize(contestStakes))
+    throw Refusal{RET_FAIL};
   const LeiTaiSaiYaBaoInfo bet{.type = ask.params[0],
                                .id01 = ask.params[2],
                                .id02 = ask.params[3],
                                .fightMode = ask.params[1],
                                .targetId = ask.params[4],
-                               .jifen = stakes[ask.param - 1]};
+                               .jifen = contestStakes[ask.param - 1]};
   const Finals* finals = archive.Of(visit, bet.type, now.week);
   constexpr int32_t isTooLate = 1647;
   if (!finals || bet.fightMode != now.Stage() || now.StagesBegun() >= bet.fightMode)
@@ -217,14 +212,14 @@ void AnswerFinals(GameServer& server) {
   server.On([archive](Visit& visit, const TosUpdateLeiTaiSaiAllInfos& ask,
                       TocUpdateLeiTaiSaiAllInfos& reply) {
     Settle(visit, *archive);
-    const ContestMoment now(visit.server.now());
+    const ContestWeek now(visit.server.now());
     Contest& contest = visit.player.Of<Contest>();
     const int32_t week = contest.firstWeek + ask.index;
     if (ask.index < 0 || week > now.week) throw Refusal{RET_FAIL};
     contest.shownWeek = week;
     reply.state = week < now.week ? 4 : now.HasFinals() ? now.Stage() : 1;
-    reply.members.assign(placesInAll, {.name = ""});
-    reply.infos.resize(firstOfStage[4]);
+    reply.members.assign(contestFinalists, {.name = ""});
+    reply.infos.resize(contestMatches);
     if (const Finals* finals = archive->Of(visit, ask.type, week)) {
       for (size_t i = 0; i < finals->places.size(); ++i) {
         reply.members[i] = About<LeiTaiSaiMemberInfo>(finals->places[i]);

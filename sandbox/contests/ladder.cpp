@@ -1,3 +1,5 @@
+#include "rules/ladder.h"
+
 #include <algorithm>
 
 #include "player/CharacterData.h"
@@ -14,7 +16,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t timesOfDay = 10, mostBought = 10, priceOfTime = 50;
+constexpr int32_t timesOfDay = 10;
 constexpr size_t placesInAll = 12, offered = 5;
 
 // Who stands on the player's ladder, from the first place down, and since when. Of nobody: 0.
@@ -26,12 +28,6 @@ struct Ladder : wire::Message {
   static const wire::Schema schema;
 };
 MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor), OPT(5, kept));
-
-// There is one for mortals below unity, one for the other mortals, and two for immortals.
-constexpr int32_t lastRealms[] = {45, 72, 99};
-int32_t LadderOf(int32_t realm) {
-  return 1 + int32_t(std::ranges::count_if(lastRealms, [=](int32_t last) { return realm > last; }));
-}
 
 ArenaPlaerBaseInfo& Own(const Player& player) {
   return *player.Of<TocSendArenaPlaerBaseInfo>().info;
@@ -106,8 +102,7 @@ void AnswerFightsForPlaces(GameServer& server) {
   server.On([&server](Visit& visit, const TosArenaFight& ask, TocArenaFight& reply) {
     Ladder& ladder = Current(server, visit.player);
     ArenaPlaerBaseInfo& own = Own(visit.player);
-    constexpr int32_t leastLevel = 45;
-    if (LevelOf(visit.player) < leastLevel) throw Refusal{RET_FAIL};
+    if (LevelOf(visit.player) < levelForLadder) throw Refusal{RET_FAIL};
     if (own.times < 1) throw Refusal{RET_FIGHT_CHALLENGETIMESLIMIT};
     if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
         (own.index >= 0 && ask.pos >= own.index))
@@ -153,8 +148,8 @@ void SetDefence(Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
 
 void BuyAttempt(Visit& visit, const TosArenaOP&, TocArenaOP&) {
   ArenaPlaerBaseInfo& own = Own(visit.player);
-  if (own.buytimes >= mostBought) throw Refusal{RET_SHOP_SELFLIMIT};
-  visit.Pay(VQPROPTYPE_DIAMOND, priceOfTime);
+  if (own.buytimes >= ladderFightsToBuy) throw Refusal{RET_SHOP_SELFLIMIT};
+  visit.Pay(VQPROPTYPE_DIAMOND, ladderFightPrice);
   ++own.buytimes;
   ++own.times;
   Tell(visit);

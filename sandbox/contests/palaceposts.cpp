@@ -11,6 +11,8 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "rules/goods.h"
+#include "rules/years.h"
 #include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/social/mails.h"
@@ -35,10 +37,9 @@ struct Court : wire::Message {
 MESSAGE(Court, REP(1, posts), OPT(2, toldWorld), OPT(3, isPaid));
 
 XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now) {
-  constexpr int32_t year = 3600;
   auto post = About<XianZhiInfo>(holder);
   const int32_t born = holder.props->ActorCreateTime;
-  post.chushengTime = born ? born : int32_t(now) - holder.props->NianLing * year;
+  post.chushengTime = born ? born : int32_t(now) - holder.props->NianLing * secondsPerYear;
   post.gongdianID = palace;
   post.lv = level;
   return post;
@@ -95,7 +96,7 @@ void FillPosts(GameServer& server, Player& player) {
     if (world != worlds[0]) settle(world->major, LordOfRealm);
     for (const int32_t palace : world->gongdianIDs)
       if (const CastleData* row = server.tables.castleData.Find(palace);
-          row && palace != world->major && row->param1 != 1)
+          row && palace != world->major && !row->IsGiven())
         settle(palace, LordOfPalace);
   }
 }
@@ -128,7 +129,7 @@ void Defend(GameServer& server, Player& player) {
 const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);
-  if (!row || row->param1 != 1 || !own || own->lv != LordOfRealm || own->gongdianID == palace ||
+  if (!row || !row->IsGiven() || !own || own->lv != LordOfRealm || own->gongdianID == palace ||
       visit.server.tables.castleData[own->gongdianID].worldmapID != row->worldmapID)
     throw Refusal{};
   return *row;
@@ -139,7 +140,7 @@ void Settle(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const WorldMapData* world = visit.server.tables.worldMapDatas.Find(visit.Pair(World));
   if (!row || !world || !visit.Pair(Realm) || !std::ranges::count(world->gongdianIDs, palace) ||
-      (row->param1 == 1 && palace != world->major) || OwnPost(visit.player) ||
+      (row->IsGiven() && palace != world->major) || OwnPost(visit.player) ||
       PostWith(visit.player, &XianZhiInfo::gongdianID, palace))
     throw Refusal{};
   visit.player.Of<Court>().posts.push_back(
@@ -149,11 +150,11 @@ void Settle(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
 }
 
 void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
-  constexpr int32_t alreadyTaken = 1535, crystals = 7007;
+  constexpr int32_t alreadyTaken = 1535;
   const XianZhiInfo* own = OwnPost(visit.player);
   if (!own) throw Refusal{};
   if (std::exchange(visit.player.Of<Court>().isPaid, true)) throw Refusal{alreadyTaken};
-  reply.items = {{.id = crystals, .count = 10 * (7 - own->lv)}};
+  reply.items = {{.id = Goods::crystalShard, .count = 10 * (7 - own->lv)}};
   visit.Give(reply.items);
 }
 
@@ -192,7 +193,7 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
   if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  if (post->lv == LordOfPalace && palace.param1 == 1)  // the lord of the realm gave it
+  if (post->lv == LordOfPalace && palace.IsGiven())  // the lord of the realm gave it
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));

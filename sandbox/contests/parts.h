@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/contest.h"
+#include "rules/ContestWeek.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 
@@ -14,24 +15,7 @@ enum : int32_t {
   Edition = Paired::LeiTaiFall
 };
 }
-constexpr int32_t contestAttempts = 10;        // of a day
-constexpr int32_t hour = 60, day = 24 * hour;  // in minutes
-
-// What the contest is at. Its week begins on Monday at six, in China.
-struct ContestMoment {
-  explicit ContestMoment(time_t now);
-  bool TakesEntries() const { return minute < 4 * day + 6 * hour; }
-  bool HasChallenges() const { return minute >= 2 * day && minute < 5 * day; }
-  bool HasFinals() const { return minute >= 5 * day; }
-  // How many stages of the finals have been fought or are being fought, and which one goes on.
-  int32_t StagesBegun() const { return StagesAfter(0); }
-  int32_t Stage() const { return std::min(StagesAfter(hour) + 1, 4); }
-
-  int32_t week = 0, minute = 0;
-
- private:
-  int32_t StagesAfter(int32_t later) const;
-};
+constexpr int32_t contestAttempts = 10;  // of a day
 
 // Who meets the player there, as strong as he was at that level.
 struct ContestRival : wire::Message {
@@ -70,7 +54,7 @@ struct Contest : wire::Message {
 // None while he hasn't signed up, or not for that list.
 ContestEntry* EntryOf(const Player& player, int32_t week);
 ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
-int32_t EditionAt(const Player& player, const ContestMoment& now);
+int32_t EditionAt(const Player& player, const ContestWeek& now);
 
 struct Contender {
   Player player;

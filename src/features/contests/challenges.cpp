@@ -10,6 +10,7 @@
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
+#include "rules/contest.h"
 #include "ui/Countdown.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
@@ -61,21 +62,21 @@ void LeiTaiBaoMingPanel::Show() {
 }
 
 void LeiTaiBaoMingPanel::UpdateShow() {
-  const ContestWeek week = ContestWeek::Now();
+  const ContestWeek week = ThisContestWeek();
   Text_time.Stop();
   Text_time.SetText("报名已结束");
-  if (week.TakesEntries() && week.EntriesEnd() > Main::_instance->GetCurrentTime())
-    Text_time.Start(week.EntriesEnd(), [](int seconds) {
-      return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds);
-    });
+  if (const int end = week.SecondsAt(ContestWeek::entriesEnd);
+      week.TakesEntries() && end > Main::_instance->GetCurrentTime())
+    Text_time.Start(
+        end, [](int seconds) { return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds); });
   ShowBadge(badges, ContestList());
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
 std::string LeiTaiBaoMingPanel::WhyNoEntry() {
   if (Player().LeiTaiApply == 1) return "当前已报名";
-  if (!ContestList()) return "45级至164级方可报名";
-  return ContestWeek::Now().TakesEntries() ? "" : "尚未到活动时间";
+  if (!ContestList()) return fmt::format("{}级至{}级方可报名", firstContestLevel, lastContestLevel);
+  return ThisContestWeek().TakesEntries() ? "" : "尚未到活动时间";
 }
 
 void LeiTaiBaoMingPanel::OnBaomingBtnClick() {
@@ -141,10 +142,10 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
       this, "keys/#genghuan",
       [this] { LeiTaiZhenRongPanel::Instance().Show(array, ZhenRongCharUIType::LeiTaiSai); },
       "更换阵容",
-      [] { return ContestWeek::Now().HasChallenges() ? "" : "挑战已结束，阵容不可更换"; }};
+      [] { return ThisContestWeek().HasChallenges() ? "" : "挑战已结束，阵容不可更换"; }};
   Button Button_atkBtn{this, "keys/#atkBtn", &LeiTaiTiaoZhanPanel::OnAtkBtnClick, "挑战", [] {
                          if (Player().LeiTaiAtkTimes < 1) return "次数不足";
-                         const bool isOver = !ContestWeek::Now().HasChallenges();
+                         const bool isOver = !ThisContestWeek().HasChallenges();
                          return isOver ? "挑战已结束，请观决赛" : "";
                        }};
   Button Button_record{this, "keys/#record", [] { OpenShop(); }, "仙道兑换"};
@@ -180,8 +181,8 @@ void LeiTaiTiaoZhanPanel::Hide() {
 void LeiTaiTiaoZhanPanel::UpdateShow() {
   Text_bangdanScore.SetText("榜单积分:{}", Player().LeiTaiLocalScore);
   Text_bangdanTimes.SetText("挑战次数:{}", Player().LeiTaiAtkTimes);
-  if (const ContestWeek week = ContestWeek::Now(); week.HasChallenges())
-    Text_time.Start(week.ChallengesEnd(), [](int seconds) {
+  if (const ContestWeek week = ThisContestWeek(); week.HasChallenges())
+    Text_time.Start(week.SecondsAt(ContestWeek::challengesEnd), [](int seconds) {
       return seconds > 0 ? "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds) : "挑战已结束";
     });
   ShowBadge(badges, list);
@@ -197,20 +198,22 @@ void LeiTaiTiaoZhanPanel::UpdateShow() {
 void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",
-      "<size=22>1、比赛日期：</size>\n"
-      "1):周三早晨六点-周六早晨五点五十九\n"
-      "<size=22>2、出线规则：</size>\n"
-      "1):小组内积分最高的前8位，进入晋级赛\n"
-      "<size=22>3、积分获取：</size>\n"
-      "1):玩家匹配战斗获胜+5分\n"
-      "1):玩家匹配战斗失败+2分\n"
-      "1):玩家匹配战斗，被挑战者，失败获胜都不加积分\n"
-      "<size=22>4：宝箱获取规则：</size>\n"
-      "1):玩家每次战斗都有几率获得宝箱，宝箱可以开出仙道大会专属称号（限时)\n"
-      "<size=22>5：注意事项：</size>\n"
-      "1):玩家在挑战赛中可以随时更换阵容\n"
-      "2):挑战赛玩家属性，以玩家当前状态为主（离线则以离线状态为主）\n"
-      "3):积分相同者，则优先上榜者出线\n");
+      fmt::format("<size=22>1、比赛日期：</size>\n"
+                  "1):{}早晨六点-{}早晨五点五十九\n"
+                  "<size=22>2、出线规则：</size>\n"
+                  "1):小组内积分最高的前8位，进入晋级赛\n"
+                  "<size=22>3、积分获取：</size>\n"
+                  "1):玩家匹配战斗获胜+{}分\n"
+                  "1):玩家匹配战斗失败+{}分\n"
+                  "1):玩家匹配战斗，被挑战者，失败获胜都不加积分\n"
+                  "<size=22>4：宝箱获取规则：</size>\n"
+                  "1):玩家每次战斗都有几率获得宝箱，宝箱可以开出仙道大会专属称号（限时)\n"
+                  "<size=22>5：注意事项：</size>\n"
+                  "1):玩家在挑战赛中可以随时更换阵容\n"
+                  "2):挑战赛玩家属性，以玩家当前状态为主（离线则以离线状态为主）\n"
+                  "3):积分相同者，则优先上榜者出线\n",
+                  DayOfContest(ContestWeek::challengesBegin),
+                  DayOfContest(ContestWeek::challengesEnd), pointsOfVictory, pointsOfDefeat));
 }
 
 void LeiTaiTiaoZhanPanel::OnAtkBtnClick() {

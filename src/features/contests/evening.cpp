@@ -9,6 +9,7 @@
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
+#include "rules/eveningposts.h"
 #include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
@@ -30,8 +31,7 @@ class ZhiWeiBtnItemUI final : public Component {
 };
 
 bool IsOpen(const DateTime& now) {
-  constexpr int hour = 21;
-  return now.hour == hour;
+  return now.hour == hourOfPosts;
 }
 
 DateTime Now() {
@@ -82,8 +82,7 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel>, public Catch
   static std::string GetEndTimeStr();
   void OnBackBtnClick();
 
-  static constexpr int posts = 6;
-  Many<Nested<ZhiWeiBtnItemUI>> buttons{this, "list/post01", posts};
+  Many<Nested<ZhiWeiBtnItemUI>> buttons{this, "list/post01", eveningPosts};
   Label timetips{this, "Image/Image/#timetips"};
   Label lengqueTime{this, "InfoBg/#lengqueTime"};
   Button clearBtn{this, "InfoBg/clearBtn",
@@ -109,7 +108,7 @@ void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
 void ZhiWeiFightPanel::UpdateShow() {
   wasOpen = IsOpen(Now());
   SetTimeTextInfo();
-  for (int index = 0; index < posts; ++index)
+  for (int index = 0; index < eveningPosts; ++index)
     buttons[index + 1]->SetInfo(index < std::ssize(known.infos)
                                     ? known.infos[static_cast<size_t>(index)]
                                     : ZhiWeiFightMemberInfo(),
@@ -118,9 +117,9 @@ void ZhiWeiFightPanel::UpdateShow() {
 }
 
 int ZhiWeiFightPanel::GetLengQueLeftTime() const {
-  constexpr int rest = 60;
   if (known.myLastChallengeTime < 1) return 0;
-  return std::max(0, rest - (Main::_instance->GetCurrentTime() - known.myLastChallengeTime));
+  return std::max(
+      0, restAfterPostFight - (Main::_instance->GetCurrentTime() - known.myLastChallengeTime));
 }
 
 std::string ZhiWeiFightPanel::GetEndTimeStr() {

@@ -9,6 +9,7 @@
 #include "features/contests/week.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
+#include "rules/contest.h"
 #include "ui/CatchesUp.h"
 #include "ui/Dropdown.h"
 #include "ui/HelpPanel.h"
@@ -19,9 +20,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int places = 16, matches = 15;
-constexpr size_t firstOfStage[] = {0, 8, 12, 14, matches};
 
 // What is missing is a vacant place, or a match that nobody has played.
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
@@ -35,7 +33,7 @@ LeiTaiSaiFightInfo MatchAt(size_t number) {
 
 // The number of his place, from 1; -1 without one.
 int GetSuccessIndex(int id) {
-  for (size_t place = 0; id && place < places; ++place)
+  for (size_t place = 0; id && place < contestFinalists; ++place)
     if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;
   return -1;
 }
@@ -93,16 +91,14 @@ class LeiTaiCaiCePanel final : public OlderPanel<LeiTaiCaiCePanel> {
   using Panel::Show;
   void OnStake(int level);
 
-  static constexpr int points[] = {0, 10, 15, 20};
+  static int StakeOf(int level) { return contestStakes[level - 1]; }
 
   Nested<PlayerLine> who{this, "who"};
   Rows<LeiTaiPosIconItem> list_Icon{this, "heroes"};
   Many<Button> stakes{
-      this,
-      "GameObject (1)/#Btn01",
-      {"10积分", "15积分", "20积分"},
-      &LeiTaiCaiCePanel::OnStake,
-      [](int level) { return Player().LeiTaiLocalScore < points[level] ? "仙道积分不足" : ""; }};
+      this, "GameObject (1)/#Btn01", {"", "", ""}, &LeiTaiCaiCePanel::OnStake, [](int level) {
+        return Player().LeiTaiLocalScore < StakeOf(level) ? "仙道积分不足" : "";
+      }};
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 
   LeiTaiSaiMemberInfo _info;
@@ -111,7 +107,7 @@ class LeiTaiCaiCePanel final : public OlderPanel<LeiTaiCaiCePanel> {
 
 void LeiTaiCaiCePanel::Show(const LeiTaiSaiMemberInfo& entrant) {
   const size_t stage = CurrentStage();
-  for (size_t number = firstOfStage[stage - 1]; number < firstOfStage[stage]; ++number) {
+  for (size_t number = matchesOfStage[stage - 1]; number < matchesOfStage[stage]; ++number) {
     match = MatchAt(number);
     if (match.id01 != entrant.id && match.id02 != entrant.id) continue;
     if (!match.id01 || !match.id02) return MessageManger::Show("本组轮空，必定晋级");
@@ -131,6 +127,8 @@ void LeiTaiCaiCePanel::UpdateShow() {
              .chivalry = _info.xiayiLv});
   who->SetNote(fmt::format("战斗力:{}", _info.power));
   ShowHeroes(list_Icon, _info.charIDs, _info.shizhuangID, _info.sex);
+  for (int level = 1; level <= std::ssize(contestStakes); ++level)
+    stakes[level].SetText("{}积分", StakeOf(level));
 }
 
 void LeiTaiCaiCePanel::OnStake(int level) {
@@ -138,7 +136,7 @@ void LeiTaiCaiCePanel::OnStake(int level) {
                                    match.id02, _info.id};
   SureDialoguePanel::Show(
       "积分确认",
-      fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", points[level], PlayerName(_info.name)),
+      fmt::format("是否愿意消耗{}点擂台积分，猜{}晋级?", StakeOf(level), PlayerName(_info.name)),
       {&Model(), [=] { Model().CTosLeiTaiSaiOP(ContestOp::Bet, {}, level, about); }});
   Hide();
 }
@@ -187,7 +185,7 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel>, publ
   Button Button_genghuan{this, "InfoGo/Image/#genghuan",
                          [] { MyLauncher::BaseCreatorShow("JiyuanShopPanel", 135); }, "兑换"};
   Label Text_NoOneText{this, "InfoGo/ring/#NoOneText"};
-  Many<Nested<LeiTaiIndexItem>> IndexItem{this, "InfoGo/ring/match01", matches};
+  Many<Nested<LeiTaiIndexItem>> IndexItem{this, "InfoGo/ring/match01", contestMatches};
   std::vector<Button> JInjiItems, matchKeys;
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "?"};
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
@@ -208,10 +206,10 @@ void LeiTaiJinJieSaiPanel::AskForGames() {
 }
 
 void LeiTaiJinJieSaiPanel::OnCreate() {
-  for (int number = 1; number <= places; ++number)
+  for (int number = 1; number <= contestFinalists; ++number)
     JInjiItems.emplace_back(this, fmt::format("InfoGo/ring/place{:02}", number),
                             [number] { OnEntrantClick(number - 1); });
-  for (int number = 1; number <= matches; ++number)
+  for (int number = 1; number <= int(contestMatches); ++number)
     matchKeys.emplace_back(this, fmt::format("InfoGo/ring/match{:02}", number),
                            [number] { OnMatchClick(number - 1); });
   Dropdown_list.SetOptions(
@@ -229,11 +227,11 @@ void LeiTaiJinJieSaiPanel::UpdateShow() {
   Dropdown_jie.Choose(edition);
   Dropdown_list.Choose(list - 1);
   for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
-  for (size_t place = 0; place < places; ++place)
+  for (size_t place = 0; place < contestFinalists; ++place)
     JInjiItems[place].SetText(PlayerName(EntrantAt(place).name));
-  for (int number = 1; number <= matches; ++number)
+  for (int number = 1; number <= int(contestMatches); ++number)
     IndexItem[number]->SetInfo(MatchAt(static_cast<size_t>(number) - 1));
-  Text_NoOneText.SetText(GetSuccessName(MatchAt(matches - 1).successId));
+  Text_NoOneText.SetText(GetSuccessName(MatchAt(contestMatches - 1).successId));
 }
 
 void LeiTaiJinJieSaiPanel::OnEditionOrList() {
@@ -249,7 +247,7 @@ void LeiTaiJinJieSaiPanel::OnEntrantClick(int number) {
   if (const int day = Main::_instance->GetGameServerTimeDateTime().DayOfWeek();
       day != 0 && day != 6)
     return MessageManger::Show("非猜测时间");
-  if (!MatchAt(firstOfStage[CurrentStage() - 1]).fightResults.empty())
+  if (!MatchAt(matchesOfStage[CurrentStage() - 1]).fightResults.empty())
     return MessageManger::Show("比赛已经开始");
   const auto& bets = Player().LeiTaiYaBaos;
   if (const auto ofList = bets.find(Player().LeiTaiParams[0]); ofList != bets.end())
@@ -270,28 +268,40 @@ void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
   MessageManger::Show(isBye ? "战斗轮空，直接晋级" : "比赛尚未开始");
 }
 
+// 周六下午13：00 - 14 ：00
+std::string TimeOfStage(int stage) {
+  constexpr int evening = 18;
+  const int begin = ContestWeek::stages[stage - 1];
+  const int hour = (begin + ContestWeek::dawn) % ContestWeek::day / ContestWeek::hour;
+  return fmt::format("{}{}{}：00 - {} ：00", DayOfContest(begin), hour < evening ? "下午" : "晚上",
+                     hour, hour + 1);
+}
+
 void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show(
       "帮助", "仙道大会",
-      "<size=25>1、比赛时间:</size>\n"
-      "1):周六下午13：00 - 14 ：00（16-8)\n"
-      "2):周六晚上19：00 - 20 ：00（8-4)\n"
-      "3):周日下午13：00 - 14 ：00（半决赛)\n"
-      "4):周日晚上19：00 - 20 ：00（决赛)\n"
-      "<size=25>2、比赛规则:</size>\n"
-      "1):比赛为五局三胜制\n"
-      "2):进入16强以后，玩家无法再更改阵容\n"
-      "3):玩家当前所穿戴装备，为比赛时战斗属性\n"
-      "<size=25>3、猜测规则:</size>\n"
-      "1):玩家选择参赛玩家，点击后打开猜测界面\n"
-      "2):玩家可以消耗擂台积分，对当前玩家进行猜测，如果当前玩家晋级则获得两倍奖励\n"
-      "3):玩家可以通过切换榜单，对其他榜单玩家进行猜测\n"
-      "4):如果所猜测玩家没有晋级，则无法获得任何奖励，并不返还消耗积分\n"
-      "5):每个榜单，每个赛段，玩家只允许进行一次猜测\n"
-      "<size=25>4、奖励规则:</size>\n"
-      "1):进入16强玩家，获得对应榜单《高手》称号（限时）\n"
-      "2):对于获得榜单第一的玩家，则额外获得对应榜单《榜首称号》\n"
-      "3):每场战斗获胜+10分，失败不扣分\n");
+      fmt::format("<size=25>1、比赛时间:</size>\n"
+                  "1):{}（{}-8)\n"
+                  "2):{}（8-4)\n"
+                  "3):{}（半决赛)\n"
+                  "4):{}（决赛)\n"
+                  "<size=25>2、比赛规则:</size>\n"
+                  "1):比赛为{}局{}胜制\n"
+                  "2):进入{}强以后，玩家无法再更改阵容\n"
+                  "3):玩家当前所穿戴装备，为比赛时战斗属性\n"
+                  "<size=25>3、猜测规则:</size>\n"
+                  "1):玩家选择参赛玩家，点击后打开猜测界面\n"
+                  "2):玩家可以消耗擂台积分，对当前玩家进行猜测，如果当前玩家晋级则获得两倍奖励\n"
+                  "3):玩家可以通过切换榜单，对其他榜单玩家进行猜测\n"
+                  "4):如果所猜测玩家没有晋级，则无法获得任何奖励，并不返还消耗积分\n"
+                  "5):每个榜单，每个赛段，玩家只允许进行一次猜测\n"
+                  "<size=25>4、奖励规则:</size>\n"
+                  "1):进入{}强玩家，获得对应榜单《高手》称号（限时）\n"
+                  "2):对于获得榜单第一的玩家，则额外获得对应榜单《榜首称号》\n"
+                  "3):每场战斗获胜+{}分，失败不扣分\n",
+                  TimeOfStage(1), contestFinalists, TimeOfStage(2), TimeOfStage(3), TimeOfStage(4),
+                  ToolManager::GetNumCN(2 * gamesToWin - 1), ToolManager::GetNumCN(gamesToWin),
+                  contestFinalists, contestFinalists, pointsOfGame));
 }
 
 // After the game the player is back at these finals.

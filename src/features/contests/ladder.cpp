@@ -10,6 +10,7 @@
 #include "player/terms.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/ladder.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
 #include "ui/Cost.h"
@@ -27,14 +28,8 @@ namespace {
 
 enum Page { Ranking, Challenges, Shop };
 
-struct Ladder {
-  int firstRealm;
-  const char* caption;
-};
-constexpr Ladder ladders[] = {{0, "潜龙榜[合体期以下]"},
-                              {46, "升龙榜[合体-仙人以下]"},
-                              {73, "龙渊榜[仙人-金仙以下]"},
-                              {100, "真龙榜[金仙-大罗以下]"}};
+constexpr const char* ladders[] = {"潜龙榜[合体期以下]", "升龙榜[合体-仙人以下]",
+                                   "龙渊榜[仙人-金仙以下]", "真龙榜[金仙-大罗以下]"};
 
 const ArenaPlaerBaseInfo& Own() {
   static const ArenaPlaerBaseInfo unknown{.index = -1};
@@ -143,7 +138,7 @@ void FengShenBangPanel::OnShow(Any, Any, Args) {
 
 void FengShenBangPanel::OnUpdateShow(Any, Args) {
   const ArenaPlaerBaseInfo& own = Own();
-  rankTypeText.SetText(ladders[LadderOfPlayer() - 1].caption);
+  rankTypeText.SetText(ladders[LadderOfPlayer() - 1]);
   tiaozhanRankValue.SetText(own.index < 0 ? "未上榜" : fmt::format("第{}名", own.index + 1));
   tiaozhanPowerValue.SetText("战力：" + ToolManager::NumShow(Player().power));
   numText.SetText("挑战次数：{}次", own.times);
@@ -220,28 +215,24 @@ void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   Model().CTosArenaFight(info.serverID, info.id, LadderOfPlayer(), info.index).ShowMask();
 }
 
-constexpr int mostPurchases = 10, priceOfOne = 50;
-
 std::string FengShenBangPanel::WhyNoPurchase() {
   if (Own().index == 0) return "已登榜首，静候来者";
-  return Own().buytimes >= mostPurchases ? "可购买次数不足" : Cost().Diamond(priceOfOne).Lack();
+  return Own().buytimes >= ladderFightsToBuy ? "可购买次数不足"
+                                             : Cost().Diamond(ladderFightPrice).Lack();
 }
 
 void FengShenBangPanel::OnAddTimesBtnClick() {
   SureDialoguePanel::Show(
       "购买次数",
-      fmt::format("是否愿意花费{}灵石购买一次挑战次数?(剩余可购买次数{}/{})", priceOfOne,
-                  mostPurchases - Own().buytimes, mostPurchases),
+      fmt::format("是否愿意花费{}灵石购买一次挑战次数?(剩余可购买次数{}/{})", ladderFightPrice,
+                  ladderFightsToBuy - Own().buytimes, ladderFightsToBuy),
       {this, [] { Model().CTosArenaOP(LadderOp::BuyAttempt, LadderOfPlayer(), 0, {}); }});
 }
 
 }  // namespace
 
 int LadderOfPlayer() {
-  const auto isReached = [](const Ladder& ladder) {
-    return Player().jingjieLevel >= ladder.firstRealm;
-  };
-  return std::max(1, static_cast<int>(std::ranges::count_if(ladders, isReached)));
+  return LadderOf(Player().jingjieLevel);
 }
 
 void LogicModel::STocArenaOP(const TocArenaOP& reply) {

@@ -10,6 +10,7 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "rules/years.h"
 #include "ui/BaseUI.h"
 #include "ui/NumberInput.h"
 #include "ui/PlayerLine.h"
@@ -25,7 +26,6 @@ using Post = Shared<GameServerMessage::XianZhiInfo>;
 
 using namespace PostLevel;
 using namespace PostOp;
-constexpr int given = 1;  // the palace's lord is appointed
 
 Request Ask(PostOp::Type what, std::vector<int32_t> params = {}) {
   return Model().CtosXianZhiOP(Player().actorID, what, std::move(params));
@@ -134,9 +134,9 @@ void XianZhiItem::ShowHolder() {
   icon.SetPicture(HeadOf(*info));
   playerName.SetText("{}\n·\n{}", TitleOf(*info), NameOf(*info));
   if (IsPlayer(info)) return SetKey("领取俸禄", {this, &XianZhiItem::OnRewardBtnClick});
-  if (IsPlayer(_info) && castle->param1 == given)
+  if (IsPlayer(_info) && castle->IsGiven())
     return SetKey("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
-  if (info->lv < LeftGuardian && castle->param1 != given)
+  if (info->lv < LeftGuardian && !castle->IsGiven())
     SetKey("挑战", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
 }
 
@@ -147,7 +147,7 @@ void XianZhiItem::ShowVacant() {
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
   const bool isMain = realm && realm->major == castle->id;  // taken at the head of the page
   if (pos != 0 || isMain) return;
-  if (castle->param1 == given)
+  if (castle->IsGiven())
     SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick}, WhyNoAppointment());
   else
     SetKey("入主", {this, &XianZhiItem::OnFightBtnClick}, WhyNoFight());
@@ -156,12 +156,12 @@ void XianZhiItem::ShowVacant() {
 std::string XianZhiItem::WhyNoAppointment() const {
   if (!_info) return "操作失败";
   if (!IsPlayer(_info)) return "权限不足";
-  return castle->param1 == given ? "" : "当前仙职，无法被敕封";
+  return castle->IsGiven() ? "" : "当前仙职，无法被敕封";
 }
 
 std::string XianZhiItem::WhyNoFight() const {
   if (Player().MyXianZhiInfo) return "您已有仙职";
-  return castle->param1 == given ? "当前仙职属于敕封职位" : "";
+  return castle->IsGiven() ? "当前仙职属于敕封职位" : "";
 }
 
 void XianZhiItem::OnChiFengBtnClick() {
@@ -274,7 +274,6 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadKey("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }
-  constexpr int secondsPerYear = 3600;
   const CastleData* palace = Tables().castleData.Find(_info->gongdianID);
   name.SetText("{}主 {}", palace ? palace->name : "", NameOf(*_info));
   jingjie.SetText("境界：" + ToolManager::RealmName(_info->jingJieLv));

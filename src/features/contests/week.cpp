@@ -5,11 +5,11 @@
 #include "core/Main.h"
 #include "engine/Preferences.h"
 #include "features/bosses/attack.h"
+#include "rules/contest.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int hour = 3600, day = 24 * hour, chinaTime = 8 * hour;
 constexpr int perEdition = 10;  // what is kept is the edition with the list as its last digit
 
 // Those of two editions are kept, since their page shows the last one too.
@@ -19,25 +19,17 @@ std::string KeptList(int edition) {
 
 }  // namespace
 
-ContestWeek::ContestWeek(const DateTime& now) {
-  constexpr int64_t firstMonday = 4 * day + 6 * hour, week = 7 * day;
-  const int64_t since = now.Seconds() - firstMonday;
-  begin = since / week * week + firstMonday;
-  hours = static_cast<int>((now.Seconds() - begin) / hour);
+ContestWeek ThisContestWeek() {
+  return ContestWeek(Main::_instance->GetGameServerTime());
 }
 
-ContestWeek ContestWeek::Now() {
-  return ContestWeek(Main::_instance->GetGameServerTimeDateTime());
-}
-
-int ContestWeek::SecondsAt(int hoursLater) const {
-  return static_cast<int>(begin + int64_t{hoursLater} * hour - chinaTime);
+std::string DayOfContest(int minute) {
+  constexpr const char* days[] = {"周一", "周二", "周三", "周四", "周五", "周六", "周日"};
+  return days[(minute + ContestWeek::dawn) / ContestWeek::day % 7];
 }
 
 int ContestList() {
-  constexpr int first = 45, below = 165, perList = 30;
-  const int level = MainLevel();
-  return level >= first && level < below ? (level - first) / perList + 1 : 0;
+  return ContestListOf(MainLevel());
 }
 
 std::string ContestListName(int list) {

@@ -1,5 +1,6 @@
 #include "features/mainscreen/DoufaPanel.h"
 
+#include "config/trial.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "features/contests/week.h"
@@ -7,14 +8,15 @@
 #include "player/terms.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
+#include "rules/contest.h"
+#include "rules/ladder.h"
+#include "rules/teambosses.h"
 #include "ui/MenuBtn.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int contestLevel = 45;
-constexpr int ghostRealm = 55, trialRealm = 28;
-constexpr int ghostDungeon = 14002;
+constexpr int ghostRealm = 55;
 
 int MainLevel() {
   const auto& character = Player().character01;
@@ -51,7 +53,7 @@ void DoufaPanel::OnShenFaZhePKPanel() {
 }
 
 void DoufaPanel::OnLeiTaiBaoMing() {
-  const ContestWeek week = ContestWeek::Now();
+  const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
     // In the first minutes of such a day its entrants are settled.
@@ -67,15 +69,18 @@ void DoufaPanel::OnLeiTaiBaoMing() {
 }
 
 void DoufaPanel::OnZhuoGui() {
-  Model().CTosActorMultipleInstanceBossData(ghostDungeon, false);
+  Model().CTosActorMultipleInstanceBossData(ghostHunt, false);
 }
 
 std::string DoufaPanel::WhyNoContest() {
-  return MainLevel() < contestLevel ? "45级以上方可参与！" : "";
+  return MainLevel() < firstContestLevel ? fmt::format("{}级以上方可参与！", firstContestLevel)
+                                         : "";
 }
 
 std::string DoufaPanel::WhyNoLadder() {
-  return MainLevel() < contestLevel ? "道友，玩家等级达到45级开放封神榜系统" : "";
+  return MainLevel() < levelForLadder
+             ? fmt::format("道友，玩家等级达到{}级开放封神榜系统", levelForLadder)
+             : "";
 }
 
 std::string DoufaPanel::WhyNoGhosts() {
@@ -83,7 +88,8 @@ std::string DoufaPanel::WhyNoGhosts() {
 }
 
 std::string DoufaPanel::WhyNoTrial() {
-  return Player().jingjieLevel < trialRealm ? "境界不足" + ToolManager::RealmName(trialRealm) : "";
+  const int first = Tables().WuJinShiLianAddAttributes[1].jingjiemin;
+  return Player().jingjieLevel < first ? "境界不足" + ToolManager::RealmName(first) : "";
 }
 
 std::string DoufaPanel::WhyNoChildren() {

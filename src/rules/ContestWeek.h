@@ -1,0 +1,49 @@
+#pragma once
+
+#include <algorithm>
+
+#include "core/DateTime.h"
+
+// What the contest of the week is at, by the clocks of China. It begins on Monday at six. A time in
+// it is told in minutes since then.
+class ContestWeek {
+ public:
+  static constexpr int hour = 60, day = 24 * hour, dawn = 6 * hour;
+  static constexpr int entriesEnd = 4 * day + 6 * hour;  // Friday at noon
+  static constexpr int challengesBegin = 2 * day;        // Wednesday at six
+  static constexpr int challengesEnd = 5 * day;          // Saturday at six
+  // When the stages of the finals begin. Each lasts an hour.
+  static constexpr int stages[] = {5 * day + 7 * hour, 5 * day + 13 * hour, 6 * day + 7 * hour,
+                                   6 * day + 13 * hour};
+
+  explicit ContestWeek(int64_t now) {  // in seconds of the server
+    constexpr int64_t firstMonday = (4 * day + dawn) * 60, length = 7 * day * 60;
+    const int64_t since = DateTime::InChina(now).Seconds() - firstMonday;
+    week = static_cast<int>(since / length);
+    minute = static_cast<int>(since % length / 60);
+    begin = now - since % length;
+  }
+
+  bool TakesEntries() const { return minute < entriesEnd; }
+  bool HasChallenges() const { return minute >= challengesBegin && minute < challengesEnd; }
+  bool HasFinals() const { return minute >= challengesEnd; }
+  // How many stages of the finals have been fought or are being fought, and how many are over.
+  int StagesBegun() const { return StagesSince(0); }
+  int StagesOver() const { return StagesSince(hour); }
+  // The one that goes on, or comes next.
+  int Stage() const { return std::min(StagesOver() + 1, static_cast<int>(std::size(stages))); }
+
+  int SecondsAt(int minuteOfWeek) const {  // of the server
+    return static_cast<int>(begin + int64_t{minuteOfWeek} * 60);
+  }
+
+  int week, minute;
+
+ private:
+  int StagesSince(int later) const {
+    return static_cast<int>(
+        std::ranges::count_if(stages, [=, this](int start) { return minute >= start + later; }));
+  }
+
+  int64_t begin;
+};
