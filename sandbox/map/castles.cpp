@@ -13,6 +13,11 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
+#include "rules/blood.h"
+#include "rules/condensing.h"
+#include "rules/goods.h"
+#include "rules/rarepieces.h"
+#include "rules/worlds.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/bosses/bosses.h"
@@ -38,7 +43,7 @@ enum Pairs {
   World = Paired::newworldID
 };
 using namespace PlaceState;
-constexpr int32_t mortalWorld = 1, immortalWorld = 2;
+constexpr int32_t immortalWorld = 2;
 
 // What the party has done there. Of places where it never was nothing is kept.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
@@ -180,28 +185,24 @@ void TellRing(Visit& visit) {
 }
 
 // Each trade of the day is dearer than the one before.
-void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t step)>& pay) {
+void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t price)>& pay) {
   const int32_t left = visit.Pair(pair);
   if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  pay(left >= 11 ? 1 : left >= 9 ? 2 : left >= 7 ? 3 : 4);
-  visit.Gain(VQPROPTYPE_XIUWEI, 10'000);
+  pay(CondensingPrice(left, pair == ExpTrades));
+  visit.Gain(VQPROPTYPE_XIUWEI, condensedCultivation);
   visit.SetPair(pair, left - 1);
 }
 
 void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-  constexpr int32_t pieces[] = {5016155, 5046155, 5036155};
-  const size_t kind = ask.param32s.size() < 2 ? 0 : size_t(ask.param32s[1]);
-  if (kind < 1 || kind > std::size(pieces)) throw Refusal{RET_FAIL};
+  const RareGear* rare = RareGearOf(ask.param32s.size() < 2 ? 0 : ask.param32s[1]);
+  if (!rare) throw Refusal{RET_FAIL};
   const auto& bag = visit.player.bags->Equips;
-  const auto given = std::ranges::find_if(bag, [&](const EquipInfo& piece) {
-    return piece.configID == pieces[kind - 1] && IsPlain(piece);
-  });
+  const auto given = std::ranges::find_if(
+      bag, [&](const EquipInfo& piece) { return piece.configID == rare->piece && IsPlain(piece); });
   if (given == bag.end()) throw Refusal{RET_ITEM_CANNOTFINDEQUIP};
   visit.TakeFrom(given->index);
-  visit.Gain(VQPROPTYPE_GONGXIAN, kind == 1 ? 20'000 : 3'000);
-  visit.Give(kind == 1
-                 ? std::vector<ItemInfo>{{.id = 401, .count = 240}, {.id = 203, .count = 10'000}}
-                 : std::vector<ItemInfo>{{.id = 402, .count = 10}, {.id = 203, .count = 560}});
+  visit.Gain(VQPROPTYPE_GONGXIAN, rare->contributions);
+  visit.Give(rare->items);
 }
 
 // To the other realm.
@@ -238,33 +239,31 @@ void AnswerPeople(GameServer& server) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
   };
   on(PeopleOp::TradeExp, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    Trade(visit, ExpTrades, [&](int64_t step) {
+    Trade(visit, ExpTrades, [&](int64_t price) {
       CharTotalData& hero = visit.Character(1);
-      if (hero.mainData->exp < step * 10'000'000) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
-      hero.mainData->exp -= step * 10'000'000;
+      if (hero.mainData->exp < price) throw Refusal{RET_QISHU_NOTENOUGHMAINCHAREXP};
+      hero.mainData->exp -= price;
       visit.PushExp(hero);
     });
   });
   on(PeopleOp::TradeCoins, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
-    Trade(visit, CoinTrades, [&](int64_t step) { visit.Pay(VQPROPTYPE_MONEY, step * 20'000'000); });
+    Trade(visit, CoinTrades, [&](int64_t price) { visit.Pay(VQPROPTYPE_MONEY, price); });
   });
   const auto give = [](Visit& visit, TocCastleNpcOP& reply, std::vector<ItemInfo> items) {
     visit.Give(items);
     reply.items = std::move(items);
   };
   on(PeopleOp::DrawBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
-    constexpr int32_t bloodStone = 1401;
-    visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
-    give(visit, reply, {{.id = bloodStone, .count = 1}});
+    visit.Pay(VQPROPTYPE_XIUWEI, bloodPrice);
+    give(visit, reply, {{.id = Goods::bloodStone, .count = 1}});
   });
   on(PeopleOp::TakeRarePiece, TakeRarePiece);
   on(PeopleOp::BringBadLuck, [](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP&) {
     visit.SetPair(BadLuck, visit.Pair(BadLuck) ? 0 : 1);
   });
   on(PeopleOp::DrawDragonBlood, [=](Visit& visit, const TosCastleNpcOP&, TocCastleNpcOP& reply) {
-    constexpr int32_t dragonBlood = 111;
-    visit.Pay(VQPROPTYPE_XIUWEI, 200'000);
-    give(visit, reply, {{.id = dragonBlood, .count = 1}});
+    visit.Pay(VQPROPTYPE_XIUWEI, bloodPrice);
+    give(visit, reply, {{.id = Goods::dragonBlood, .count = 1}});
   });
   on(PeopleOp::ChangeRealm, ChangeRealm);
   on(PeopleOp::ChangeWorld, ChangeWorld);

@@ -6,6 +6,7 @@
 #include "features/social/ChatBox.h"
 #include "player/LocalCacheData.h"
 #include "protocol/operations.h"
+#include "rules/worlds.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -116,9 +117,9 @@ void CombatPanel::OnTongXinSuoClick() {
 void CombatPanel::OnTansuoInfoBtnClick() {
   if (Player().maxMapID < firstMapWithWorld)
     return MessageManger::Show("通关地图20-传送阵解锁探索地图！");
-  if (Player().XianFanMapFlag != 0 || Player().newworldID == 1)
+  if (Player().XianFanMapFlag != 0 || Player().newworldID == mortalWorld)
     return MyLauncher::Show("WorldMapPanel");
-  Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, 1}, {});
+  Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {});
 }
 
 void CombatPanel::OnLeaveMapBtnClick() {

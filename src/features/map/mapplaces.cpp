@@ -17,6 +17,7 @@
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/worlds.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
 
@@ -128,18 +129,17 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
 
 // From the fair or the pool of ink the way leads back to the world first.
 bool GoToNpc(const CastleNpcData& npc) {
-  constexpr int world = 1;
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;
   if (home && home->xianfanFlag == 1 && Player().XianFanMapFlag == 0) {
     MessageManger::Show(npc.name + "在仙界，请先切换位面");
     return false;
   }
-  if (Player().XianFanMapFlag != 0 || Player().newworldID == world || !place ||
-      place->worldmapID != world)
+  if (Player().XianFanMapFlag != 0 || Player().newworldID == mortalWorld || !place ||
+      place->worldmapID != mortalWorld)
     return OpenPlaceOf(npc);
   Model()
-      .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, world}, {})
+      .CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, mortalWorld}, {})
       .ShowMask()
       .Then({&Model(), [&npc] { OpenPlaceOf(npc); }});
   return true;

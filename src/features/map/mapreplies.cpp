@@ -1,5 +1,6 @@
 // What the server answers about the world map.
 
+#include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/PassthoughEffect.h"
 #include "features/combat/Fights.h"
@@ -14,6 +15,7 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
+#include "rules/rarepieces.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
 
@@ -59,12 +61,11 @@ void TellFinished(const CastleNpcData& npc, const Task* task) {
 
 void TellRecycled(int kind) {
   MessageManger::Show("回收成功");
-  if (kind == 1)
-    for (const char* piece : {"混元天晶x240", "高级淬炼石x10000", "门派贡献x20000"})
-      MessageManger::Show(piece);
-  if (kind == 2 || kind == 3)
-    for (const char* piece : {"乾元金母x10", "高级淬炼石x560", "门派贡献x3000"})
-      MessageManger::Show(piece);
+  const RareGear* rare = RareGearOf(kind);
+  if (!rare) return;
+  for (const auto& item : rare->items)
+    MessageManger::Show(fmt::format("{}x{}", Tables().inventory[item.id].name, item.count));
+  MessageManger::Show(fmt::format("门派贡献x{}", rare->contributions));
 }
 
 void OnNpcAnswer(const TocCastleNpcOP& reply) {

@@ -10,6 +10,8 @@
 #include "protocol/contest.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/blood.h"
+#include "rules/condensing.h"
 #include "rules/realms.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -62,14 +64,15 @@ void TradeForXiuwei(const NpcTalk& talk, int kind) {
   if (!isForExp && kind != 2) return;
   const int left = isForExp ? Player().ExpTradeXiuwe : Player().CoinTradeXiuwe;
   if (left < 1) return MessageManger::Show("次数不足,无法兑换");
-  const int step = left >= 11 ? 1 : left >= 9 ? 2 : left >= 7 ? 3 : 4;
-  const int price = step * (isForExp ? 1000 : 2000);  // in units of 10,000
-  if ((isForExp ? Player().character01->exp : Player().coin) < int64_t{price} * 10000)
+  constexpr int tenThousand = 10'000;
+  const int64_t price = CondensingPrice(left, isForExp);
+  if ((isForExp ? Player().character01->exp : Player().coin) < price)
     return MessageManger::Show(isForExp ? "经验不足" : "金币不足");
-  SureDialoguePanel::Show("凝练修为",
-                          fmt::format("是否愿意花费{}万{}凝练1万点修为（剩余次数：{}）", price,
-                                      isForExp ? "经验" : "金钱", left),
-                          "ninglianxiuwei", {.args = {talk.npcId, kind}});
+  SureDialoguePanel::Show(
+      "凝练修为",
+      fmt::format("是否愿意花费{}万{}凝练{}万点修为（剩余次数：{}）", price / tenThousand,
+                  isForExp ? "经验" : "金钱", condensedCultivation / tenThousand, left),
+      "ninglianxiuwei", {.args = {talk.npcId, kind}});
 }
 
 void AskForBadLuck(int npc) {
@@ -113,9 +116,8 @@ void PassToOtherRealm(int npc, int isUp) {
 }
 
 void DrawDragonBlood(int npc, int param) {
-  constexpr int64_t price = 200'000;
   Cost()
-      .Other("修为", Player().jingjieCurrentXiuwei, price)
+      .Other("修为", Player().jingjieCurrentXiuwei, bloodPrice)
       .Ask("提取魔血", "提取一份真龙魔血",
            {&Model(), [=] {
               Model().CTosCastleNpcOP(PeopleOp::DrawDragonBlood, {npc, param}, {});
@@ -184,9 +186,10 @@ void RunNpcOption(const NpcTalk& talk, ChosenType type, int param) {
       Model().CTosShopBuy(param, 1, 0);
       return;
     case NingLianJingXue:
-      if (Player().jingjieCurrentXiuwei < 200'000) return MessageManger::Show("修为不足");
-      return SureDialoguePanel::Show("精血凝炼", "是否愿意花费20万修为凝炼一颗精血？",
-                                     "jingxueninglian", {.parama = npc});
+      if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
+      return SureDialoguePanel::Show(
+          "精血凝炼", fmt::format("是否愿意花费{}万修为凝炼一颗精血？", bloodPrice / 10'000),
+          "jingxueninglian", {.parama = npc});
     case HuiShouZhen155:
       if (!RarePiece(param)) return MessageManger::Show("你没有该道具");
       return SureDialoguePanel::Show("装备回收", "确定回收装备吗？", "zhenEquipHuiShou",

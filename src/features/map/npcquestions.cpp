@@ -3,6 +3,8 @@
 #include "features/map/map.h"
 #include "player/InventoryItem.h"
 #include "protocol/operations.h"
+#include "rules/blood.h"
+#include "rules/rarepieces.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -29,10 +31,10 @@ bool HandInPiece(const Question& about) {
 }  // namespace
 
 Shared<InventoryItem> RarePiece(int kind) {
-  constexpr int pieces[] = {0, 5016155, 5046155, 5036155};
-  if (kind < 1 || kind >= std::ssize(pieces)) return nullptr;
-  const auto bound = Player().GetInventoryInfo(pieces[kind], 1);
-  return bound ? bound : Player().GetInventoryInfo(pieces[kind], 0);
+  const RareGear* rare = RareGearOf(kind);
+  if (!rare) return nullptr;
+  const auto bound = Player().GetInventoryInfo(rare->piece, 1);
+  return bound ? bound : Player().GetInventoryInfo(rare->piece, 0);
 }
 
 void AddNpcQuestions() {
@@ -47,7 +49,7 @@ void AddNpcQuestions() {
   });
   // The number is the one whom the player has asked on the map.
   SureDialoguePanel::AddAction("jingxueninglian", [](const Question& about) {
-    if (Player().jingjieCurrentXiuwei < 200'000) return MessageManger::Show("修为不足");
+    if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
     Model().CTosCastleNpcOP(PeopleOp::DrawBlood, {about.parama}, {});
   });
   SureDialoguePanel::AddAction("zhenEquipHuiShou", HandInPiece);

@@ -1,0 +1,3 @@
+#pragma once
+
+constexpr int mortalWorld = 1;  // of those on the world map
