@@ -22,6 +22,7 @@
 #include "protocol/welfare.h"
 #include "rules/adventure.h"
 #include "rules/goods.h"
+#include "rules/moonpalace.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
@@ -296,8 +297,7 @@ int64_t Experience(int64_t exp, Visit& visit) {
 
 // While the moon palace is open, one victory in ten finds a piece of its light.
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
-  constexpr int32_t event = 102;
-  if (!server.IsOn(event)) return;
+  if (!server.IsOn(moonPalace)) return;
   int32_t shards = 0;
   for (; victories > 0; --victories) shards += server.dice.CheckRate(1, 10);
   if (shards) finds.push_back({.id = Goods::moonShard, .count = shards});

@@ -1,6 +1,7 @@
 #include "features/bosses/QiyuPanel.h"
 
 #include "config/calendar.h"
+#include "rules/moonpalace.h"
 #include "ui/screen.h"
 
 namespace {
@@ -36,9 +37,10 @@ void QiyuPanel::Show() {
 
 // Two of them are named after what is going on.
 void QiyuPanel::NameKeys() {
-  constexpr int moon = 102, exchange = 107;
+  constexpr int exchange = 107;
   if (const HuoDongData* row = Tables().huodongdata.Find(exchange))
     pages.KeyOf(4).SetText(row->name);
-  if (const HuoDongData* row = Tables().huodongdata.Find(moon); row && row->strParams.size() > 1)
+  if (const HuoDongData* row = Tables().huodongdata.Find(moonPalace);
+      row && row->strParams.size() > 1)
     pages.KeyOf(6).SetText(row->strParams[0]);
 }

@@ -3,6 +3,7 @@
 #include "core/TextManager.h"
 #include "features/festivals/festivals.h"
 #include "features/trade/DuihuanItemUI.h"
+#include "rules/moonpalace.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/offers.h"
@@ -15,8 +16,8 @@ class YueGongPanel final : public OlderPanel<YueGongPanel> {
  public:
   // What fell while the moon was open is exchanged on other days, too.
   void UpdateShow() override {
-    constexpr int event = 102, shop = 116;
-    if (const HuoDongData* activity = Tables().huodongdata.Find(event)) ShowEvent(*activity);
+    constexpr int shop = 116;
+    if (const HuoDongData* activity = Tables().huodongdata.Find(moonPalace)) ShowEvent(*activity);
     rows.Fill(OffersOf(shop), &DuihuanItemUI::SetInfo);
   }
 

@@ -1,0 +1,3 @@
+#pragma once
+
+constexpr int moonPalace = 102;  // in the calendar
