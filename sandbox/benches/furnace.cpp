@@ -12,6 +12,8 @@
 #include "protocol/ids.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
+#include "rules/smelting.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/newpieces.h"
@@ -21,8 +23,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t redQuality = 6;
 
 struct Forge : wire::Message {
   Maybe<EquipInfo> offer;
@@ -55,7 +55,7 @@ const Inventory& AnyPiece(Visit& visit, int32_t least, int32_t most) {
 const EquipInfo& NewOffer(Visit& visit) {
   const int32_t luck = visit.server.dice.Draw(0, 100);
   const int32_t red = 2 + GainsOf(visit.player).redGear;
-  const int32_t quality = luck < red ? redQuality : luck < 12 ? 5 : luck < 40 ? 4 : 3;
+  const int32_t quality = luck < red ? Smelting::red : luck < 12 ? 5 : luck < 40 ? 4 : 3;
   Forge& forge = visit.player.Of<Forge>();
   forge.offer = MakeEquip(visit.server.tables, visit.player, AnyPiece(visit, 3, quality));
   return *forge.offer;
@@ -70,7 +70,7 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
 // ones of the player's level.
 int32_t TellMostReds(Visit& visit) {
   constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
-  const int32_t most = PiecesFor(visit, redQuality, redQuality).empty()
+  const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()
                            ? 0
                            : daily + (GainsOf(visit.player).redGear > 0);
   if (visit.Pair(pair) != most) visit.SetPair(pair, most);
@@ -94,7 +94,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
     EquipRongLianResult& result =
         reply.results.emplace_back(EquipRongLianResult{.EquipIndex = piece.index, .bResult = true});
     if (reds < mostReds && visit.server.dice.CheckRate(luck, 100)) {
-      const Inventory& red = AnyPiece(visit, redQuality, redQuality);
+      const Inventory& red = AnyPiece(visit, Smelting::red, Smelting::red);
       const EquipInfo made = MakeEquip(visit.server.tables, visit.player, red);
       AddToBag(visit, made);
       result.newEquipIndex = {red.id};
@@ -116,7 +116,6 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
 }
 
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
-  constexpr int32_t price = 20;
   int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
   if (!visit.player.Of<Forge>().offer) {
     // The first one costs nothing.
@@ -124,18 +123,17 @@ void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
     --free;
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});
   } else {
-    visit.Pay(VQPROPTYPE_DIAMOND, price);
+    visit.Pay(VQPROPTYPE_DIAMOND, Smelting::priceOfOther);
   }
   reply.dazaoEquip = NewOffer(visit);
 }
 
 void ForgeOffer(Visit& visit, const TosDaZao&, TocDaZao& reply) {
-  constexpr int32_t rates[] = {1, 5, 25, 125};
   const Forge& forge = visit.player.Of<Forge>();
   if (!forge.offer) throw Refusal{RET_FAIL};
   const EquipInfo piece = *forge.offer;
   const int32_t quality = visit.server.tables.inventory[piece.configID].quality;
-  visit.Pay(VQPROPTYPE_LIANHUAVALUE, 300 * rates[std::clamp(quality, 3, 6) - 3]);
+  visit.Pay(VQPROPTYPE_LIANHUAVALUE, Smelting::PriceOf(quality));
   AddToBag(visit, piece);
   reply.equipConfigID = piece.configID;
   visit.Count(TaskManner::Dazao);
@@ -143,11 +141,12 @@ void ForgeOffer(Visit& visit, const TosDaZao&, TocDaZao& reply) {
 }
 
 void ForgeWithCharm(Visit& visit, const TosDaZaoFuBenEquip&, TocDaZaoFuBenEquip& reply) {
-  constexpr int32_t charm = 215, value = 1500, violet = 4;
+  constexpr int32_t violet = 4;
   const Inventory& kind = AnyPiece(visit, violet, violet);
-  if (visit.player.props->LianhuaValue < value) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
-  Charge(visit, {.items = {{.id = charm, .count = 1}}});
-  visit.Pay(VQPROPTYPE_LIANHUAVALUE, value);
+  if (visit.player.props->LianhuaValue < Smelting::dungeonPiece)
+    throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
+  Charge(visit, {.items = {{.id = Goods::urgentCharm, .count = 1}}});
+  visit.Pay(VQPROPTYPE_LIANHUAVALUE, Smelting::dungeonPiece);
   reply.configID = kind.id;
   AddToBag(visit, MakeEquip(visit.server.tables, visit.player, kind));
   visit.Count(TaskManner::Dazao);

@@ -3,6 +3,8 @@
 #include "config/itemnames.h"
 #include "config/shop.h"
 #include "features/benches/Bench.h"
+#include "rules/goods.h"
+#include "rules/smelting.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
@@ -29,14 +31,15 @@ void DazaoItemUI::SetDungeonPiece() {
   shopItemData = nullptr;
   titleIcon.SetItem("副本紫装", 4);
   nameText.SetText("副本紫装");
-  conditionText.SetText("炼化值x1500、急急如律令x1");
+  conditionText.SetText("炼化值x{}、急急如律令x1", Smelting::dungeonPiece);
   descText.SetText("随机打造一件当前等级段的副本紫色装备");
 }
 
 std::string DazaoItemUI::WhyNoDungeonPiece() {
-  constexpr int spell = 215, price = 1500;
-  if (CountOf(spell) < 1) return "需催动急急如律令法决，方可启动八卦炉";
-  return Player().lianhuaValue < price ? "1500炼化值方可进行打造" : "";
+  if (CountOf(Goods::urgentCharm) < 1) return "需催动急急如律令法决，方可启动八卦炉";
+  return Player().lianhuaValue < Smelting::dungeonPiece
+             ? fmt::format("{}炼化值方可进行打造", Smelting::dungeonPiece)
+             : "";
 }
 
 std::string DazaoItemUI::WhyNot() const {
@@ -54,6 +57,7 @@ void DazaoItemUI::OnBtnClick() {
   else
     SureDialoguePanel::Show(
         "打造副本紫装",
-        "是否愿意花费1500炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
+        fmt::format("是否愿意花费{}炼化值和1个急急如律令随机打造一件当前等级段的副本紫色装备？",
+                    Smelting::dungeonPiece),
         "fubenEquipDazao");
 }

@@ -19,6 +19,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/gearwork.h"
 #include "protocol/welfare.h"
+#include "rules/smelting.h"
 #include "rules/stones.h"
 #include "ui/CatchesUp.h"
 #include "ui/Cost.h"
@@ -34,7 +35,6 @@ namespace {
 
 constexpr size_t slots = 6;
 constexpr const char* nothingToSmelt = "没有可熔炼的装备，淬炼过的可先传承或归元";
-constexpr int perQuality = 300;  // smelting value for an offer of the lowest quality
 
 OfRole<TocEquipRongLian> lastSmelting;
 
@@ -53,11 +53,6 @@ class RonglianEquipBtn final : public Component {
   ItemIcon icon{this, "icon"};
   Label labelText{this, "Text"};
 };
-
-int CostRate(const InventoryItem& offer) {
-  constexpr int rates[] = {1, 5, 25, 125};
-  return rates[std::clamp(offer.invetory->quality, 3, 6) - 3];
-}
 
 std::string PropertyText(const Inventory& row) {
   std::string text = "基础属性：";
@@ -142,9 +137,8 @@ class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
                     [] {
                       return Player().dazaoFreeShuaxinTimes > 0
                                  ? ""
-                                 : Cost().Diamond(refreshing).Lack("{}不足，无法刷新");
+                                 : Cost().Diamond(Smelting::priceOfOther).Lack("{}不足，无法刷新");
                     }};
-  static constexpr int refreshing = 20;  // in spirit stones
   Label shuaxinCostText{this, "dazaoPanel/shuaxinCostText"};
 
   Rows<DazaoItemUI> bagualu{this, "ScrollViewBagualuPanel"};
@@ -282,25 +276,24 @@ void RonglianPanel::DazaoPanelUpdateShow() {
   offerText.SetText("初始装备评分：未知\n强化上限：{}\n宝石孔数：{}\n{}{}\n描述：{}",
                     orRed(offer.strengthMax, "无法强化"), orRed(offer.holes, "不可镶嵌"),
                     PropertyText(row), ExtraText(offer), row.des);
-  costText.SetText("消耗{}熔炼值可打造该装备", CostRate(offer) * perQuality);
+  costText.SetText("消耗{}熔炼值可打造该装备", Smelting::PriceOf(row.quality));
   const int free = Player().dazaoFreeShuaxinTimes;
   shuaxinCostText.SetText(free > 0 ? fmt::format("可免费刷新{}次", free)
-                                   : fmt::format("刷新消耗：灵石x{}", refreshing));
+                                   : fmt::format("刷新消耗：灵石x{}", Smelting::priceOfOther));
 }
 
 void RonglianPanel::OnShuaXinBtnClick() {
-  constexpr int red = 6;
   const auto refresh = [] { Model().CTosRefreshDaZao(); };
   if (Model().Awaits<TosRefreshDaZao>()) return;
   if (Player().dazaoFreeShuaxinTimes > 0) return refresh();
   const auto& offers = Player().dazaoEquipItemList;
-  if (offers.empty() || offers[0]->invetory->quality < red) return refresh();
+  if (offers.empty() || offers[0]->invetory->quality < Smelting::red) return refresh();
   SureDialoguePanel::Show("刷新装备", "发现红色装备，是否刷新？", "shuaxinequ");
 }
 
 std::string RonglianPanel::WhyNoForging() const {
   const auto& offers = Player().dazaoEquipItemList;
-  if (!offers.empty() && Player().lianhuaValue < CostRate(*offers[0]) * perQuality)
+  if (!offers.empty() && Player().lianhuaValue < Smelting::PriceOf(offers[0]->invetory->quality))
     return "炼化值不足，无法打造";
   return std::ssize(Player().inventoryItemlist) < Player().inventoryNumMax
              ? ""
@@ -326,17 +319,16 @@ void RonglianPanel::ShowOffers() {
 
 bool IsSpare(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
-  return row.InventoryType == InventoryType::Equip && row.quality <= 5 && !row.noRongLian &&
-         !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 &&
+  return row.InventoryType == InventoryType::Equip && row.quality <= Smelting::bestToSmelt &&
+         !row.noRongLian && !it.isSuoding && it.specialSkillLv <= 0 && it.strengthLevel <= 0 &&
          it.chongzhuTimes <= 0 && it.xueJiFlag < 1 && it.fengYinSkillIDs.empty() &&
          !IsAnySet(it.holeIDs);
 }
 
 bool IsOutgrown(const InventoryItem& it) {
-  constexpr int orange = 5;
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
-  return it.invetory->quality <= orange && !it.invetory->noRongLian && worn && *worn &&
-         IsOutgrown(it, **worn);
+  return it.invetory->quality <= Smelting::bestToSmelt && !it.invetory->noRongLian && worn &&
+         *worn && IsOutgrown(it, **worn);
 }
 
 bool IsBetterThanWorn(const InventoryItem& it) {
