@@ -295,6 +295,8 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   const Inventory& cardRow = tables->inventory[card];
   Give(card + 1, 7);
   const Inventory& betterRow = tables->inventory[card + 1];
+  constexpr int dust = 10501;
+  Give(dust, 7);
   const struct {
     QuantityOffer offer;
     const char *count, *cost;
@@ -303,8 +305,8 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
       {Appraisals(4), "", ""},
       {Consulting(), "进度：1/1", "请教:1次，消耗:经验x150万"},
       {Decomposing(betterRow), "进度：1/7", "消耗"},
-      {Composing(cardRow, 2, 5'000), "进度：1/3", "消耗"},
-      {Composing(cardRow, 5, 20'000), "进度：1/1", "消耗"},
+      {Composing(cardRow), "进度：1/3", "消耗"},
+      {Composing(tables->inventory[dust]), "进度：1/1", "消耗"},
       {FieldFights(), "进度：1/2", "消耗灵石:50，增加次数:1"},
   };
   ASSERT_EQ(lv, 1);
@@ -326,7 +328,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   int calls = 0;
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
-      WindowDialogueData{"", "", "", Composing(cardRow, 2, 5'000), {&main, [&] { ++calls; }}});
+      WindowDialogueData{"", "", "", Composing(cardRow), {&main, [&] { ++calls; }}});
   for (const char* key : {"#jianBtn", "#addBtn", "#addBtn", "#addBtn", "#jianBtn"})
     EXPECT_TRUE(Tap(std::string("Details/WindowDiloagueSlider/") + key));
   player.coin = 9'999;

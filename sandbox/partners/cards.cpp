@@ -2,6 +2,7 @@
 #include "config/item.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "rules/merging.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/partners/parts.h"
 
@@ -18,11 +19,10 @@ void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng&
   if (!kind || (!isDust && kind->InventoryType != InventoryType::Haorenka) ||
       !tables.inventory.Find(kind->param1))
     throw Refusal{RET_FAIL};
-  int64_t price = isDust ? 20'000 : 5'000;
-  for (int32_t i = 1; i < kind->lv; ++i) price *= 3;
+  const Merging each = MergingOf(*kind);
   reply.UpGradeConfigID = kind->param1;
-  Turn(visit, {.id = kind->id, .count = isDust ? 5 : 2},
-       {{.id = reply.UpGradeConfigID, .count = 1}}, ask.times, price);
+  Turn(visit, {.id = kind->id, .count = each.count}, {{.id = reply.UpGradeConfigID, .count = 1}},
+       ask.times, each.price);
 }
 
 }  // namespace

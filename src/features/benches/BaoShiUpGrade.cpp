@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -8,17 +6,14 @@
 #include "features/benches/benches.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "rules/gems.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int topLevel = 10, perGem = 4;
-
-int64_t PriceOf(const Inventory& gem) {
-  return static_cast<int64_t>(std::pow(3.0f, static_cast<float>(gem.lv - 1)) * 10'000);
-}
+using Gems::topLevel, Gems::perMerge;
 
 // Merges four gems into one of the next level.
 class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
@@ -63,20 +58,21 @@ void BaoShiUpGrade::UpdateShow() {
   if (!next)
     return shengjiText.SetText("合成消耗：\n" +
                                TextManager::SetRedColor("已经达到最大宝石等级，无法再合成"));
-  shengjiText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}", PriceOf(*inventory),
-                      ToolManager::NumShow(Player().coin), Priced(inventory->id, perGem));
+  shengjiText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}", Gems::MergePrice(inventory->lv),
+                      ToolManager::NumShow(Player().coin), Priced(inventory->id, perMerge));
 }
 
 std::string BaoShiUpGrade::WhyNot() const {
   if (!inventory) return "";
   if (inventory->lv >= topLevel) return "已达到最大等级，无法合成";
-  if (Player().coin < PriceOf(*inventory)) return "金钱不足，无法合成";
-  return CountOf(inventory->id) < perGem ? "材料不足，无法合成" : "";
+  if (Player().coin < Gems::MergePrice(inventory->lv)) return "金钱不足，无法合成";
+  return CountOf(inventory->id) < perMerge ? "材料不足，无法合成" : "";
 }
 
 void BaoShiUpGrade::Merge(bool isOnce) {
   if (!inventory) return;
-  const int64_t most = Cost().Coin(PriceOf(*inventory)).Item(inventory->id, perGem).Times();
+  const int64_t most =
+      Cost().Coin(Gems::MergePrice(inventory->lv)).Item(inventory->id, perMerge).Times();
   Model().CTosBaoShiUpgrade(inventory->id, isOnce ? 1 : static_cast<int>(most));
 }
 

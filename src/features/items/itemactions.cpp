@@ -17,6 +17,8 @@
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/gems.h"
+#include "rules/merging.h"
 #include "ui/Cost.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -201,10 +203,9 @@ void PackageInventoryInfo::UsePills(int count) {
 
 std::string PackageInventoryInfo::WhyNotMerged() const {
   const Inventory& row = *it->invetory;
-  const bool isCard = row.InventoryType == InventoryType::Haorenka;
-  if (row.lv >= (isCard ? 6 : 7)) return "已达到最大等级，无法合成";
-  return Player().ComputeInventoryNum(row.id) < (isCard ? 2 : 5) ? "合成数量低于不满足最低消耗"
-                                                                 : "";
+  if (!Tables().inventory.Find(row.param1)) return "已达到最大等级，无法合成";
+  return Player().ComputeInventoryNum(row.id) < MergingOf(row).count ? "合成数量低于不满足最低消耗"
+                                                                     : "";
 }
 
 void PackageInventoryInfo::Compose() {
@@ -213,12 +214,12 @@ void PackageInventoryInfo::Compose() {
   MyLauncher::BaseCreatorShow(
       "WindowDiloagueSlider",
       WindowDialogueData{isCard ? "好人卡合成" : "灵尘合成", "请滑动进度条，选择合成次数。", "合成",
-                         isCard ? Composing(row, 2, 5'000) : Composing(row, 5, 20'000)});
+                         Composing(row)});
   Hide();
 }
 
 std::string PackageInventoryInfo::WhyNotRaised() const {
-  return it->invetory->lv >= 10 ? "已达到最高品阶，无法升级" : "";
+  return it->invetory->lv >= Gems::topLevel ? "已达到最高品阶，无法升级" : "";
 }
 
 std::string PackageInventoryInfo::WhyNotLearned() const {

@@ -11,5 +11,5 @@ void RegisterItemToRead();  // a part of it
 void AddItemUses();
 
 // So many of an item, and money, make the next better one. The price triples with each level.
-QuantityOffer Composing(const Inventory& item, int each, int64_t firstPrice);
+QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);

@@ -1,12 +1,11 @@
 // What can be done with a pile of items at once.
 
-#include <cmath>
-
 #include "config/item.h"
 #include "config/itemnames.h"
 #include "core/ToolManager.h"
 #include "features/items/items.h"
 #include "player/decompose.h"
+#include "rules/merging.h"
 #include "ui/Cost.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
@@ -22,9 +21,9 @@ QuantityOffer Decomposing(const Inventory& item) {
           [=](int times) { Model().CTosItemFenJie(id, times); }};
 }
 
-QuantityOffer Composing(const Inventory& item, int each, int64_t firstPrice) {
+QuantityOffer Composing(const Inventory& item) {
   const int id = item.id;
-  const auto price = std::llround(std::pow(3.0, item.lv - 1) * static_cast<double>(firstPrice));
+  const auto [each, price] = MergingOf(item);
   return {Cost().Item(id, each).Coin(price).Times(),
           [=, &item](int times) {
             return fmt::format("消耗:{}x{}、金钱:{}，获得:{}x{}", item.name, times * each,

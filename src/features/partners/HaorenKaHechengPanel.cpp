@@ -4,13 +4,12 @@
 #include "features/partners/partners.h"
 #include "player/InventoryItem.h"
 #include "protocol/partner.h"
+#include "rules/merging.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 #include "ui/screen.h"
 
 namespace {
-
-constexpr int grades = 6, perCard = 2;
 
 // Makes one card of the next grade out of two. Nothing opens it yet: the bag has a key for it.
 class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseUI> {
@@ -29,14 +28,11 @@ class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseU
     OnUpdateShow({}, args);
   }
   void OnUpdateShow(Any, Args) override;
+  const Inventory* Next() const { return Tables().inventory.Find(it->invetory->param1); }
   int Cards() const {
     return Player().ComputeInventoryNum(it->invetory->id, &Player().daojuItemList);
   }
-  int64_t Price() const {
-    int64_t price = 5000;
-    for (int grade = 1; grade < it->invetory->lv; ++grade) price *= 3;
-    return price;
-  }
+  Merging Each() const { return MergingOf(*it->invetory); }
   std::string WhyNot() const;
   void Make(bool isAll);
 
@@ -54,8 +50,8 @@ class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseU
 void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
   if (!it) return;
   const Inventory& card = *it->invetory;
-  const Inventory* next = Tables().inventory.Find(card.id + 1);
-  if (card.lv >= grades || !next) {
+  const Inventory* next = Next();
+  if (!next) {
     icon.Show(card);
     nameText.SetText("");
     return costText.SetText("合成消耗：\n" +
@@ -63,19 +59,19 @@ void HaorenKaHechengPanel::OnUpdateShow(Any, Args) {
   }
   icon.Show(*next);
   nameText.SetText(TextManager::SetQualityColor("合成" + next->name, next->quality));
-  costText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}x{}（当前拥有：{}）", Price(),
-                   Player().coin, card.name, perCard, Cards());
+  costText.SetText("合成消耗：\n金钱x{}（当前拥有：{}）\n{}x{}（当前拥有：{}）", Each().price,
+                   Player().coin, card.name, Each().count, Cards());
 }
 
 std::string HaorenKaHechengPanel::WhyNot() const {
   if (!it) return "材料不足，无法合成";
-  if (it->invetory->lv >= grades) return "已达到最大等级，无法合成";
-  if (Player().coin < Price()) return "金钱不足，无法合成";
-  return Cards() < perCard ? "材料不足，无法合成" : "";
+  if (!Next()) return "已达到最大等级，无法合成";
+  if (Player().coin < Each().price) return "金钱不足，无法合成";
+  return Cards() < Each().count ? "材料不足，无法合成" : "";
 }
 
 void HaorenKaHechengPanel::Make(bool isAll) {
-  const int64_t most = std::min<int64_t>(Cards() / perCard, Player().coin / Price());
+  const int64_t most = std::min<int64_t>(Cards() / Each().count, Player().coin / Each().price);
   Model().CTosHaoRenKaHeCheng(it->invetory->id, isAll ? int(most) : 1).ShowMask();
 }
 

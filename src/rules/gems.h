@@ -1,0 +1,24 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+namespace Gems {
+
+constexpr int32_t topLevel = 10;
+
+// So many of a level make one of the next, and come out of it again.
+constexpr int32_t perMerge = 4;
+constexpr int64_t MergePrice(int32_t level) {  // in coins
+  int64_t price = 10'000;
+  while (--level > 0) price *= 3;
+  return price;
+}
+
+constexpr int32_t mostHoles = 4;
+// What the next hole takes.
+constexpr int32_t StonesToPunch(int32_t holes) {
+  return 1 << std::clamp(holes, 0, mostHoles - 1);
+}
+
+}  // namespace Gems
