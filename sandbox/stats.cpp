@@ -20,6 +20,7 @@
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "rules/breakthrough.h"
+#include "rules/reforging.h"
 #include "sandbox/Player.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/growth.h"
@@ -95,21 +96,17 @@ void AddPart(const CsvManager& tables, const MagicWeaponPart& part, const EquipI
       stats.ChangeCharacterPro(passive->battleType, passive->value1 * percent / 100);
   };
   for (const int32_t id : worn.extraProIDs) addHidden(id, 100 + HiddenGain(leastLevel));
-  constexpr int32_t awake = 40;  // the level from which on reforging counts
-  if (worn.strengthLevel < awake) return;
+  if (worn.strengthLevel < Reforging::awake) return;
   for (const int32_t id : {worn.chongzhuExtraProid, worn.chongzhuProAddID}) addHidden(id, 100);
 }
 
-// The enhancement that all pieces of a kind have reached, once so many are worn.
-int32_t LeastOf(InventoryType type, int32_t needed, const CsvManager& tables,
-                const CharTotalData& character) {
-  int32_t pieces = 0, least = 0;
-  for (const EquipInCharData& worn : character.equips) {
-    const Inventory* kind = tables.inventory.Find(worn.configID);
-    if (!kind || kind->InventoryType != type) continue;
-    least = ++pieces == 1 ? worn.strengthLevel : std::min(least, worn.strengthLevel);
-  }
-  return pieces < needed ? 0 : least;
+int32_t LeastOf(InventoryType type, const CsvManager& tables, const CharTotalData& character) {
+  std::vector<int32_t> levels;
+  for (const EquipInCharData& worn : character.equips)
+    if (const Inventory* kind = tables.inventory.Find(worn.configID);
+        kind && kind->InventoryType == type)
+      levels.push_back(worn.strengthLevel);
+  return LeastEnhanced(levels, type, character.mainData->configID == CharacterData::mainCharacter);
 }
 
 void AddWorn(const CsvManager& tables, const EquipInCharData& worn, int32_t leastLevel,
@@ -145,8 +142,7 @@ void AddPill(const CsvManager& tables, const PackageItemInfo& swallowed, BattleP
 }  // namespace
 
 int32_t LeastLevel(const CsvManager& tables, const CharTotalData& character) {
-  const bool isHero = character.mainData->configID == CharacterData::mainCharacter;
-  return LeastOf(InventoryType::Equip, isHero ? 8 : 1, tables, character);
+  return LeastOf(InventoryType::Equip, tables, character);
 }
 
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
@@ -194,7 +190,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
     for (const PackageItemInfo& pill : player.pills) AddPill(tables, pill, stats);
   AddArts(tables, player, main, stats);
   const int32_t leastLevel = LeastLevel(tables, character);
-  const int32_t leastOfParts = LeastOf(InventoryType::MagicWeaponPart, 2, tables, character);
+  const int32_t leastOfParts = LeastOf(InventoryType::MagicWeaponPart, tables, character);
   for (const EquipInCharData& worn : character.equips)
     AddWorn(tables, worn, leastLevel, leastOfParts, stats);
   if (main.configID != CharacterData::mainCharacter) AddWombSlots(tables, player, character, stats);

@@ -12,7 +12,11 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
-#include "rules/stones.h"
+#include "rules/gems.h"
+#include "rules/inheritance.h"
+#include "rules/inscriptions.h"
+#include "rules/refining.h"
+#include "rules/reforging.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/newpieces.h"
 #include "sandbox/treasures/treasures.h"
@@ -24,10 +28,6 @@ namespace {
 
 using Numbers = const std::vector<int32_t>&;  // of the request: what they mean, each work knows
 
-int32_t CapOf(const Piece& piece, const Inventory& kind) {
-  return IsPart(kind) ? 30 + piece.chongzhuTimes : piece.strengthMax;
-}
-
 // What the levels up to that one take when none of them fails.
 Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
   Price price;
@@ -35,8 +35,8 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   while (++level <= target) {
     const StrongData& step = tables.strongData[level];
     price.coins += step.coinCost;
-    stones[IsPart(kind) ? partStone : step.inventoryCostID] +=
-        IsPart(kind) ? step.lianhunshiNum : step.costNum;
+    const auto [stone, count] = StonesOf(step, kind);
+    stones[stone] += count;
   }
   for (const auto& [id, count] : stones) price.items.push_back({.id = id, .count = count});
   return price;
@@ -89,17 +89,16 @@ int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<i
   return present.at(0);
 }
 
-// Ten times, and twenty more for true immortals, of which the last ten ask for a golden one.
 void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
-  constexpr int32_t firstTier = 10, trueImmortal = 91, goldenImmortal = 100;
-  const int32_t times = piece.chongzhuTimes, realm = visit.player.props->JingjieLevel;
-  if (piece.strengthLevel < 30 + times) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  if (times < firstTier ? piece.strengthLevel >= 40 : times >= 3 * firstTier)
+  const int32_t times = piece.chongzhuTimes;
+  if (piece.strengthLevel < Reforging::LeastLevel(times))
+    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  if (times < Reforging::first ? piece.strengthLevel >= Reforging::LeastLevel(Reforging::first)
+                               : times >= Reforging::most)
     throw Refusal{RET_EQUIP_STRENGTHLVLIMIT};
-  if (times >= firstTier && realm < (times < 2 * firstTier ? trueImmortal : goldenImmortal))
+  if (visit.player.props->JingjieLevel < Reforging::LeastRealm(times))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
-  const int32_t count = times < firstTier ? 1 : 2;
-  Charge(visit, {.items = {{.id = StoneFor(kind, 198, 199), .count = count}}});
+  Charge(visit, {.items = {{.id = Reforging::Stone(kind), .count = Reforging::StonesFor(times)}}});
   piece.strengthLevel = 0;
   ++piece.strengthMax;
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
@@ -110,17 +109,18 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
 void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-    Charge(visit, {.items = {{.id = 200, .count = 1}}});
+    Charge(visit, {.items = {{.id = Goods::originStone, .count = 1}}});
     piece.strengthLevel = 0;
     return;
   }
   constexpr int32_t added = 2;
   const bool changesHidden = ask[1] != added, changesAdded = ask[1] >= added;
   const bool isDouble = ask[2] == 1;
-  if (piece.strengthLevel < 40 || (changesHidden && !piece.chongzhuExtraProid) ||
+  if (piece.strengthLevel < Reforging::awake || (changesHidden && !piece.chongzhuExtraProid) ||
       (changesAdded && !piece.chongzhuProAddID))
     throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  Charge(visit, {.items = {{.id = StoneFor(kind, 223, 224), .count = isDouble ? 2 : 1}}});
+  Charge(visit, {.items = {{.id = Reforging::StoneToChange(kind),
+                            .count = Reforging::StonesToChange(isDouble)}}});
   const auto change = [&](int32_t& attribute, int32_t other) {
     attribute = HiddenAttribute(visit, kind, {attribute, isDouble ? other : 0});
   };
@@ -129,28 +129,27 @@ void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
 }
 
 Price InscriptionPrice(const Inventory& kind, int32_t times = 1) {
-  return {.items = {{.id = InscriptionStone(kind), .count = times}},
-          .coins = int64_t{50'000} * times};
+  return {.items = {{.id = Inscribing::Crystal(kind), .count = times}},
+          .coins = int64_t{Inscribing::coins} * times};
 }
 
 int32_t StarCap(const Piece& piece) {
-  return 20 + 5 * piece.qianmingTupoTimes;
+  return Inscribing::StarCap(piece.qianmingTupoTimes);
 }
 
 // One to three attributes, by luck; after many tries two or three are certain.
 void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
-  constexpr int32_t pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
+  using namespace Inscribing;
   const size_t place = size_t(kind.EquipType);
-  constexpr int32_t leastLevel = 60;
   if (place >= std::size(pools) || !pools[place]) throw Refusal{RET_FAIL};
   if (visit.Character(1).mainData->lv < leastLevel) throw Refusal{RET_LEVEL_NOT_ENOUGH};
-  if (piece.specialSkillIDs.size() >= 3) throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
+  if (piece.specialSkillIDs.size() >= mostLines) throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   Charge(visit, InscriptionPrice(kind));
   ++piece.qianmingTimes;
   const int32_t luck = visit.server.dice.Draw(0, 1000);
   size_t count = luck < 5 ? 3 : luck < 60 ? 2 : 1;
-  if (piece.qianmingTimes >= 100) count = std::max<size_t>(count, 2);
-  if (piece.qianmingTimes >= 500) count = 3;
+  if (piece.qianmingTimes >= surelyTwo) count = std::max<size_t>(count, 2);
+  if (piece.qianmingTimes >= surelyThree) count = 3;
   count = std::max(count, piece.specialSkillIDs.size());
   const std::vector<int32_t> before = piece.specialSkillIDs;
   do piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
@@ -163,10 +162,10 @@ void BreakThrough(Visit& visit, Piece& piece) {
   CharTotalData& hero = visit.Character(1);
   if (!row || piece.specialSkillLv < StarCap(piece) ||
       visit.player.props->JingjieLevel < row->jingjieLv ||
-      hero.mainData->exp < row->rate * 200'000'000)
+      hero.mainData->exp < row->rate * Inscribing::expPerRate)
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
-  Charge(visit, {.coins = row->rate * 1'000'000'000});
-  hero.mainData->exp -= row->rate * 200'000'000;
+  Charge(visit, {.coins = row->rate * Inscribing::coinsPerRate});
+  hero.mainData->exp -= row->rate * Inscribing::expPerRate;
   visit.PushExp(hero);
   ++piece.qianmingTupoTimes;
 }
@@ -175,7 +174,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
-  const int32_t most = ask.empty() ? 1 : 10;
+  const int32_t most = ask.empty() ? 1 : Inscribing::stepsAtOnce;
   int32_t absorbed = 0;
   for (; absorbed < most && piece.specialSkillLv < StarCap(piece); ++absorbed) {
     ++piece.specialSkillExp;  // taking the piece apart gives back as many crystals
@@ -195,12 +194,8 @@ void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
 }
 
-// A piece inherits only from one of its own place. Partners' gear takes other materials, so it is
-// kept apart.
 void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
-  const Inventory& former = visit.server.tables.inventory[from.configID];
-  const auto isOfPartners = [](const Inventory& row) { return row.job == EquipJobType::HuoBan; };
-  if (former.EquipType != kind.EquipType || isOfPartners(former) != isOfPartners(kind))
+  if (!AreKin(visit.server.tables.inventory[from.configID], kind))
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
@@ -224,7 +219,7 @@ void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
          if ((way != Enhancement && to.specialSkillLv) ||
              (way != Inscription && to.strengthLevel) || (!passesName && !passesLevel))
            throw Refusal{RET_FAIL};
-         Charge(visit, {.coins = int64_t{kind.lv} / 5 * 50'000 + 50'000});
+         Charge(visit, {.coins = InheritancePrice(kind)});
          if (passesName)
            Swap(from, to, &Piece::specialSkillLv, &Piece::specialSkillExp, &Piece::specialSkillIDs,
                 &Piece::qianmingTimes, &Piece::qianmingTupoTimes, &Piece::specialProRates);
@@ -264,11 +259,11 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
 
 // What refining has drawn for a piece, when it isn't what was there.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
-  constexpr int32_t tries = 100, goodCap = 30;
+  constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
     Piece fresh = MakeEquip(visit.server.tables, visit.player, kind);
     if (isFine) fresh.strengthMax = piece.strengthMax;
-    if (isStrong) fresh.strengthMax = std::max(fresh.strengthMax, goodCap);
+    if (isStrong) fresh.strengthMax = std::max(fresh.strengthMax, fullCap);
     if (fresh.strengthMax != piece.strengthMax || fresh.holes != piece.holes ||
         fresh.extraProIDs != piece.extraProIDs || fresh.extraProValues != piece.extraProValues)
       return fresh;
@@ -280,8 +275,9 @@ Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isSt
 void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
   if (ask == std::vector{RefiningOp::drill}) {
-    if (piece.holes >= 4) throw Refusal{RET_EQUIP_HOLESFULL};
-    Charge(visit, {.items = {{.id = 222, .count = 1 << std::max(piece.holes, 0)}}});
+    if (piece.holes >= Gems::mostHoles) throw Refusal{RET_EQUIP_HOLESFULL};
+    Charge(visit,
+           {.items = {{.id = Goods::punchStone, .count = Gems::StonesToPunch(piece.holes)}}});
     piece.holeIDs.assign(size_t(++piece.holes), 0);
     return;
   }
@@ -290,9 +286,9 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if ((isStrong && !MayRaiseCap(kind)) || (isFine && !MayChangeCap(kind, piece.strengthMax)))
     throw Refusal{RET_EQUIP_CUILIANLVLIMIT};
   const Piece fresh = Redrawn(visit, piece, kind, isStrong, isFine);
-  Charge(visit, {.items = {{.id = 212, .count = 1},
-                           {.id = 213, .count = isStrong},
-                           {.id = 214, .count = isFine}}});
+  Charge(visit, {.items = {{.id = Goods::immortalStone, .count = 1},
+                           {.id = Goods::strongStone, .count = isStrong},
+                           {.id = Goods::fineStone, .count = isFine}}});
   piece.strengthLevel = 0;
   if (!isFine)  // with another cap it can be reforged from the beginning
     piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
@@ -304,10 +300,9 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
 }
 
 void AddAttribute(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
-  if (piece.strengthLevel < 40 || piece.chongzhuTimes < 10)
-    throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
-  Charge(visit, {.items = {{.id = IsPart(kind) || kind.job == EquipJobType::HuoBan ? 1404 : 1403,
-                            .count = 1}}});
+  if (!Reforging::MayAdd(piece)) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
+  const int32_t stone = Reforging::StoneToAdd(Reforging::TakesRareStoneToAdd(kind));
+  Charge(visit, {.items = {{.id = stone, .count = 1}}});
   piece.chongzhuProAddID = HiddenAttribute(visit, kind, {piece.chongzhuProAddID});
 }
 
@@ -328,12 +323,11 @@ void ChangeGem(Visit& visit, const TosBaoShiTiHuan& ask, TocBaoShiTiHuan&) {
 }
 
 void RaiseGems(Visit& visit, const TosBaoShiUpgrade& ask, TocBaoShiUpgrade& reply) {
-  constexpr int32_t topLevel = 10, perGem = 4;
   const Inventory& gem = visit.server.tables.inventory[ask.configID];
-  if (gem.InventoryType != InventoryType::Jewel || gem.lv >= topLevel) throw Refusal{RET_FAIL};
-  int64_t coins = 10'000;
-  for (int32_t level = 1; level < gem.lv; ++level) coins *= 3;
-  Turn(visit, {.id = gem.id, .count = perGem}, {{.id = gem.id + 1, .count = 1}}, ask.times, coins);
+  if (gem.InventoryType != InventoryType::Jewel || gem.lv >= Gems::topLevel)
+    throw Refusal{RET_FAIL};
+  Turn(visit, {.id = gem.id, .count = Gems::perMerge}, {{.id = gem.id + 1, .count = 1}}, ask.times,
+       Gems::MergePrice(gem.lv));
   reply.UpGradeConfigID = gem.id + 1;
 }
 

@@ -11,6 +11,8 @@
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/role.h"
+#include "rules/goods.h"
+#include "rules/smelting.h"
 #include "rules/stones.h"
 #include "sandbox/treasures/treasures.h"
 
@@ -105,7 +107,7 @@ std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece
 }
 
 ItemInfo SoulStonesIn(const Visit& visit, int64_t index) {
-  ItemInfo stones{.id = partStone};
+  ItemInfo stones{.id = Goods::soulStone};
   for (const MagicWeaponInfo& piece : visit.player.bags->MagicWeapons)
     for (int32_t level = 1; piece.index == index && level <= piece.strengthLevel; ++level)
       if (const StrongData* step = visit.server.tables.strongData.Find(level))
@@ -114,11 +116,10 @@ ItemInfo SoulStonesIn(const Visit& visit, int64_t index) {
 }
 
 int64_t OutgrownPiece(const Visit& visit, int32_t level) {
-  constexpr int32_t orange = 5;  // better ones are never taken unasked
   int64_t least = 0;
   for (const Piece& piece : visit.player.bags->Equips) {
     const Inventory& kind = visit.server.tables.inventory[piece.configID];
-    if (kind.lv >= level || kind.quality > orange || kind.noRongLian) continue;
+    if (kind.lv >= level || kind.quality > Smelting::bestToSmelt || kind.noRongLian) continue;
     const Shared<InventoryItem> it = InventoryItem::From(piece);
     const bool isOutgrown =
         std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
@@ -190,12 +191,4 @@ std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count) 
     left.erase(chosen);
   }
   return drawn;
-}
-
-bool IsPart(const Inventory& kind) {
-  return kind.InventoryType == InventoryType::MagicWeaponPart;
-}
-
-int32_t StoneFor(const Inventory& kind, int32_t common, int32_t rare) {
-  return TakesRareStone(kind) || IsPart(kind) ? rare : common;
 }

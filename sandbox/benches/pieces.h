@@ -37,7 +37,6 @@ bool IsPlain(const Piece& piece);
 // bound, like the piece itself since they went into it.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
 // The same of a treasure's part in the bag, which one kind of stone enhances.
-constexpr int32_t partStone = 211;
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
 // The least piece in the bag below that level which the player has outgrown: 0 when there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
@@ -52,6 +51,3 @@ void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
 
 // So many different skills of a pool.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);
-bool IsPart(const Inventory& kind);
-// Partners' gear, parts and divine weapons take a rarer stone.
-int32_t StoneFor(const Inventory& kind, int32_t common, int32_t rare);

@@ -8,13 +8,18 @@
 #include "config/enhancement.h"
 #include "config/inscription.h"
 #include "player/InventoryItem.h"
-#include "player/rebirths.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/divinegear.h"
+#include "rules/gearlevel.h"
+#include "rules/inscriptions.h"
+#include "rules/realms.h"
+#include "rules/soulturning.h"
+#include "rules/specialeffects.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/home/home.h"
 #include "sandbox/newpieces.h"
@@ -34,35 +39,26 @@ struct Effects : wire::Message {
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
-int32_t RealmOf(const Inventory& kind) {
-  return (kind.jingJieLv - 1) / 9 + 1;
-}
-
-// Divine weapons are open as well, but get their effects by enlightenment.
-bool TakesEffects(const Piece& piece, const Inventory& kind) {
-  constexpr int32_t lastSealed = 9;
-  return piece.fengYinFlag == Seal::Broken && kind.specialFlag >= 1 &&
-         kind.specialFlag <= lastSealed;
-}
-
 // Once for so many pieces of that realm that he has forged.
-void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters, const Inventory& kind,
-                int32_t piecesForEach) {
-  const int32_t realm = RealmOf(kind);
+void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
+                const Inventory& kind) {
+  const bool isChoice = counters == &Effects::chosen;
+  const int32_t realm = GreatRealmOf(kind.jingJieLv);
   const std::vector<ItemInfo>& counts = visit.player.Of<Effects>().*counters;
   const auto used = std::ranges::find(counts, realm, &ItemInfo::id);
   int32_t forged = 0;
   for (const ItemInfo& made : visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems)
     if (const PeiFangData* recipe = visit.server.tables.peifangdata.Find(made.id);
-        recipe && recipe->skillLv == realm)
+        recipe && SpecialEffects::IsOf(*recipe, realm, isChoice))
       forged += made.count;
-  if ((used == counts.end() ? 0 : used->count) >= forged / piecesForEach)
+  if ((used == counts.end() ? 0 : used->count) >=
+      forged / (isChoice ? SpecialEffects::piecesPerChoice : SpecialEffects::piecesPerPassing))
     throw Refusal{RET_DAOLV_NOTENOUGHRESOURCE};
 }
 
 void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Inventory& kind) {
   std::vector<ItemInfo>& counts = visit.player.Of<Effects>().*counters;
-  const int32_t realm = RealmOf(kind);
+  const int32_t realm = GreatRealmOf(kind.jingJieLv);
   auto count = std::ranges::find(counts, realm, &ItemInfo::id);
   if (count == counts.end()) count = counts.insert(count, {.id = realm});
   ++count->count;
@@ -73,7 +69,7 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
 
 void Sacrifice(Visit& visit, Piece& piece) {
   if (piece.fengYinFlag != Seal::Broken || piece.xueJiFlag) throw Refusal{RET_FAIL};
-  Charge(visit, {.items = {{.id = 1401, .count = 1}}});
+  Charge(visit, {.items = {{.id = Goods::bloodStone, .count = 1}}});
   piece.xueJiFlag = 1;
   piece.xueJiArr.assign(elements, 0);
 }
@@ -105,7 +101,7 @@ void TakeSoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
 void TurnSouls(Visit& visit, Piece& piece) {
   const auto set = std::ranges::count_if(piece.xueJiArr, [](int32_t soul) { return soul != 0; });
   if (!set) throw Refusal{RET_FAIL};
-  Charge(visit, {.items = {{.id = 4, .count = 10 * int32_t(set)}}});
+  Charge(visit, {.items = {{.id = Goods::magicKey, .count = keysToTurnSoul * int32_t(set)}}});
   for (int32_t& soul : piece.xueJiArr)
     if (const Inventory* row = soul ? visit.server.tables.inventory.Find(soul) : nullptr;
         row && visit.server.tables.inventory.Find(row->lianhuaRate))
@@ -113,21 +109,25 @@ void TurnSouls(Visit& visit, Piece& piece) {
 }
 
 void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
-  constexpr int32_t skills = 10002;
-  if (kind.specialFlag != 101) throw Refusal{RET_FAIL};
-  Charge(visit, {.items = {{.id = 113, .count = 3}, {.id = 114, .count = 3}}});
+  if (!TakesEnlightenment(kind)) throw Refusal{RET_FAIL};
+  Price price;
+  for (const auto& [id, count] : enlightenmentCost)
+    price.items.push_back({.id = id, .count = count});
+  Charge(visit, price);
   const std::vector<int32_t> before = piece.fengYinSkillIDs;
   while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // always others
-    piece.fengYinSkillIDs = DrawSkills(visit.server, skills, size_t(visit.server.dice.Draw(1, 4)));
+    piece.fengYinSkillIDs =
+        DrawSkills(visit.server, enlightenmentSkills, size_t(visit.server.dice.Draw(1, 4)));
   piece.fengYinFlag = Seal::Broken;  // or it could never be sacrificed
 }
 
 // Any effect, or for more stones the one that is asked for.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
-  if (!TakesEffects(piece, kind)) throw Refusal{RET_FAIL};
+  if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
   const auto& effects = visit.server.tables.texiaoData;
   if (ask.size() < 2) {
-    Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}}, .stones = 1'000});
+    Charge(visit, {.items = {{.id = kind.param1, .count = kind.param2}},
+                   .stones = SpecialEffects::priceOfAny});
     std::vector<int32_t> ids;
     for (const auto [id, row] : effects)
       if (piece.fengYinSkillIDs != std::vector{id}) ids.push_back(id);
@@ -137,10 +137,10 @@ void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector
   const TeXiaoData* effect = effects.Find(ask[1]);
   if (!effect || piece.fengYinSkillIDs.empty() || piece.fengYinSkillIDs == std::vector{ask[1]})
     throw Refusal{RET_FAIL};
-  CheckTimes(visit, &Effects::chosen, kind, 30);
-  Price price{.items = {{.id = kind.param1,
-                         .count = int32_t(float(effect->costNum) / 1000 * float(kind.param2))}},
-              .stones = 10'000};
+  CheckTimes(visit, &Effects::chosen, kind);
+  Price price{
+      .items = {{.id = kind.param1, .count = int32_t(SpecialEffects::StonesFor(*effect, kind))}},
+      .stones = SpecialEffects::priceOfChosen};
   for (size_t i = 0; i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) price.items.push_back({.id = effect->ids[i], .count = effect->nums[i]});
   Charge(visit, price);
@@ -153,17 +153,16 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
        [&](Piece& from, Piece& to, const Inventory& kind) {
          const Inventory& former = visit.server.tables.inventory[from.configID];
          if (from.fengYinSkillIDs.empty() || from.fengYinSkillIDs == to.fengYinSkillIDs ||
-             !TakesEffects(from, former) || !TakesEffects(to, kind) ||
-             former.EquipType != kind.EquipType || RealmOf(former) + 1 != RealmOf(kind))
+             !SpecialEffects::Fit(former, from.fengYinFlag) ||
+             !SpecialEffects::Fit(kind, to.fengYinFlag) || former.EquipType != kind.EquipType ||
+             GreatRealmOf(former.jingJieLv) + 1 != GreatRealmOf(kind.jingJieLv))
            throw Refusal{RET_FAIL};
-         CheckTimes(visit, &Effects::passed, kind, 15);
-         int32_t sum = 0;
-         for (const int32_t id : from.fengYinSkillIDs)
-           if (const TeXiaoData* row = visit.server.tables.texiaoData.Find(id))
-             sum += int32_t(float(row->costNum) / 1000 * float(kind.param2));
-         Charge(visit,
-                {.items = {{.id = 459, .count = 1}, {.id = kind.param1, .count = (sum + 1) / 2}},
-                 .stones = 20'000});
+         CheckTimes(visit, &Effects::passed, kind);
+         const int32_t stones =
+             SpecialEffects::StonesToPass(visit.server.tables, from.fengYinSkillIDs, kind);
+         Charge(visit, {.items = {{.id = Goods::effectStone, .count = 1},
+                                  {.id = kind.param1, .count = stones}},
+                        .stones = SpecialEffects::priceOfPassing});
          to.fengYinSkillIDs = std::exchange(from.fengYinSkillIDs, {});
          Count(visit, &Effects::passed, kind);
        });
@@ -171,35 +170,37 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
 
 // Wakes a holy soul of the inscription, or raises it.
 void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
-  constexpr int32_t toWake[] = {10, 100, 500};
-  if (ask.empty() || ask[0] < 0 || ask[0] > 2 || piece.specialSkillLv < 1) throw Refusal{RET_FAIL};
-  piece.specialProRates.resize(std::size(toWake));
+  using Inscribing::soulsToWake;
+  if (ask.empty() || ask[0] < 0 || ask[0] >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)
+    throw Refusal{RET_FAIL};
+  piece.specialProRates.resize(std::size(soulsToWake));
   int32_t& level = piece.specialProRates[size_t(ask[0])];
   const auto& levels = visit.server.tables.shenghunLvData;
   if (!levels.Find(level + 1)) throw Refusal{RET_FAIL};
-  Charge(visit, {.items = {{.id = 571, .count = level ? levels[level].num : toWake[ask[0]]}},
-                 .coins = 50'000'000});
+  Charge(visit, {.items = {{.id = Goods::holySoulStone,
+                            .count = level ? levels[level].num : soulsToWake[ask[0]]}},
+                 .coins = Inscribing::coinsPerSoul});
   ++level;
 }
 
 // Four unborn pieces of a series raise the fifth to its next rebirth. What was set into the four,
 // and what enhanced them, comes back.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
-  if (ask.param64s.size() != 5) throw Refusal{RET_FAIL};
+  if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
   std::vector<Piece>& bag = visit.player.bags->Equips;
   const Piece main = Find(bag, &Piece::index, ask.param64s[0], RET_ITEM_CANNOTFINDEQUIP);
   const Inventory& kind = visit.server.tables.inventory[main.configID];
-  const Inventory* next = visit.server.tables.inventory.Find(kind.id + 100'000);
+  const Inventory* next = visit.server.tables.inventory.Find(NextKind(kind));
   const auto cost = RebirthCost(kind);
-  constexpr int32_t realms[] = {0, 73, 91, 100}, leastCap = 30;  // for each rebirth
-  if (!next || cost.empty() || main.strengthMax < leastCap) throw Refusal{RET_FAIL};
-  if (visit.player.props->JingjieLevel < realms[RebirthsOf(kind)])
+  if (!next || cost.empty() || main.strengthMax < leastCapForRebirth) throw Refusal{RET_FAIL};
+  if (visit.player.props->JingjieLevel < RealmForRebirth(RebirthsOf(kind)))
     throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   std::map<int32_t, int32_t> returned;
   if (main.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
   for (size_t i = 1; i < ask.param64s.size(); ++i) {
     const Piece& given = Find(bag, &Piece::index, ask.param64s[i], RET_ITEM_CANNOTFINDEQUIP);
-    if (given.configID != UnbornKind(kind) || given.strengthMax < leastCap) throw Refusal{RET_FAIL};
+    if (given.configID != UnbornKind(kind) || given.strengthMax < leastCapForRebirth)
+      throw Refusal{RET_FAIL};
     if (given.specialSkillLv > 0) throw Refusal{RET_OTHER3_NEEDCHUANCHENGQIANMING};
     if (given.isSuoding) throw Refusal{RET_OTHER3_ISSUODING};
     for (const auto& [id, count] : StonesIn(visit.server.tables, given)) returned[id] += count;
@@ -228,10 +229,10 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
 void AnswerSeals(GameServer& server) {
   // Whoever has come far owns sealed gear, and divine pieces for a rebirth.
   server.AtStart([&server](Player& player, Progress progress) {
-    constexpr int32_t divineSword = 3016060, forRebirth = 5, room = 90;
+    constexpr int32_t divineSword = 3016060, forRebirth = 1 + unbornPerRebirth, room = 90;
     if (progress == Progress::Beginner) return;
     std::vector<EquipInfo>& bag = player.bags->Equips;
-    const int32_t level = player.chars.at(0).mainData->lv + 10;  // the highest that he may wear
+    const int32_t level = player.chars.at(0).mainData->lv + levelsEarly;
     for (const auto [id, kind] : server.tables.inventory)
       if (kind->InventoryType == InventoryType::Equip && kind->specialFlag == 1 &&
           kind->lv <= level)
@@ -266,7 +267,7 @@ void AnswerSeals(GameServer& server) {
      [](Visit& visit, Piece& piece, Kind, Numbers ask) { TakeSoul(visit, piece, ask); });
   on(GearOp::Unseal, [](Visit& visit, Piece& piece, Kind, Numbers) {
     if (piece.fengYinFlag != Seal::Closed) throw Refusal{RET_FAIL};
-    Charge(visit, {.items = {{.id = 1402, .count = 1}}});
+    Charge(visit, {.items = {{.id = Goods::unsealingStone, .count = 1}}});
     piece.fengYinFlag = Seal::Broken;
   });
   on(GearOp::Enlighten,
@@ -293,7 +294,7 @@ void AnswerSeals(GameServer& server) {
                                                 ask.param64s[0], RET_USEITEM_CANNOTFINDITEM);
               const int32_t turned = visit.server.tables.inventory[soul.configID].lianhuaRate;
               if (!visit.server.tables.inventory.Find(turned)) throw Refusal{RET_FAIL};
-              Charge(visit, {.items = {{.id = 4, .count = 10}}});
+              Charge(visit, {.items = {{.id = Goods::magicKey, .count = keysToTurnSoul}}});
               visit.TakeFrom(soul.index);
               reply.items = {{.id = turned, .count = 1}};
               visit.Give(reply.items, soul.bindFlag != Binding::Unbound);

@@ -7,11 +7,12 @@
 #include "config/magicweapon.h"
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
-#include "player/rebirths.h"
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "rules/divinegear.h"
+#include "rules/gearlevel.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 
@@ -26,13 +27,6 @@ using Part = std::vector<Item> TocUpdatePackageMul::*;
 // A divine weapon is held like any other.
 CmdEquipPosType PlaceOf(CmdEquipPosType pos) {
   return pos == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : pos;
-}
-
-// The least level of whoever wears it. Treasures and their parts ask for one of their own.
-int32_t LevelFor(const Inventory& kind) {
-  return kind.magicWeapon       ? kind.magicWeapon->requiredLv
-         : kind.magicWeaponPart ? kind.magicWeaponPart->requiredLv
-                                : kind.lv - 10;
 }
 
 // The piece that was worn goes back into the bag before the new one leaves it.
@@ -68,7 +62,7 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
         (kind && character.mainData->zhuanshengLv < RebirthsToHold(*kind)))
       throw Refusal{RET_FAIL};
     const int32_t realm = visit.player.props->JingjieLevel;
-    if (kind && character.mainData->lv < LevelFor(*kind)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+    if (kind && character.mainData->lv < LevelToWear(*kind)) throw Refusal{RET_LEVEL_NOT_ENOUGH};
     if (kind && (!ToolManager::MeetsWearLimit(*kind, realm, visit.Pair(looseImmortal)) ||
                  (kind->magicWeapon && realm < kind->magicWeapon->requiredJingejieLv)))
       throw Refusal{RET_FAIL};

@@ -8,8 +8,11 @@
 #include "config/item.h"
 #include "config/magicweapon.h"
 #include "player/InventoryItem.h"
-#include "player/rebirths.h"
-#include "rules/stones.h"
+#include "rules/divinegear.h"
+#include "rules/gems.h"
+#include "rules/goods.h"
+#include "rules/inscriptions.h"
+#include "rules/merging.h"
 
 FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {
@@ -19,7 +22,6 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto lower = [&](int step, int64_t each) {
     return row.lv < 2 ? FenJieGain{} : gain(row.id - step, each);
   };
-  constexpr int essence = 112;  // of treasures
   const int value = row.values.empty() ? 0 : row.values[0];
   switch (row.InventoryType) {
     case InventoryType::Huobanlinghun: {
@@ -29,19 +31,19 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
       return gain(18 + row.quality, 100, coins[row.quality - 1]);
     }
     case InventoryType::Jewel:
-      return lower(1, 4);
+      return lower(1, Gems::perMerge);
     case InventoryType::Haorenka:
-      return lower(1, 2);
     case InventoryType::GuBaoLingChen:
-      return lower(1, 5);
+      return lower(1, MergingOf(row).count);
     case InventoryType::LingPo:  // what it was exchanged for
       return lower(10, 3);
     case InventoryType::SkillBook:
-      return gain(7007, row.param1);
+      return gain(Goods::crystalShard, row.param1);
     case InventoryType::MagicWeapon:
-      return gain(essence, 2 * CsvManager::_instance->magicWeapon[row.id].quality - 2);
+      return gain(Goods::treasureSoul, 2 * CsvManager::_instance->magicWeapon[row.id].quality - 2);
     case InventoryType::MagicWeaponPart:
-      return gain(essence, CsvManager::_instance->magicWeaponPart[row.id].requiredLv / 10 + 1);
+      return gain(Goods::treasureSoul,
+                  CsvManager::_instance->magicWeaponPart[row.id].requiredLv / 10 + 1);
     case InventoryType::Herbs:  // those of the garden leave nothing
       return row.id >= 19001 && row.id <= 19199 && row.infoTypes.at(0) != InfoType::Herbs
                  ? gain(value, 1)
@@ -60,7 +62,6 @@ int GetFenJieCost(const Inventory& row) {
 }
 
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
-  constexpr int lowBead = 206, highBead = 207, gold = 402;
   const Inventory& row = *piece.invetory;
   std::vector<FenJieGain::Item> parts;
   const auto add = [&](int id, int count) {
@@ -77,17 +78,17 @@ std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece) {
     low += int(factor * float(back->lingzhu01) / 100);
     high = int(factor * float(back->lingzhu02) / 100);
   }
-  add(lowBead, low);
-  add(highBead, high);
+  add(Goods::lowBead, low);
+  add(Goods::highBead, high);
 
-  const int absorbed = piece.GetLeijiSpecialSkillExp(), crystal = InscriptionStone(row);
+  const int absorbed = piece.GetLeijiSpecialSkillExp(), crystal = Inscribing::Crystal(row);
   if (isOfRealm) {
     const bool hasEffect = !piece.fengYinSkillIDs.empty() && piece.fengYinSkillIDs[0] >= 1,
                isForgedAtBest = piece.makerName.find("满强化打造") != std::string::npos;
     add(row.param1, hasEffect ? 5 : isForgedAtBest ? 2 : 1);
     add(crystal, absorbed);
   } else if (isRare && row.job != EquipJobType::HuoBan) {
-    add(gold, 1);
+    add(Goods::goldMother, 1);
     add(crystal, absorbed);
   } else {
     add(crystal, std::max(absorbed, 1));

@@ -8,10 +8,12 @@
 #include "player/decompose.h"
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
-#include "player/rebirths.h"
 #include "player/terms.h"
 #include "player/textparts.h"
 #include "protocol/gearwork.h"
+#include "rules/divinegear.h"
+#include "rules/goods.h"
+#include "rules/reforging.h"
 
 using namespace itemtext;
 
@@ -100,7 +102,7 @@ std::string ToolManager::GetSoulText(const InventoryItem& it) {
   std::string bonus;
   if (!kind.proTypes.empty()) {
     const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax;
-    const int value = Truncate(float(kind.proNums.at(isWeapon ? 1 : 0)) * 0.05f);
+    const int value = Truncate(float(kind.proNums.at(isWeapon ? 1 : 0)) * bloodShare);
     const std::string name = isWeapon ? "攻击" : ToolManager::BattleProToString(kind.proTypes[0]);
     bonus = fmt::format("{}+{}", name, value);
   }
@@ -132,11 +134,12 @@ std::string ToolManager::GetEquipProDescText(const InventoryItem& it,
   if (it.specialSkillLv != 0) text += "\n" + GetQianmingSpecialSkillStr(it, character, playerName);
   if (kind.specialSkill != 0)
     text += "\n" + Quality(2, "特殊效果") + "\n" + Passive(kind.specialSkill).desc + "\n";
-  if (it.strengthLevel >= 40 && it.chongzhuExtraProid >= 1) {
-    text += "\n" + Quality(5, "隐藏属性") + "\n" + WithValue(it.chongzhuExtraProid) +
-            "（重铸 +40 激活）\n";
-    if (it.chongzhuProAddID >= 1)
-      text += WithValue(it.chongzhuProAddID) + "（重铸 +40 激活 额外追加）\n";
+  if (it.strengthLevel >= Reforging::awake && it.chongzhuExtraProid >= 1) {
+    const auto line = [](int id, const char* note) {
+      return fmt::format("{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::awake, note);
+    };
+    text += "\n" + Quality(5, "隐藏属性") + "\n" + line(it.chongzhuExtraProid, "");
+    if (it.chongzhuProAddID >= 1) text += line(it.chongzhuProAddID, " 额外追加");
   }
   if (kind.job == EquipJobType::HuoBan && kind.specialFlag == 101 && it.fengYinFlag == 101) {
     text += In(ColorMySelf::Red, "\n附加技能\n");
@@ -210,15 +213,17 @@ std::string PartText(const Inventory& kind, int id, int64_t count) {
     int id, quality;
     const char* name;
   };
-  constexpr Material materials[] = {
-      {206, 2, "低级灵珠"}, {207, 4, "高级灵珠"}, {401, 2, "混元天晶"}, {402, 2, "乾元金母"}};
+  constexpr Material materials[] = {{Goods::lowBead, 2, "低级灵珠"},
+                                    {Goods::highBead, 4, "高级灵珠"},
+                                    {Goods::skyCrystal, 2, "混元天晶"},
+                                    {Goods::goldMother, 2, "乾元金母"}};
   constexpr int precious = 7;
   for (const Material& material : materials)
     if (material.id == id)
       return Quality(material.quality, fmt::format("{}x{}", material.name, count));
   const std::string& name = Kind(id).name;
   if (id == UnbornKind(kind))
-    return Quality(precious, fmt::format("淬炼上限30<{}>x{}", name, count));
+    return Quality(precious, fmt::format("淬炼上限{}<{}>x{}", leastCapForRebirth, name, count));
   const std::string text = fmt::format("{}x{}", name, count);
   if (id != kind.param1) return Quality(Kind(id).quality, text);
   return Quality(precious, text) +
@@ -236,7 +241,7 @@ std::string ToolManager::GetEquipFenJieStr(const InventoryItem& it) {
 }
 
 std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv) {
-  const int bonus = GemSetBonus(lowLv);
+  const float bonus = GemSetBonus(it.invetory->EquipType, lowLv);
   switch (it.invetory->EquipType) {
     using enum EquipType;
     case Weapon:
@@ -246,7 +251,7 @@ std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lo
     case Bracelet:
       return fmt::format("命中+{}%", bonus);
     case Necklace:
-      return fmt::format("爆伤增加+{}%", 2 * bonus);
+      return fmt::format("爆伤增加+{}%", bonus);
     case Cloth:
       return fmt::format("伤害减免+{}%", bonus);
     case Trousers:
@@ -256,7 +261,7 @@ std::string ToolManager::GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lo
     case Helm:
       return fmt::format("爆伤减免+{}%", bonus);
     case Shenbing:
-      return fmt::format("穿透、命中+{:.1f}%", bonus * 1.5);
+      return fmt::format("穿透、命中+{:.1f}%", bonus);
     default:
       return "";
   }

@@ -7,6 +7,7 @@
 #include "player/InventoryItem.h"
 #include "player/piecebonuses.h"
 #include "player/records/BattleProperty.h"
+#include "rules/reforging.h"
 
 void AddStat(BattleProperty& stats, BattleInfoType type, float value) {
   using enum BattleInfoType;
@@ -39,14 +40,13 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
     }
 }
 
-// The blood gives a twentieth of the piece's first stat. Souls have stats of their own.
+// The blood gives a share of the piece's first stat. Souls have stats of their own.
 void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
-  constexpr float share = 0.05f;
   const Inventory& kind = *it.invetory;
   if (it.xueJiFlag != 1) return;
   if (!kind.proTypes.empty() && !kind.proNums.empty()) {
     const bool isWeapon = kind.proTypes[0] == BattleInfoType::AtkMax && kind.proNums.size() > 1;
-    AddStat(stats, kind.proTypes[0], share * float(kind.proNums[isWeapon]));
+    AddStat(stats, kind.proTypes[0], bloodShare * float(kind.proNums[isWeapon]));
   }
   for (const int32_t id : it.xueJiArr)
     if (const Inventory* soul = id > 0 ? tables.inventory.Find(id) : nullptr)
@@ -62,19 +62,17 @@ void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   struct Raise {
     EquipType place;
     BattleInfoType type;
-    float factor;
   };
   constexpr Raise raises[] = {
-      {EquipType::Weapon, DamageDeepen, 1},      {EquipType::Ring, CritRate, 1},
-      {EquipType::Bracelet, HitRate, 1},         {EquipType::Necklace, CritDamageUp, 2},
-      {EquipType::Cloth, PhysicalDamageDown, 1}, {EquipType::Cloth, MagicDamageDown, 1},
-      {EquipType::Trousers, ToughRate, 1},       {EquipType::Shoes, DodgeRate, 1},
-      {EquipType::Helm, CritDamageDown, 1},      {EquipType::Shenbing, DamageDeepen, 1.5f},
-      {EquipType::Shenbing, HitRate, 1.5f}};
-  const int bonus = 10 * GemSetBonus(GemSetLevel(it));
+      {EquipType::Weapon, DamageDeepen},      {EquipType::Ring, CritRate},
+      {EquipType::Bracelet, HitRate},         {EquipType::Necklace, CritDamageUp},
+      {EquipType::Cloth, PhysicalDamageDown}, {EquipType::Cloth, MagicDamageDown},
+      {EquipType::Trousers, ToughRate},       {EquipType::Shoes, DodgeRate},
+      {EquipType::Helm, CritDamageDown},      {EquipType::Shenbing, DamageDeepen},
+      {EquipType::Shenbing, HitRate}};
+  const int bonus = int(10 * GemSetBonus(it.invetory->EquipType, GemSetLevel(it)));
   for (const Raise& raise : raises)
-    if (bonus && raise.place == it.invetory->EquipType)
-      stats.ChangeCharacterPro(raise.type, int(raise.factor * float(bonus)));
+    if (bonus && raise.place == it.invetory->EquipType) stats.ChangeCharacterPro(raise.type, bonus);
 }
 
 void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
@@ -88,8 +86,7 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
 // What the benches have made of it.
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
-  constexpr int32_t awake = 40;  // the level from which on reforging counts
-  if (it.strengthLevel >= awake)
+  if (it.strengthLevel >= Reforging::awake)
     for (const int32_t id : {it.chongzhuExtraProid, it.chongzhuProAddID})
       AddPassive(tables, id, 1, stats);
   AddGems(tables, it, stats);

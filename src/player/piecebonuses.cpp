@@ -9,6 +9,8 @@
 #include "config/magicweapon.h"
 #include "config/skill.h"
 #include "player/InventoryItem.h"
+#include "rules/gems.h"
+#include "rules/inscriptions.h"
 
 namespace {
 
@@ -60,8 +62,7 @@ int EssenceOf(const MagicWeaopnItem& treasure) {
 }
 
 int GemSetLevel(const InventoryItem& it) {
-  constexpr int holes = 4;
-  if (it.holes != holes || it.holeIDs.size() != holes) return -1;
+  if (it.holes != Gems::mostHoles || std::ssize(it.holeIDs) != Gems::mostHoles) return -1;
   int least = 99;
   for (const int id : it.holeIDs) {
     const Inventory* gem = Kind(id);
@@ -71,9 +72,12 @@ int GemSetLevel(const InventoryItem& it) {
   return least;
 }
 
-int GemSetBonus(int level) {
+float GemSetBonus(EquipType place, int level) {
   constexpr int first = 4, bonuses[] = {10, 12, 16, 24, 34, 50, 70};
-  return level < first ? 0 : bonuses[std::min(level - first, int(std::size(bonuses)) - 1)];
+  const float factor = place == EquipType::Necklace ? 2 : place == EquipType::Shenbing ? 1.5f : 1;
+  return level < first
+             ? 0
+             : factor * float(bonuses[std::min(level - first, int(std::size(bonuses)) - 1)]);
 }
 
 int GemGain(const InventoryItem& it) {
@@ -99,11 +103,17 @@ int SoulSuitSkill(const InventoryItem& it) {
                 : row->yinStartSuitID02 + 20 * suit - 20850;
 }
 
+int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero) {
+  constexpr size_t parts = 2, ofHero = 8, ofPartner = 1;
+  const size_t all = kind == InventoryType::MagicWeaponPart ? parts : isHero ? ofHero : ofPartner;
+  return levels.size() < all ? 0 : *std::ranges::min_element(levels);
+}
+
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute) {
   using enum BattleInfoType;
   constexpr BattleInfoType amounts[] = {Str,    Agi,    Int,  Con,   Jinm,    Gangq,
                                         AtkMin, AtkMax, Crdt, HpMax, MagicMax};
-  constexpr int64_t first = 60;  // the level from which on pieces are inscribed
+  constexpr int64_t first = Inscribing::leastLevel;
   const int64_t level = std::max<int64_t>(it.invetory->lv, first);
   return std::ranges::count(amounts, attribute)
              ? int(100 * level * level * level / (first * first * first)) - 100
@@ -119,7 +129,6 @@ int HiddenGain(int leastLevel) {
 }
 
 int HolySoulGain(const InventoryItem& it) {
-  constexpr size_t souls = 3;
-  if (it.specialProRates.size() < souls) return 0;
+  if (it.specialProRates.size() < Inscribing::mostLines) return 0;
   return std::clamp(*std::ranges::min_element(it.specialProRates) / 10, 0, 3) * 20;
 }

@@ -5,6 +5,8 @@
 
 class InventoryItem;
 enum class BattleInfoType : int32_t;
+enum class EquipType : int32_t;
+enum class InventoryType : int32_t;
 struct MagicWeaopnItem;
 
 // What a worn piece can do by itself: its special effect, those that were put into it, and the
@@ -25,14 +27,18 @@ struct BonusTier {
 };
 inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 
-// What the special stat of such a piece gains, in percent.
-int GemSetBonus(int level);
+// What the special stat of such a piece gains, in percent. For some places it is more.
+float GemSetBonus(EquipType place, int level);
 
 // What each gem of the piece gains, in percent.
 int GemGain(const InventoryItem& it);
 
 // The skill that five souls of one suit wake; 0 when they don't.
 int SoulSuitSkill(const InventoryItem& it);
+
+// The level that all worn pieces of a kind have reached, given by the levels of each: 0 while too
+// few are worn.
+int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero);
 
 // What an attribute of its inscription gains by the level of the piece, in percent. Amounts grow as
 // those of gear do; 暴击等级 and the like don't.
@@ -47,6 +53,9 @@ int InscriptionGain(int leastLevel);
 // The same for the parts of treasures and what they hide.
 inline constexpr BonusTier hiddenTiers[] = {{30, 50}, {40, 50}, {50, 100}, {60, 100}};
 int HiddenGain(int leastLevel);
+
+// The blood of a sacrifice gives such a share of the piece's first stat.
+constexpr float bloodShare = 0.05f;
 
 // What the holy souls of a piece gain, in percent, by how far the lowest of the three has come.
 int HolySoulGain(const InventoryItem& it);

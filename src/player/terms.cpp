@@ -16,6 +16,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/ruins.h"
+#include "rules/realms.h"
 
 using GameServerMessage::CmdMenPaiSourceType;
 
@@ -32,7 +33,7 @@ std::string WordAt(const char* const (&words)[count], int place) {
 std::string ToolManager::GetBigJingJieStr(int jingJieLv) {
   constexpr const char* realms[] = {"炼气", "筑基", "金丹", "元婴", "出窍", "分神",    "合体",
                                     "渡劫", "仙人", "天仙", "真仙", "金仙", "大罗金仙"};
-  return WordAt(realms, (jingJieLv - 1) / 9);
+  return WordAt(realms, GreatRealmOf(jingJieLv) - 1);
 }
 
 std::string ToolManager::RealmName(int jingJieLv) {
@@ -45,8 +46,8 @@ std::string ToolManager::GetJingjieRateStr(const std::string& temp, float rate) 
 }
 
 std::string ToolManager::GetXianFlagKuang(int jingJieLv, int sanxianLv) {
-  if (jingJieLv >= 73) return "kuang_xian";
-  return jingJieLv == 72 && sanxianLv > 0 ? "kuang_sanxian" : "kuang_default";
+  if (jingJieLv > lastMortalRealm) return "kuang_xian";
+  return jingJieLv == lastMortalRealm && sanxianLv > 0 ? "kuang_sanxian" : "kuang_default";
 }
 
 // Nobody calls it yet.

@@ -10,6 +10,7 @@
 #include "player/itemtexts.h"
 #include "player/piecebonuses.h"
 #include "player/textparts.h"
+#include "rules/reforging.h"
 
 using namespace itemtext;
 
@@ -61,9 +62,10 @@ std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* cha
 }  // namespace
 
 std::string ToolManager::GetReforgedText(const InventoryItem& it) {
-  if (it.strengthLevel < 40 || it.chongzhuExtraProid == 0) return "";
+  if (it.strengthLevel < Reforging::awake || it.chongzhuExtraProid == 0) return "";
   const auto line = [](int id, const char* note) {
-    return Quality(5, fmt::format("隐藏属性：{}（重铸 +40 激活{}）\n", WithValue(id), note));
+    return Quality(
+        5, fmt::format("隐藏属性：{}（重铸 +{} 激活{}）\n", WithValue(id), Reforging::awake, note));
   };
   return line(it.chongzhuExtraProid, "") +
          (it.chongzhuProAddID > 0 ? line(it.chongzhuProAddID, " 额外追加") : "");

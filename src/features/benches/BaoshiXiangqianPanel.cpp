@@ -11,6 +11,9 @@
 #include "player/piecebonuses.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/gems.h"
+#include "rules/goods.h"
+#include "rules/soulturning.h"
 #include "rules/stones.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -20,14 +23,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr size_t mostHoles = 4;
-constexpr int punchStone = 222;
-
-// What the next hole takes.
-int StonesToPunch(const InventoryItem& it) {
-  constexpr int stones[mostHoles] = {1, 2, 4, 8};
-  return stones[std::clamp(it.holes, 0, static_cast<int>(mostHoles) - 1)];
-}
+using Gems::mostHoles, Gems::StonesToPunch, Goods::punchStone;
 
 // Sets gems into the holes of a piece, and souls into one that was sacrificed.
 class BaoshiXiangqianPanel final : public Bench {
@@ -45,8 +41,7 @@ class BaoshiXiangqianPanel final : public Bench {
   std::string WhyNoPunch() const;
   std::string WhyNoTurn() const;
   int KeysToTurn() const {
-    constexpr int keysPerSoul = 10;
-    return keysPerSoul *
+    return keysToTurnSoul *
            int(std::ranges::count_if(it->xueJiArr, [](int soul) { return soul > 0; }));
   }
   void OnDakongBtnClick();
@@ -92,7 +87,7 @@ void BaoshiXiangqianPanel::Draw() {
 
 void BaoshiXiangqianPanel::ShowGems() {
   std::vector<int> filled = it->holeIDs;
-  filled.resize(static_cast<size_t>(std::clamp(it->holes, 0, static_cast<int>(mostHoles))));
+  filled.resize(static_cast<size_t>(std::clamp(it->holes, 0, mostHoles)));
   holes.Fill(filled, [](BenchCell& cell, int id) {
     const Inventory* gem = id > 0 ? Tables().inventory.Find(id) : nullptr;
     gem ? cell.Icon().Show(*gem) : cell.Icon().Clear();
@@ -132,20 +127,20 @@ void BaoshiXiangqianPanel::ShowGems() {
 
 std::string BaoshiXiangqianPanel::WhyNoPunch() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可操作！";
-  if (it->holes >= static_cast<int>(mostHoles)) return "已经达到宝石孔上限！";
-  return CountOf(punchStone) < StonesToPunch(*it) ? "打孔石不足，无法操作！" : "";
+  if (it->holes >= mostHoles) return "已经达到宝石孔上限！";
+  return CountOf(punchStone) < StonesToPunch(it->holes) ? "打孔石不足，无法操作！" : "";
 }
 
 std::string BaoshiXiangqianPanel::WhyNoTurn() const {
-  constexpr int key = 4;
   if (it->xueJiArr.empty()) return "无法切换，装备没有血祭";
   if (!IsAnySet(it->xueJiArr)) return "尚未镶嵌灵魄，无可切换";
-  return Cost().Item(key, KeysToTurn()).Lack("{}不足，无法操作");
+  return Cost().Item(Goods::magicKey, KeysToTurn()).Lack("{}不足，无法操作");
 }
 
 void BaoshiXiangqianPanel::OnDakongBtnClick() {
   SureDialoguePanel::Show(
-      "打孔", fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？", StonesToPunch(*it)),
+      "打孔",
+      fmt::format("确定消耗{}个打孔石将当前装备的宝石孔增加一个吗？", StonesToPunch(it->holes)),
       "dakong", {.it = it, .character = Piece().character});
 }
 
@@ -172,7 +167,8 @@ void BaoshiXiangqianPanel::OnQiehuanlingpoBtnClick() {
 void RegisterGems() {
   MyLauncher::Add<BaoshiXiangqianPanel>("BaoshiXiangqianPanel", "镶嵌").LooksLike("Bench");
   SureDialoguePanel::AddAction("dakong", [](const Question& about) {
-    if (CountOf(punchStone) < StonesToPunch(*about.it)) return Refuse("打孔石不足，无法操作！");
+    if (CountOf(punchStone) < StonesToPunch(about.it->holes))
+      return Refuse("打孔石不足，无法操作！");
     Model().CTosEquipOP(OwnedPiece{about.it, about.character}.WearerIndex(), *about.it,
                         VQEQUIPOPPTYPE_XIANLIAN, 0, {RefiningOp::drill});
     return true;

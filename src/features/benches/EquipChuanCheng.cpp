@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "player/itemtexts.h"
 #include "protocol/gearwork.h"
+#include "rules/inheritance.h"
 #include "rules/stones.h"
 #include "ui/screen.h"
 
@@ -18,10 +19,6 @@ using namespace GameServerMessage;
 using namespace Inheritance;
 
 namespace {
-
-bool IsPart(const InventoryItem& it) {
-  return it.invetory->InventoryType == InventoryType::MagicWeaponPart;
-}
 
 // What enhancement and reforging have given to a treasure's part.
 std::string PartText(const InventoryItem& it) {
@@ -51,7 +48,7 @@ class EquipChuanCheng final : public Bench {
   int ChosenWay() const;
   std::string WhyNot() const;
   void OnChuanChengBtnClick();
-  int64_t Cost() const { return int64_t{target.it->invetory->lv} / 5 * 50'000 + 50'000; }
+  int64_t Cost() const { return InheritancePrice(*target.it->invetory); }
 
   Label title{this, "texts/title"};
   Label proText{this, "texts/proText"};
@@ -76,7 +73,7 @@ void EquipChuanCheng::OnWay(int chosen) {
 }
 
 void EquipChuanCheng::Draw() {
-  const bool isPart = IsPart(*it);
+  const bool isPart = IsPart(*it->invetory);
   title.SetText(isPart ? "可传承淬炼属性：" : "可传承签名属性：");
   const std::string text = isPart ? PartText(*it)
                                   : ToolManager::GetQianmingSpecialSkillStr(
@@ -91,17 +88,15 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Pieces of that place, of the bag and worn ones. Partners' gear takes other materials, so it is
-// kept apart.
+// Pieces of the bag and worn ones.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);
   for (const auto& [id, character] : Player().characterData)
     for (const auto& [index, worn] : character->equipInCharacterItemData)
       if (worn->it->invetory->EquipType == source.EquipType) pieces.push_back(worn->it);
-  const auto isOfPartners = [](const Inventory& row) { return row.job == EquipJobType::HuoBan; };
   std::erase_if(pieces, [&](const Shared<InventoryItem>& piece) {
-    return isOfPartners(*piece->invetory) != isOfPartners(source) || piece->index == it->index;
+    return !AreKin(source, *piece->invetory) || piece->index == it->index;
   });
   std::ranges::stable_sort(pieces, std::greater(),
                            [](const auto& piece) { return piece->invetory->orderIndex; });
@@ -129,7 +124,7 @@ std::string EquipChuanCheng::WhyNot() const {
   if (!way) return "请选择传承方式！";
   const InventoryItem& heir = *target.it;
   const bool isFurther = IsFurther(*it, heir);
-  if (IsPart(*it)) {
+  if (IsPart(*it->invetory)) {
     if (way == Inscription) return "法宝配件无法传承签名！";
     return isFurther ? "" : "淬炼不及对方，无可传承";
   }
@@ -144,7 +139,7 @@ std::string EquipChuanCheng::WhyNot() const {
 }
 
 void EquipChuanCheng::OnChuanChengBtnClick() {
-  if (IsPart(*it)) {
+  if (IsPart(*it->invetory)) {
     Model().CTosMagicWeaponOpChuanCheng(target.WearerIndex(), *target.it,
                                         VQMAGICWEAPONOPTYPE_CHUANCHENG, it->index, {CharIndex()});
     return;

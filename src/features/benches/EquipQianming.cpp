@@ -14,7 +14,7 @@
 #include "player/terms.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
-#include "rules/stones.h"
+#include "rules/inscriptions.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/Cost.h"
@@ -27,21 +27,23 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr size_t mostLines = 3;  // of an inscription
-constexpr int manyAtOnce = 10;   // that one tap may absorb
-constexpr int soulStone = 571, coinsPerRoll = 50'000, coinsPerSoul = 50'000'000, souls = 3;
+using Inscribing::mostLines;
 
 Cost PriceOfRoll(const InventoryItem& it, int times = 1) {
-  return Cost().Coin(int64_t{coinsPerRoll} * times).Item(InscriptionStone(*it.invetory), times);
+  return Cost()
+      .Coin(int64_t{Inscribing::coins} * times)
+      .Item(Inscribing::Crystal(*it.invetory), times);
 }
 
-// In the table it is a share of 200 million experience and of a billion coins.
 std::string PriceOfLimit(const QianmingTuPoData& row) {
-  return fmt::format("突破签名限制需要{}亿经验，{}亿金币", row.rate * 2, row.rate * 10);
+  constexpr int64_t hundredMillion = 100'000'000;
+  return fmt::format("突破签名限制需要{}亿经验，{}亿金币",
+                     row.rate * Inscribing::expPerRate / hundredMillion,
+                     row.rate * Inscribing::coinsPerRate / hundredMillion);
 }
 
 int StarCap(const InventoryItem& it) {
-  return 20 + 5 * it.qianmingTupoTimes;
+  return Inscribing::StarCap(it.qianmingTupoTimes);
 }
 
 int SoulLevel(const InventoryItem& it, size_t soul) {
@@ -50,9 +52,8 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
 
 // What waking a soul takes, or raising it by one; -1 when it is at the top.
 int SoulCost(const InventoryItem& it, int soul) {
-  constexpr int toWake[souls] = {10, 100, 500};
   const int level = SoulLevel(it, static_cast<size_t>(soul));
-  if (level < 1) return toWake[soul];
+  if (level < 1) return Inscribing::soulsToWake[soul];
   const ShenghunLvData* row = Tables().shenghunLvData.Find(level);
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
 }
@@ -94,8 +95,10 @@ class EquipQianming final : public Bench {
   void OnShengHunClick(int soul);
   void OnShengHunBtnClick();
   void OnShaiXuanBtnClick() {
-    FaBaoSkillSetPanel::Instance().Show(wanted, "签名筛选",
-                                        {2001, 2002, 2003, 2004, 2005, 2006, 2007, 2008, 2009});
+    std::vector<int> pools(std::begin(Inscribing::pools), std::end(Inscribing::pools));
+    std::erase(pools, 0);
+    std::ranges::sort(pools);
+    FaBaoSkillSetPanel::Instance().Show(wanted, "签名筛选", pools);
   }
   void OnHelpBtnClick() { HelpPanel::Instance().Show(Tables().helpData[3]); }
 
@@ -131,7 +134,7 @@ void EquipQianming::OnCreate() {
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;
-  grid.columns = souls;
+  grid.columns = int(mostLines);
   layout.Set(grid);
   CommonDutiaoManager::AddEvent(DUtiaoType::Qianming, [](int) {
     if (auto* panel = dynamic_cast<EquipQianming*>(MyUiManger::GetUI("EquipQianmingBg")))
@@ -177,18 +180,21 @@ void EquipQianming::UpDateShow() {
                                                   : fmt::format("签名经验：{}/{}（吸收增加经验）",
                                                                 it->specialSkillExp, row->exp));
   const std::string many =
-      xishouToggle.IsOn() ? "\n一次吸收：" + PriceOfRoll(*it, manyAtOnce).Line() : "";
+      xishouToggle.IsOn() ? "\n一次吸收：" + PriceOfRoll(*it, Inscribing::stepsAtOnce).Line() : "";
   costText.SetText("消耗：\n{}\n金钱x{}（当前拥有：{}）{}",
-                   Priced(InscriptionStone(*it->invetory), 1), coinsPerRoll,
+                   Priced(Inscribing::Crystal(*it->invetory), 1), Inscribing::coins,
                    ToolManager::NumShow(Player().coin), many);
-  timesText.SetText(lines >= mostLines ? ""
-                    : lines == 2 ? fmt::format("继续签名{}次后必定出仙", 500 - it->qianmingTimes)
-                                 : fmt::format("继续签名{}次后必定出灵", 100 - it->qianmingTimes));
+  timesText.SetText(
+      lines >= mostLines ? ""
+      : lines == 2
+          ? fmt::format("继续签名{}次后必定出仙", Inscribing::surelyThree - it->qianmingTimes)
+          : fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it->qianmingTimes));
 }
 
 // Whoever has all lines would get the same ones again.
 std::string EquipQianming::WhyNoSigning() const {
-  if (Player().character01->lv < 60) return "装备签名功能60级开启！";
+  if (Player().character01->lv < Inscribing::leastLevel)
+    return fmt::format("装备签名功能{}级开启！", Inscribing::leastLevel);
   if (it->specialSkillIDs.size() >= mostLines) return "已是最高品级";
   return PriceOfRoll(*it).Lack("{}不足，无法操作");
 }
@@ -196,7 +202,8 @@ std::string EquipQianming::WhyNoSigning() const {
 std::string EquipQianming::WhyNoAbsorbing() const {
   if (it->specialSkillLv < 1) return "尚未签名，无法操作！";
   if (it->specialSkillLv >= StarCap(*it)) return "已经达到星级提升上限！";
-  return PriceOfRoll(*it, xishouToggle.IsOn() ? manyAtOnce : 1).Lack("{}不足，无法操作");
+  return PriceOfRoll(*it, xishouToggle.IsOn() ? Inscribing::stepsAtOnce : 1)
+      .Lack("{}不足，无法操作");
 }
 
 void EquipQianming::OnQianMingBtnClick() {
@@ -220,8 +227,9 @@ std::string EquipQianming::WhyNoLimit() const {
   if (!row) return "达到签名突破次数上限。";
   if (Player().jingjieLevel < row->jingjieLv)
     return fmt::format("境界达到{}以后才可进行突破", ToolManager::RealmName(row->jingjieLv));
-  return Player().character01->exp < row->rate * 200'000'000 ||
-                 Player().coin < row->rate * 1'000'000'000 || it->specialSkillLv < StarCap(*it)
+  return Player().character01->exp < row->rate * Inscribing::expPerRate ||
+                 Player().coin < row->rate * Inscribing::coinsPerRate ||
+                 it->specialSkillLv < StarCap(*it)
              ? PriceOfLimit(*row) + "。"
              : "";
 }
@@ -246,18 +254,19 @@ void EquipQianming::UpDateShowShengHun() {
   shenghunBtn.SetText(SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "激活" : "升级");
   costText.SetText(cost < 0
                        ? "已达到最高等级"
-                       : fmt::format("消耗：\n{}\n金钱x{}（当前拥有：{}）", Priced(soulStone, cost),
-                                     coinsPerSoul, ToolManager::NumShow(Player().coin)));
+                       : fmt::format("消耗：\n{}\n金钱x{}（当前拥有：{}）",
+                                     Priced(Goods::holySoulStone, cost), Inscribing::coinsPerSoul,
+                                     ToolManager::NumShow(Player().coin)));
 }
 
 std::string EquipQianming::WhyNoSoul() const {
   if (it->specialSkillLv < 1) return "尚未签名，圣魂无处可依";
   const int cost = SoulCost(*it, curShengHunIndex);
   if (cost < 0) return "已达到最高等级";
-  if (CountOf(soulStone) < cost)
+  if (CountOf(Goods::holySoulStone) < cost)
     return SoulLevel(*it, static_cast<size_t>(curShengHunIndex)) < 1 ? "圣魂激活所需材料不足"
                                                                      : "圣魂升级所需材料不足";
-  return Cost().Coin(coinsPerSoul).Lack("{}不足，无法操作");
+  return Cost().Coin(Inscribing::coinsPerSoul).Lack("{}不足，无法操作");
 }
 
 void EquipQianming::OnShengHunClick(int soul) {

@@ -6,7 +6,8 @@
 #include "core/ToolManager.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
-#include "rules/stones.h"
+#include "player/terms.h"
+#include "rules/reforging.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
@@ -16,12 +17,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int partStone = 211, firstReforges = 10;
-
-bool IsPart(const InventoryItem& it) {
-  return it.magicWeaponPartItem != nullptr;
-}
-
 // The highest level that any piece may be enhanced to.
 int MostLevel() {
   const GameParam* most = Tables().gameparam.Find(20);
@@ -29,7 +24,7 @@ int MostLevel() {
 }
 
 int CapOf(const InventoryItem& it) {
-  return IsPart(it) ? 30 + it.chongzhuTimes : it.strengthMax;
+  return CapOf(it, *it.invetory);
 }
 
 float BonusAt(int level) {
@@ -46,7 +41,7 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
     if (hasNext) text += fmt::format("→{}", static_cast<int64_t>(next * value));
     return text;
   };
-  if (IsPart(it)) {
+  if (IsPart(*it.invetory)) {
     const MagicWeaponPart& part = *it.magicWeaponPartItem->magicweaponPart;
     return line(ToolManager::BattleProToString(part.battleType), part.proValue);
   }
@@ -56,12 +51,6 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
     return line("攻击", row.proNums[0] / 1.25);
   const size_t last = row.proTypes.size() - 1;
   return line(ToolManager::BattleProToString(row.proTypes[last]), row.proNums[last]);
-}
-
-// The stone that a step takes, and how many.
-std::pair<int, int> StonesFor(const InventoryItem& it, const StrongData& step) {
-  return IsPart(it) ? std::pair(partStone, step.lianhunshiNum)
-                    : std::pair(step.inventoryCostID, step.costNum);
 }
 
 // None at the cap.
@@ -88,7 +77,7 @@ int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   while (level < CapOf(it)) {
     const StrongData* step = Tables().strongData.Find(level + 1);
     if (!step) break;
-    const auto [stone, count] = StonesFor(it, *step);
+    const auto [stone, count] = StonesOf(*step, *it.invetory);
     if ((coins += step->coinCost) > Player().coin ||
         (stones[stone] += count) > StonesLeft(stone, onlyBound))
       break;
@@ -103,24 +92,22 @@ std::string WhyNoEnhance(const InventoryItem& it, bool onlyBound) {
   return ReachableLevel(it, onlyBound) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
 }
 std::string WhyNoReturn(const InventoryItem& it) {
-  constexpr int stone = 200;
   return it.strengthLevel < 1 ? "尚未淬炼，无需归元"
-                              : Cost().Item(stone, 1).Lack("{}不足，无法归元");
+                              : Cost().Item(Goods::originStone, 1).Lack("{}不足，无法归元");
 }
 std::string WhyNoReforge(const InventoryItem& it) {
-  const int level = it.strengthLevel, times = it.chongzhuTimes, realm = Player().jingjieLevel;
-  const int stone = TakesRareStone(*it.invetory) || IsPart(it) ? 199 : 198;
-  constexpr const char *noMore = "重铸达到上限，无法继续重铸", *poor = "材料不够，无法重铸";
-  if (level < 30) return "淬炼等级低于30，资质不够，无法重铸";
-  if (level < times + 30) return "淬炼等级未满，无法重铸";
-  if (times < firstReforges) {
-    if (it.strengthMax > 39 || level > 39) return noMore;
-    return CountOf(stone) < 1 ? poor : "";
-  }
-  if (realm < 91) return "真仙期方可进行二次重铸！";
-  if (realm <= 99 && times > 19) return "金仙期方可重铸+50以上淬炼等级！";
-  if (times > 29 || it.strengthMax >= MostLevel() || level >= MostLevel()) return noMore;
-  return CountOf(stone) < 2 ? poor : "";
+  using namespace Reforging;
+  const int level = it.strengthLevel, times = it.chongzhuTimes, realm = LeastRealm(times);
+  if (level < fullCap) return fmt::format("淬炼等级低于{}，资质不够，无法重铸", fullCap);
+  if (level < LeastLevel(times)) return "淬炼等级未满，无法重铸";
+  if (Player().jingjieLevel < realm)
+    return ToolManager::GetBigJingJieStr(realm) +
+           (times < 2 * first ? "期方可进行二次重铸！"
+                              : fmt::format("期方可重铸+{}以上淬炼等级！", LeastLevel(2 * first)));
+  const int highest = times < first ? LeastLevel(first) : MostLevel();
+  if (times >= most || it.strengthMax >= highest || level >= highest)
+    return "重铸达到上限，无法继续重铸";
+  return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
 // Raises the level of a piece of gear or of a treasure's part, and starts it anew with a higher
@@ -165,7 +152,7 @@ void EquipStrong::Draw() {
   levelText.SetText("淬炼等级：{}{}（淬炼上限：{}）", level, next, cap);
   basedescText.SetText(PropertyLine(*it, step != nullptr));
   if (step) {
-    const auto [stone, count] = StonesFor(*it, *step);
+    const auto [stone, count] = StonesOf(*step, *it->invetory);
     costText.SetText("需要{}：{}（当前数量：{}）\n需要金币：{}（当前数量：{}）", ItemName(stone),
                      count, StonesLeft(stone, Flag()), step->coinCost,
                      ToolManager::NumShow(Player().coin));
@@ -173,10 +160,10 @@ void EquipStrong::Draw() {
     costText.SetText("已达上限\n无");
   }
   // Gear never fails.
-  rateText.SetText("成功率：{}%", !step ? 0 : IsPart(*it) ? step->rate / 100 : 100);
+  rateText.SetText("成功率：{}%", !step ? 0 : IsPart(*it->invetory) ? step->rate / 100 : 100);
   rateText.SetActive(cap < 40);
   toggle.SetActive(cap >= 40 && level < 40);
-  chongzhuBtn.SetText(it->chongzhuTimes < firstReforges ? "重铸" : "重铸Ⅱ");
+  chongzhuBtn.SetText(it->chongzhuTimes < Reforging::first ? "重铸" : "重铸Ⅱ");
 }
 
 void EquipStrong::YiJianCuiLianBtnClick() {
@@ -185,7 +172,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   std::map<int, int64_t> stones;
   for (int next = it->strengthLevel + 1; next <= level; ++next) {
     const StrongData& step = Tables().strongData[next];
-    const auto [stone, count] = StonesFor(*it, step);
+    const auto [stone, count] = StonesOf(step, *it->invetory);
     stones[stone] += count;
     coins += step.coinCost;
   }
@@ -193,7 +180,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
   // A part may fail on its way.
-  const char* upTo = IsPart(*it) ? "至多淬炼到" : "淬炼到";
+  const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
                                                               if (it) Enhance({Flag(), level});
                                                             }});
@@ -201,16 +188,18 @@ void EquipStrong::YiJianCuiLianBtnClick() {
 
 void EquipStrong::OnCuilianChongzhuBtnClick() {
   const std::string stone = TakesRareStone(*it->invetory) ? "天机·重铸石" : "重铸石";
-  const bool isFirst = it->chongzhuTimes < firstReforges;
+  const bool isFirst = it->chongzhuTimes < Reforging::first;
   const std::string text =
       isFirst ? fmt::format(
                     "确定重铸吗？消耗一个{}可以将当前装备进行重铸，重铸后淬炼等级归0，"
-                    "淬炼上限+1！淬炼上限30以上的装备方可重铸！",
-                    stone)
+                    "淬炼上限+1！淬炼上限{}以上的装备方可重铸！",
+                    stone, fullCap)
               : fmt::format(
-                    "确定重铸吗？消耗2个{}可以将当前装备进行二次重铸，重铸后淬炼等级归0，"
-                    "淬炼上限+1！境界达到真仙期的玩家，淬炼上限40以上的装备方可二次重铸！",
-                    stone);
+                    "确定重铸吗？消耗{}个{}可以将当前装备进行二次重铸，重铸后淬炼等级归0，"
+                    "淬炼上限+1！境界达到{}期的玩家，淬炼上限{}以上的装备方可二次重铸！",
+                    Reforging::StonesFor(Reforging::first), stone,
+                    ToolManager::GetBigJingJieStr(Reforging::LeastRealm(Reforging::first)),
+                    Reforging::LeastLevel(Reforging::first));
   SureDialoguePanel::Show(isFirst ? "装备重铸" : "装备重铸Ⅱ", text,
                           {this, [piece = Piece()] {
                              const Shared<InventoryItem> it = piece.Find();

@@ -2,7 +2,7 @@
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "player/itemtexts.h"
-#include "rules/stones.h"
+#include "rules/reforging.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDialoguePanel.h"
@@ -11,11 +11,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-int StoneFor(const InventoryItem& it) {
-  return TakesRareStone(*it.invetory) ? 224 : 223;
+std::string TooLow() {
+  return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
 }
 
-// Changes the attributes that reforging gave, which work from enhancement level 40 on.
+// Changes the attributes that reforging gave, once they work.
 class GaiZaoPanel final : public Bench {
  public:
   GaiZaoPanel() : Bench("重铸改造") {}
@@ -33,7 +33,7 @@ class GaiZaoPanel final : public Bench {
   }
   void OnChuanChengBtnClick();
   int Way() const { return ways[3].IsOn() ? 3 : ways[2].IsOn() ? 2 : ways[1].IsOn() ? 1 : 0; }
-  int Stones() const { return doubleTog.IsOn() ? 2 : 1; }
+  int Stones() const { return Reforging::StonesToChange(doubleTog.IsOn()); }
   std::string WhyNot() const;
 
   Label proText{this, "texts/proText"};
@@ -50,7 +50,7 @@ void GaiZaoPanel::Draw() {
   // One attribute alone has nothing to differ from.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
                       it->chongzhuProAddID > 0);
-  costText.SetText("消耗：{}", Priced(StoneFor(*it), Stones()));
+  costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));
 }
 
 std::string GaiZaoPanel::WhyNot() const {
@@ -58,8 +58,8 @@ std::string GaiZaoPanel::WhyNot() const {
   if (!way) return "请选择改造方式！";
   if ((way != 2 && !it->chongzhuExtraProid) || (way != 1 && !it->chongzhuProAddID))
     return "该装备没有此类重铸属性，无法改造！";
-  if (it->strengthLevel < 40) return "淬炼等级40级以下不可改造！";
-  return Cost().Item(StoneFor(*it), Stones()).Lack("{}不足，无法改造");
+  if (it->strengthLevel < Reforging::awake) return TooLow();
+  return Cost().Item(Reforging::StoneToChange(*it->invetory), Stones()).Lack("{}不足，无法改造");
 }
 
 void GaiZaoPanel::OnChuanChengBtnClick() {
@@ -83,9 +83,12 @@ void RegisterGaiZao() {
   SureDialoguePanel::AddAction("zhuangbeigaizao", [](const Question& about) {
     if (about.args.size() != 2) return true;
     const int way = about.args[0], isDouble = about.args[1];
-    if (!Cost().Item(StoneFor(*about.it), isDouble == 1 ? 2 : 1).CanPay("{}不足，无法改造"))
+    if (!Cost()
+             .Item(Reforging::StoneToChange(*about.it->invetory),
+                   Reforging::StonesToChange(isDouble == 1))
+             .CanPay("{}不足，无法改造"))
       return false;
-    if (about.it->strengthLevel < 40) return Refuse("淬炼等级40级以下不可改造！");
+    if (about.it->strengthLevel < Reforging::awake) return Refuse(TooLow());
     AskWork({about.it, about.character}, VQEQUIPOPPTYPE_GUIYUAN, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN,
             {1, way, isDouble});
     return true;

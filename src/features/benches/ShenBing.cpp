@@ -11,9 +11,10 @@
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/treasures/FaBaoSkillSetPanel.h"
 #include "net/Answers.h"
-#include "player/rebirths.h"
+#include "player/terms.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/divinegear.h"
 #include "rules/stones.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -25,16 +26,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int leastCap = 30;
-
 // Forges a divine piece into its next rebirth, from four of its series that had none.
 class ShenBingZhuanShengPanel final : public Bench {
  public:
   ShenBingZhuanShengPanel() : Bench("神兵转生", "请选择神兵") {}
 
  private:
-  static constexpr size_t materials = 4;
-
   void OnOpen(Any param1, Any param2) override;
   void OnSlotClick() override;
   void OnMaterialClick(int place);
@@ -56,7 +53,7 @@ class ShenBingZhuanShengPanel final : public Bench {
 };
 
 void ShenBingZhuanShengPanel::OnOpen(Any param1, Any param2) {
-  given.assign(materials, nullptr);
+  given.assign(unbornPerRebirth, nullptr);
   npcID = Param<int>(param1);
   zhuanshengParam = Param<int>(param2);
 }
@@ -66,11 +63,11 @@ void ShenBingZhuanShengPanel::OnSlotClick() {
                             PiecesOf(Player().inventoryItemlist,
                                      [](const InventoryItem& piece) {
                                        return piece.invetory->job == EquipJobType::HuoBan &&
-                                              piece.invetory->specialFlag == 101 &&
-                                              piece.strengthMax >= leastCap;
+                                              TakesEnlightenment(*piece.invetory) &&
+                                              piece.strengthMax >= leastCapForRebirth;
                                      }),
                             {this, [this](const Shared<InventoryItem>& piece) {
-                               given.assign(materials, nullptr);
+                               given.assign(unbornPerRebirth, nullptr);
                                Lay(piece);
                              }});
 }
@@ -87,7 +84,8 @@ void ShenBingZhuanShengPanel::OnMaterialClick(int place) {
                             PiecesOf(Player().inventoryItemlist,
                                      [&](const InventoryItem& piece) {
                                        return piece.invetory->id == wanted && &piece != it.get() &&
-                                              piece.strengthMax >= leastCap && !IsGiven(piece);
+                                              piece.strengthMax >= leastCapForRebirth &&
+                                              !IsGiven(piece);
                                      }),
                             {this, [this, place](const Shared<InventoryItem>& piece) {
                                if (IsAnySet(piece->holeIDs))
@@ -107,10 +105,10 @@ void ShenBingZhuanShengPanel::Draw() {
     if (!it) piece = {};
   }
   rules.SetText(
-      "1、先选择1件{}的神兵（淬炼上限需要达到30）。\n"
-      "2、再放入4件同名字的淬炼上限30的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
+      "1、先选择1件{0}的神兵（淬炼上限需要达到{1}）。\n"
+      "2、再放入{2}件同名字的淬炼上限{1}的神兵。\n3、消耗对应材料打造，获得转生神兵。\n"
       "4、转生后保留主神兵的附加属性和宝石孔数。",
-      zhuanshengParam == 0 ? "未转生" : "已转生");
+      zhuanshengParam == 0 ? "未转生" : "已转生", leastCapForRebirth, unbornPerRebirth);
   cells.SetActive(true);
   cells.Fill(given, [](BenchCell& cell, const Shared<InventoryItem>& piece) {
     if (!piece) {
@@ -133,13 +131,13 @@ std::string ShenBingZhuanShengPanel::WhyNot() const {
   if (std::ranges::any_of(given, [](const auto& piece) { return !piece; })) return "升级材料错误";
   constexpr const char *onlyFirst = "此处只做神兵一转，再转请对百炼老人说“剑真的会说话”",
                        *onlyLater = "此处只做神兵再转，一转请对百炼老人说“神兵转生”";
-  const int stage = RebirthsOf(*it->invetory), realm = Player().jingjieLevel;
-  if (stage >= 4) return "5转暂时未开放";
+  const int stage = RebirthsOf(*it->invetory), realm = RealmForRebirth(stage);
+  if (stage >= lastGearRebirth) return fmt::format("{}转暂时未开放", lastGearRebirth + 1);
   if (stage == 0 && zhuanshengParam >= 2) return onlyLater;
   if (stage >= 1 && zhuanshengParam == 0) return onlyFirst;
-  if (stage == 1 && realm < 73) return "2转需要境界达到仙人方可操作";
-  if (stage == 2 && realm < 91) return "3转需要境界达到真仙方可操作";
-  if (stage == 3 && realm < 100) return "4转需要境界达到金仙方可操作";
+  if (Player().jingjieLevel < realm)
+    return fmt::format("{}转需要境界达到{}方可操作", stage + 1,
+                       ToolManager::GetBigJingJieStr(realm));
   const int wanted = UnbornKind(*it->invetory);
   if (!std::ranges::all_of(given, [=](const auto& piece) { return piece->invetory->id == wanted; }))
     return stage == 0 ? "请放入同系列神兵" : "请放入同系列未转生神兵";
@@ -163,14 +161,20 @@ class ShenBingDianHuaPanel final : public Bench {
   }
 
  private:
-  static Cost Price() { return Cost().Item(113, 3).Item(114, 3); }
+  static Cost Price() {
+    Cost price;
+    for (const auto& [id, count] : enlightenmentCost) price.Item(id, count);
+    return price;
+  }
 
   void OnSlotClick() override {
-    Pick("点化", [](const InventoryItem& piece) { return piece.invetory->specialFlag == 101; });
+    Pick("点化", [](const InventoryItem& piece) { return TakesEnlightenment(*piece.invetory); });
   }
   void Draw() override;
   void OnButton_dazaoBtnClick();
-  void OnShaiXuanBtnClick() { FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {10002}); }
+  void OnShaiXuanBtnClick() {
+    FaBaoSkillSetPanel::Instance().Show(wanted, "技能筛选", {enlightenmentSkills});
+  }
   void DealDianHua();
   void SendDianHua() {
     if (!it) return MessageManger::Show("客户端找不到这个装备！");
@@ -207,8 +211,8 @@ void ShenBingDianHuaPanel::OnButton_dazaoBtnClick() {
 
 void ShenBingDianHuaPanel::DealDianHua() {
   SureDialoguePanel::ShowCheckLoginAction(
-      "神兵点化", "是否愿意花费 太一秘文石x3，玄真秘文石x3 点化装备！", "checkLogin_dianhua_cost",
-      {this, &ShenBingDianHuaPanel::SendDianHua});
+      "神兵点化", "是否愿意花费 " + Price().Line("{}x{}", "，") + " 点化装备！",
+      "checkLogin_dianhua_cost", {this, &ShenBingDianHuaPanel::SendDianHua});
 }
 
 }  // namespace

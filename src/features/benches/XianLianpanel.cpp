@@ -4,7 +4,7 @@
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
-#include "rules/stones.h"
+#include "rules/refining.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/SureDealPanel.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int stone = 212, strongStone = 213, fineStone = 214, goodLimit = 30;
+using Goods::immortalStone, Goods::strongStone, Goods::fineStone;
 
 std::string ExtraText(const InventoryItem& it) {
   std::string text;
@@ -64,7 +64,7 @@ class XianLianpanel final : public Bench {
 };
 
 void XianLianpanel::Draw() {
-  std::string cost = "消耗：\n" + Priced(stone, 1);
+  std::string cost = "消耗：\n" + Priced(immortalStone, 1);
   if (strongTog.IsOn()) cost += "\n" + Priced(strongStone, 1);
   if (fineTog.IsOn()) cost += "\n" + Priced(fineStone, 1);
   costText.SetText(cost);
@@ -74,11 +74,12 @@ void XianLianpanel::Draw() {
 
 std::string XianLianpanel::WhyNot() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可仙炼！";
-  if (strongTog.IsOn() && !MayRaiseCap(*it->invetory)) return "淬炼上限必为30，无需强炼石";
+  if (strongTog.IsOn() && !MayRaiseCap(*it->invetory))
+    return fmt::format("淬炼上限必为{}，无需强炼石", fullCap);
   if (fineTog.IsOn() && !MayChangeCap(*it->invetory, it->strengthMax))
     return "淬炼上限不会改变，无需精炼石";
   return Cost()
-      .Item(stone, 1)
+      .Item(immortalStone, 1)
       .Item(strongStone, strongTog.IsOn())
       .Item(fineStone, fineTog.IsOn())
       .Lack("{}不足，无法操作！");
@@ -95,7 +96,7 @@ std::string XianLianpanel::Losses() const {
 
 void XianLianpanel::OnShengjiBtnClick() {
   const Callback<> refine{this, &XianLianpanel::DealXianLian};
-  if (it->strengthMax >= goodLimit)
+  if (it->strengthMax >= fullCap)
     return SureDealPanel::Show(
         "xianlian", {this, [refine] { refine(); }},
         "当前淬炼等级已达到仙炼上限，比较珍贵！\n请输入“确认仙炼”，方可进行下一步操作！" +

@@ -15,6 +15,8 @@
 #include "player/terms.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/realms.h"
+#include "rules/specialeffects.h"
 #include "ui/Cost.h"
 #include "ui/Dropdown.h"
 #include "ui/SureDealPanel.h"
@@ -23,10 +25,8 @@
 
 namespace {
 
-// Divine weapons are unsealed as well, but their effects come by enlightenment.
 bool TakesEffects(const InventoryItem& piece) {
-  const int flag = piece.invetory->specialFlag;
-  return flag >= 1 && flag <= 9 && piece.fengYinFlag == Seal::Broken;
+  return SpecialEffects::Fit(*piece.invetory, piece.fengYinFlag);
 }
 
 int FirstEffect(const InventoryItem& piece) {
@@ -43,16 +43,14 @@ std::string EffectText(const InventoryItem* piece) {
 }
 
 int BigRealmOf(const InventoryItem& piece) {
-  return (piece.invetory->jingJieLv - 1) / 9 + 1;
+  return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// How many pieces of that realm the player has forged. Some work looks at common recipes only.
-int ForgedIn(int realm, bool onlyCommon) {
-  constexpr int lastCommon = 13;
+// How many pieces of that realm the player has forged.
+int ForgedIn(int realm, bool forChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata) {
-    if (recipe->skillLv != realm) continue;
-    if (onlyCommon && (recipe->skillLv > lastCommon || recipe->rootType > lastCommon)) continue;
+    if (!SpecialEffects::IsOf(*recipe, realm, forChoice)) continue;
     const auto& times = Player().peifangDaZaoTimes;
     if (const auto found = times.find(id); found != times.end()) forged += found->second;
   }
@@ -72,14 +70,15 @@ class EquipFengYinSkillPanel final : public Bench {
   }
 
  private:
-  static constexpr int perChoice = 30;  // forged pieces
-
   void OnCreate() override;
   void OnSlotClick() override { Pick("注入灵魂", TakesEffects); }
   void Draw() override;
   bool IsChosen() const { return ways.Chosen() == 1; }
   const TeXiaoData* Chosen() const;
   float Stones() const;  // not yet whole
+  int StonePrice() const {
+    return IsChosen() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
+  }
   std::string CostLine() const;
   std::string WhyNot() const;
   void Onbutton_zhuruBtnClick();
@@ -115,9 +114,8 @@ const TeXiaoData* EquipFengYinSkillPanel::Chosen() const {
 }
 
 float EquipFengYinSkillPanel::Stones() const {
-  const float one = static_cast<float>(it->invetory->param2);
   const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
-  return effect ? static_cast<float>(effect->costNum) / 1000 * one : one;
+  return effect ? SpecialEffects::StonesFor(*effect, *it->invetory) : float(it->invetory->param2);
 }
 
 std::string EquipFengYinSkillPanel::CostLine() const {
@@ -125,7 +123,7 @@ std::string EquipFengYinSkillPanel::CostLine() const {
   const TeXiaoData* effect = IsChosen() ? Chosen() : nullptr;
   for (size_t i = 0; effect && i < effect->ids.size() && i < effect->nums.size(); ++i)
     if (effect->ids[i]) line += fmt::format("{}x{}、", ItemName(effect->ids[i]), effect->nums[i]);
-  return line + (IsChosen() ? "灵石x10000" : "灵石x1000");
+  return line + fmt::format("灵石x{}", StonePrice());
 }
 
 void EquipFengYinSkillPanel::Draw() {
@@ -144,9 +142,11 @@ void EquipFengYinSkillPanel::Draw() {
       "指注入模式下，消耗对应的材料可以直接选择注入选择的特效（主装备必须拥有一个特效方可使用指定"
       "模式）。";
   if (!it) return textHint.SetText(rule + "\n指定注入次数随装备对应境界的装备累计打造次数决定。");
-  const int realm = BigRealmOf(*it), forged = ForgedIn(realm, true), earned = forged / perChoice;
-  textHint.SetText("{}每打造30件（当前：{}件）{}装备可获得1次注入次数。\n剩余可注入次数：（{}/{}）",
-                   rule, forged, ToolManager::GetBigJingJieStr(it->invetory->jingJieLv),
+  const int realm = BigRealmOf(*it), forged = ForgedIn(realm, true),
+            earned = forged / SpecialEffects::piecesPerChoice;
+  textHint.SetText("{}每打造{}件（当前：{}件）{}装备可获得1次注入次数。\n剩余可注入次数：（{}/{}）",
+                   rule, SpecialEffects::piecesPerChoice, forged,
+                   ToolManager::GetBigJingJieStr(it->invetory->jingJieLv),
                    std::max(earned - CountIn(Player().jingjieZhiDingZhuRuTimes, realm), 0), earned);
 }
 
@@ -156,12 +156,13 @@ std::string EquipFengYinSkillPanel::WhyNot() const {
     if (FirstEffect(*it) < 1) return "该装备尚无特效，请先随机注入";
     if (FirstEffect(*it) == effect->id) return "该装备已有此特效";
     const int realm = BigRealmOf(*it);
-    if (CountIn(Player().jingjieZhiDingZhuRuTimes, realm) >= ForgedIn(realm, true) / perChoice)
+    if (CountIn(Player().jingjieZhiDingZhuRuTimes, realm) >=
+        ForgedIn(realm, true) / SpecialEffects::piecesPerChoice)
       return "可注入次数不足";
     if (!Cost().Items(effect->ids, effect->nums).Missing().empty()) return "道具不足";
   }
   if (CountOf(it->invetory->param1) < static_cast<int>(Stones())) return "特效石数量不足";
-  return Cost().Diamond(IsChosen() ? 10'000 : 1'000).Lack();
+  return Cost().Diamond(StonePrice()).Lack();
 }
 
 void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
@@ -184,14 +185,16 @@ class EquipJiChengTeXiaoSkillPanel final : public Bench {
       : Bench("特效传承", "请选择传承装备", "须已注入特效；穿在身上的请先卸下") {}
 
  private:
-  static constexpr int perTime = 15, stone = 459, stones = 20'000;
-
   void OnOpen(Any, Any) override { target = {}; }
   void OnSlotClick() override;
   void OnTargetClick();
   void Draw() override;
-  int CostOf(const InventoryItem& from, const InventoryItem& to) const;
-  int Allowed() const { return ForgedIn(BigRealmOf(*target.it), false) / perTime; }
+  int Stones() const {
+    return SpecialEffects::StonesToPass(Tables(), it->fengYinSkillIDs, *target.it->invetory);
+  }
+  int Allowed() const {
+    return ForgedIn(BigRealmOf(*target.it), false) / SpecialEffects::piecesPerPassing;
+  }
   int Used() const {
     return CountIn(Player().jingjieZhiDingChuanChengTimes, BigRealmOf(*target.it));
   }
@@ -226,7 +229,6 @@ void EquipJiChengTeXiaoSkillPanel::OnSlotClick() {
 }
 
 void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
-  constexpr int nextRealm = 9;
   if (!it) return MessageManger::Show("请选择传承装备");
   const Inventory& from = *it->invetory;
   XueJiTanChuangPanel::Show("特效传承",
@@ -235,22 +237,12 @@ void EquipJiChengTeXiaoSkillPanel::OnTargetClick() {
                                        return TakesEffects(piece) && &piece != it.get() &&
                                               piece.invetory->EquipType == from.EquipType &&
                                               piece.invetory->jingJieLv ==
-                                                  from.jingJieLv + nextRealm;
+                                                  from.jingJieLv + realmsOfOneName;
                                      }),
                             {this, [this](const Shared<InventoryItem>& chosen) {
                                target = {chosen, {}};
                                UpdateShow();
                              }});
-}
-
-// Half of what injecting them would take.
-int EquipJiChengTeXiaoSkillPanel::CostOf(const InventoryItem& from, const InventoryItem& to) const {
-  int sum = 0;
-  for (const int id : from.fengYinSkillIDs)
-    if (const TeXiaoData* row = id ? Tables().texiaoData.Find(id) : nullptr)
-      sum += static_cast<int>(static_cast<float>(row->costNum) / 1000 *
-                              static_cast<float>(to.invetory->param2));
-  return (sum + 1) / 2;
 }
 
 void EquipJiChengTeXiaoSkillPanel::Draw() {
@@ -262,13 +254,14 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
   targetCard->Show(target.it.get(), "请选择接受传承的装备", "须已解封、同部位、高一个大境界");
   if (!target.it) return;
   const Inventory& row = *target.it->invetory;
-  textDesc.SetText("每打造15件{}境界装备可获得1次传承次数",
+  textDesc.SetText("每打造{}件{}境界装备可获得1次传承次数", SpecialEffects::piecesPerPassing,
                    ToolManager::GetBigJingJieStr(row.jingJieLv));
   dazaoTimes.SetText("打造件数：{}", ForgedIn(BigRealmOf(*target.it), false));
   chuanchengTimes.SetText("剩余可传承次数：（{}/{}）", std::max(Allowed() - Used(), 0), Allowed());
-  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(row.param1), CostOf(*it, *target.it),
+  costText.SetText("动态消耗：{}x{}(当前拥有：{})", ItemName(row.param1), Stones(),
                    CountOf(row.param1));
-  costText02.SetText("固定消耗：灵石x20000、特效传承石x1（当前拥有：{}）", CountOf(stone));
+  costText02.SetText("固定消耗：灵石x{}、特效传承石x1（当前拥有：{}）",
+                     SpecialEffects::priceOfPassing, CountOf(Goods::effectStone));
 }
 
 std::string EquipJiChengTeXiaoSkillPanel::WhyNot() const {
@@ -277,9 +270,9 @@ std::string EquipJiChengTeXiaoSkillPanel::WhyNot() const {
   if (target.it->fengYinSkillIDs == it->fengYinSkillIDs) return "对方已有相同的特效";
   if (Allowed() - Used() < 1) return "传承次数不足";
   return Cost()
-      .Diamond(stones)
-      .Item(stone, 1)
-      .Item(target.it->invetory->param1, CostOf(*it, *target.it))
+      .Diamond(SpecialEffects::priceOfPassing)
+      .Item(Goods::effectStone, 1)
+      .Item(target.it->invetory->param1, Stones())
       .Lack();
 }
 

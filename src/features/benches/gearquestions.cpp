@@ -4,7 +4,7 @@
 #include "player/CharacterData.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
-#include "rules/stones.h"
+#include "rules/reforging.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -43,9 +43,8 @@ bool Reforge(const Question& about) {
   const int most = isSecondTier ? 50 : 40;
   if (it.chongzhuTimes > 19 || it.strengthMax >= most || it.strengthLevel >= most)
     return Refuse("重铸达到上限，无法继续重铸");
-  const bool isPart = it.invetory->InventoryType == InventoryType::MagicWeaponPart;
-  const int stone = TakesRareStone(*it.invetory) || isPart ? 199 : 198;
-  if (Player().GetIsSatisfyNumber(stone) < (isSecondTier ? 2 : 1))
+  if (Player().GetIsSatisfyNumber(Reforging::Stone(*it.invetory)) <
+      Reforging::StonesFor(it.chongzhuTimes))
     return Refuse("材料不够，无法重铸");
   return Enhance(about, VQEQUIPOPPTYPE_CHONGZHU, VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU, {});
 }

@@ -11,6 +11,7 @@
 #include "player/itemtexts.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/reforging.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/MyLauncher.h"
@@ -21,7 +22,10 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr const char* takesReforged = "须淬炼+40、重铸满十次；穿在身上的请先卸下";
+std::string TakesReforged() {
+  return fmt::format("须淬炼+{}、重铸满{}次；穿在身上的请先卸下", Reforging::awake,
+                     Reforging::first);
+}
 
 // Breaks the seal of a piece.
 class JieFengPanel final : public Bench {
@@ -29,29 +33,28 @@ class JieFengPanel final : public Bench {
   JieFengPanel() : Bench("装备解封", "请选择要解封的装备") {}
 
  private:
-  static constexpr int stone = 1402;
-
   void OnSlotClick() override {
     Pick("解封", [](const InventoryItem& piece) { return piece.fengYinFlag == Seal::Closed; });
   }
-  void Draw() override { costText.SetText("消耗：{}", Priced(stone, 1)); }
+  void Draw() override { costText.SetText("消耗：{}", Priced(Goods::unsealingStone, 1)); }
   void OnJieFengBtnClick() {
     SureDialoguePanel::Show("装备解封", "是否愿意花费一颗解封石,解封装备", "jiefeng", {.it = it});
   }
 
   Label costText{this, "cost/costText"};
-  Button jieFengBtn{
-      this, "main/jieFengBtn", &JieFengPanel::OnJieFengBtnClick, "解封", Unless([this] {
-        return it->fengYinFlag == Seal::Closed ? Cost().Item(stone, 1).Lack("{}数量不足")
-                                               : "不可解封";
-      })};
+  Button jieFengBtn{this, "main/jieFengBtn", &JieFengPanel::OnJieFengBtnClick, "解封",
+                    Unless([this] {
+                      return it->fengYinFlag == Seal::Closed
+                                 ? Cost().Item(Goods::unsealingStone, 1).Lack("{}数量不足")
+                                 : "不可解封";
+                    })};
 };
 
 // Gives one more attribute to a piece that was reforged ten times. Partners' gear and the parts of
 // treasures are taken by another smith, for another stone.
 class ChongZhuAddPanel : public Bench {
  public:
-  ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", takesReforged) {}
+  ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", TakesReforged()) {}
 
  protected:
   void OnOpen(Any param1, Any) override { isForRare = Param<int>(param1) == 2; }
@@ -68,17 +71,10 @@ class ChongZhuAddPanel : public Bench {
 
  private:
   static bool IsRare(const InventoryItem& piece) {
-    const Inventory& row = *piece.invetory;
-    return row.job == EquipJobType::HuoBan || row.InventoryType == InventoryType::MagicWeaponPart ||
-           row.EquipType == EquipType::MagicWeaponPart01 ||
-           row.EquipType == EquipType::MagicWeaponPart02;
+    return Reforging::TakesRareStoneToAdd(*piece.invetory);
   }
 
-  static bool IsReforged(const InventoryItem& piece) {
-    return piece.strengthLevel >= 40 && piece.chongzhuTimes >= 10;
-  }
-
-  int Stone() const { return isForRare ? 1404 : 1403; }
+  int Stone() const { return Reforging::StoneToAdd(isForRare); }
   void DealChongZhu();
 };
 
@@ -86,9 +82,11 @@ void ChongZhuAddPanel::OnSlotClick() {
   if (!isForRare)
     return Pick("重铸追加", [](const InventoryItem& piece) {
       return piece.invetory->InventoryType == InventoryType::Equip && !IsRare(piece) &&
-             IsReforged(piece);
+             Reforging::MayAdd(piece);
     });
-  const auto fits = [](const InventoryItem& piece) { return IsRare(piece) && IsReforged(piece); };
+  const auto fits = [](const InventoryItem& piece) {
+    return IsRare(piece) && Reforging::MayAdd(piece);
+  };
   auto pieces = PiecesOf(Player().magicWeaponItemList, fits);
   for (auto& piece : PiecesOf(Player().inventoryItemlist, fits)) pieces.push_back(piece);
   XueJiTanChuangPanel::Show("重铸追加", std::move(pieces), {this, &Bench::Lay});
@@ -96,8 +94,9 @@ void ChongZhuAddPanel::OnSlotClick() {
 
 std::string ChongZhuAddPanel::WhyNot() const {
   if (CountOf(Stone()) < 1) return "道具不足，无法操作";
-  if (it->strengthLevel < 40) return "淬炼等级低于40，无法追加重铸属性";
-  return IsReforged(*it) ? "" : "不满足追加重铸属性条件";
+  if (it->strengthLevel < Reforging::awake)
+    return fmt::format("淬炼等级低于{}，无法追加重铸属性", Reforging::awake);
+  return Reforging::MayAdd(*it) ? "" : "不满足追加重铸属性条件";
 }
 
 void ChongZhuAddPanel::OnJieFengBtnClick() {
@@ -142,7 +141,7 @@ void CommonChoosePanel::OnOpen(Any param1, Any) {
   if (type == EquipShowType::EquipChaiJie)
     SetTexts("装备拆解", "请选择要拆解的装备", "须淬炼+20以上；穿在身上的请先卸下");
   else
-    SetTexts("追加重铸", "请选择要追加重铸的装备", takesReforged);
+    SetTexts("追加重铸", "请选择要追加重铸的装备", TakesReforged());
 }
 
 void CommonChoosePanel::OnSlotClick() {
@@ -188,7 +187,7 @@ class XueJiPanel final : public Bench {
   }
 
  private:
-  static constexpr int stone = 1401, steps = 10;
+  static constexpr int steps = 10;
 
   void OnOpen(Any, Any) override { NoXueJiClick(); }
   void OnSlotClick() override;
@@ -233,7 +232,7 @@ void XueJiPanel::Draw() {
   card.SetActive(!it);
   summary.SetActive(it != nullptr);
   if (it) summary->Show(*it);
-  costText.SetText("消耗：{}", Priced(stone, 1));
+  costText.SetText("消耗：{}", Priced(Goods::bloodStone, 1));
   descText.SetText("以精血祭炼兵器，须静候十息。祭成之后，灵气自生，可纳五行灵魄。");
   ShowProgress();
 }
@@ -272,7 +271,7 @@ std::string XueJiPanel::WhyNot() const {
     return it->invetory->EquipType == EquipType::Shenbing ? "神兵尚未点化，无法血祭！"
                                                           : "封印状态中，需要先解封方可血祭！";
   if (it->xueJiFlag != 0) return "此装备已经血祭过";
-  return CountOf(stone) < 1 ? "道具 精血石 不足，无法操作" : "";
+  return CountOf(Goods::bloodStone) < 1 ? "道具 精血石 不足，无法操作" : "";
 }
 
 void XueJiPanel::XueJiStart() {

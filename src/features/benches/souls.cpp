@@ -8,6 +8,8 @@
 #include "net/Answers.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
+#include "rules/goods.h"
+#include "rules/soulturning.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
@@ -42,8 +44,6 @@ class LingPoChangePanel final : public Bench {
   LingPoChangePanel() : Bench("灵魄转换", "请选择灵魄") {}
 
  private:
-  static constexpr int key = 4, price = 10;
-
   void OnOpen(Any param1, Any) override {
     npcID = Param<int>(param1);
     soul = {};
@@ -64,8 +64,10 @@ class LingPoChangePanel final : public Bench {
   Nested<PieceCard> to{this, "target"};
   Label descText{this, "texts/desc"};
   Label costText{this, "cost/costText"};
-  Button chuanchengBtn{this, "main/chuanchengBtn", &LingPoChangePanel::OnChuanChengBtnClick, "转换",
-                       [this] { return !soul ? "请选择灵魄" : Cost().Item(key, price).Lack(); }};
+  Button chuanchengBtn{
+      this, "main/chuanchengBtn", &LingPoChangePanel::OnChuanChengBtnClick, "转换", [this] {
+        return !soul ? "请选择灵魄" : Cost().Item(Goods::magicKey, keysToTurnSoul).Lack();
+      }};
 
   int npcID = 0;  // who turns it
   Shared<InventoryItem> soul;
@@ -78,7 +80,7 @@ void LingPoChangePanel::Draw() {
   to.SetActive(true);
   to->Show(row ? Tables().inventory.Find(row->lianhuaRate) : nullptr, "转换后的灵魄");
   descText.SetText("阴魄化阳，阳魄化阴。五行不改，灵气不减。");
-  costText.SetText("消耗：{}", Priced(key, price));
+  costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
 void LingPoChangePanel::OnChuanChengBtnClick() {

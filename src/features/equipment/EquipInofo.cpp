@@ -8,9 +8,9 @@
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
 #include "player/itemtexts.h"
-#include "player/rebirths.h"
 #include "player/sales.h"
 #include "protocol/bag.h"
+#include "rules/divinegear.h"
 #include "rules/stones.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -89,7 +89,8 @@ std::string EquipInofo::AgainstFenJie() const {
   if (IsAnySet(it->holeIDs)) return "需要先把宝石全部卸下方可分解！";
   const int room = UnbornIn(*it->invetory);
   return room && std::ssize(Player().inventoryItemlist) + room > Player().inventoryNumMax
-             ? fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！", room / 4, room)
+             ? fmt::format("{}转神兵宝甲分解装备背包需要至少{}个以上的空位！",
+                           RebirthsOf(*it->invetory), room)
              : "";
 }
 
@@ -114,8 +115,9 @@ void EquipInofo::OnFenjieBtnClick() {
         "equipFenjie", {.it = piece});
     Hide();
   };
-  if (row.quality < 7 || it->strengthMax < 30) return ask();
-  SureDealPanel::Show("Action", {this, ask}, "当前装备淬炼上限大于等于30，确定分解？");
+  if (row.quality < 7 || it->strengthMax < fullCap) return ask();
+  SureDealPanel::Show("Action", {this, ask},
+                      fmt::format("当前装备淬炼上限大于等于{}，确定分解？", fullCap));
 }
 
 void EquipInofo::Lock() {

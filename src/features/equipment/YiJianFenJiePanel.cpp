@@ -11,7 +11,7 @@
 #include "player/outgrown.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
-#include "rules/stones.h"
+#include "rules/enhancing.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -22,10 +22,9 @@ constexpr int smith = 2001;
 // Nothing that the player has put work into, that somebody has yet to unseal, or that somebody had
 // better wear. Of good pieces only those that he has outgrown.
 bool IsPlain(const InventoryItem& it) {
-  constexpr int goodCap = 30;
   const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
   const bool isOutgrown = worn && *worn && IsOutgrown(it, **worn);
-  return it.invetory->quality >= 6 && (it.strengthMax < goodCap || isOutgrown) && !it.isSuoding &&
+  return it.invetory->quality >= 6 && (it.strengthMax < fullCap || isOutgrown) && !it.isSuoding &&
          it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 && !it.invetory->noFenJie &&
          !IsBetterThanWorn(it) && it.fengYinFlag != Seal::Closed && it.xueJiFlag < 1 &&
          it.fengYinSkillIDs.empty() && !IsAnySet(it.holeIDs);

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <utility>
+
+#include "config/enhancement.h"
+#include "rules/goods.h"
+#include "rules/stones.h"
+
+// The highest level to which a new piece can be enhanced. Some can't come so far; reforging leads
+// beyond it.
+constexpr int32_t fullCap = 30;
+
+template <class Piece>
+int32_t CapOf(const Piece& piece, const Inventory& row) {
+  return IsPart(row) ? fullCap + piece.chongzhuTimes : piece.strengthMax;
+}
+
+// The stone that a level takes, and how many.
+inline std::pair<int32_t, int32_t> StonesOf(const StrongData& step, const Inventory& row) {
+  return IsPart(row) ? std::pair(Goods::soulStone, step.lianhunshiNum)
+                     : std::pair(step.inventoryCostID, step.costNum);
+}
