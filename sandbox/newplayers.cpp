@@ -11,6 +11,7 @@
 #include "player/CharacterData.h"
 #include "protocol/gearwork.h"
 #include "protocol/partner.h"
+#include "rules/lineup.h"
 #include "sandbox/Player.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/newpieces.h"
@@ -180,7 +181,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
   CharTotalData made;
   made.mainData = CharMainData{.id = place,
                                .configID = hero,
-                               .pos = place <= 3 ? place : 0,
+                               .pos = place <= mostFighters ? place : 0,
                                .lv = level,
                                .skillPoint = level,
                                .daotaiLv = 1,

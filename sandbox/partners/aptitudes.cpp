@@ -3,14 +3,14 @@
 #include "player/CharacterData.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
+#include "rules/partneraptitudes.h"
 #include "sandbox/partners/parts.h"
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t fatePill = 216, marrowPill = 217;
 
 Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
   Drawn drawn = Find(all, &Drawn::charIndex, charIndex, RET_FAIL);
@@ -19,21 +19,17 @@ Drawn TakeDrawn(std::vector<Drawn>& all, int32_t charIndex) {
 }
 
 void Roll(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& reply) {
-  constexpr int32_t thresholds[] = {10, 200, 500, 1500, 5000, 12000, 25000};
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
-  const size_t grade = size_t(std::max(1, main.daotaiGuijieLv));
   if (main.zhuanshengLv < 1) throw Refusal{RET_SHENTONG_DAOLVHAVENOTZHUANSHENG};
   int32_t times = 1;
   if (ask.shengjiFlag) {
-    if (grade > std::size(thresholds)) throw Refusal{RET_FAIL};
-    times = std::max(1, thresholds[grade - 1] - main.daotaiGuijieTimes);
+    times = Aptitudes::DrawsLeft(main.daotaiGuijieLv, main.daotaiGuijieTimes);
+    if (times < 1) throw Refusal{RET_FAIL};
   }
-  visit.Take(fatePill, times);
+  visit.Take(Goods::returnPill, times);
   main.daotaiGuijieTimes += times;
-  main.daotaiGuijieLv = 1 + int32_t(std::ranges::count_if(thresholds, [&](int32_t t) {
-                          return t <= main.daotaiGuijieTimes;
-                        }));
+  main.daotaiGuijieLv = Aptitudes::GradeAfter(main.daotaiGuijieTimes);
   PushMain(visit, partner);
   Drawn& drawn = FindOrAdd(visit.player.Of<Partners>().wombs, &Drawn::charIndex, main.id);
   DrawWomb(visit.server.tables, main, drawn);
@@ -53,15 +49,15 @@ void KeepRolled(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGu
 }
 
 void Wash(Visit& visit, const TosShenTongLianXin& ask, TocShenTongLianXin& reply) {
-  constexpr int32_t expPerPill = 30;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
-  if ((ask.times != 1 && ask.times != 10) || main.daotaiProIds.empty()) throw Refusal{RET_FAIL};
+  if ((ask.times != 1 && ask.times != Aptitudes::washesAtOnce) || main.daotaiProIds.empty())
+    throw Refusal{RET_FAIL};
   if (main.daotaiFanhuiLingqi >= ask.times) {
     main.daotaiFanhuiLingqi -= ask.times;
   } else {
-    visit.Take(marrowPill, ask.times);
-    main.daotaiExp += expPerPill * ask.times;
+    visit.Take(Goods::marrowPill, ask.times);
+    main.daotaiExp += Aptitudes::expPerPill * ask.times;
   }
   main.daotaiLingqi += ask.times;
   PushMain(visit, partner);

@@ -1,10 +1,11 @@
 #include "config/character.h"
 #include "config/csvmanager.h"
 #include "player/CharacterData.h"
-#include "player/partnergrowth.h"
 #include "protocol/arts.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
+#include "rules/partnergrowth.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/treasures/treasures.h"
 
@@ -13,7 +14,7 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t evolutionPill = 25, phoenixBlood = 801;
+using Goods::evolutionPill;
 
 // Of levels that nobody has paid here, the plain price.
 int64_t& PaidFor(Player& player, const CharMainData& partner) {
@@ -60,23 +61,23 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
 
 // Most of what his levels and his evolution took comes back.
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
-  constexpr int32_t leastLevel = 10, percent = 80;
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;
-  if (main.lv < leastLevel || visit.player.props->ZhuanshengCharacterId == main.id)
+  if (main.lv < leastLevelToReset || visit.player.props->ZhuanshengCharacterId == main.id)
     throw Refusal{RET_OTHER6_LOWLEVELCANNOTCHONGZHI};
-  visit.Take(phoenixBlood);
+  visit.Take(Goods::phoenixBlood);
   const int64_t coins = std::exchange(PaidFor(visit.player, main), 0);
   int64_t pills = 0, souls = 0;
   for (int32_t evolved = 0; evolved < main.jinhuaLv; ++evolved) {
-    const EvolutionCost cost = EvolutionCostOf(evolved, evolved / 9);
+    const EvolutionCost cost = EvolutionCostOf(evolved, evolved / stepsPerRound);
     pills += cost.pills;
     souls += cost.souls;
   }
   const int32_t soul = SoulOf(visit, main);
-  reply.backCoin = coins * percent / 100;
+  reply.backCoin = coins * backOfGrowth / 100;
   for (const auto& [id, count] : {std::pair{evolutionPill, pills}, {soul, souls}})
-    if (count > 0) reply.backItems.push_back({.id = id, .count = int32_t(count * percent / 100)});
+    if (count > 0)
+      reply.backItems.push_back({.id = id, .count = int32_t(count * backOfGrowth / 100)});
   visit.Gain(VQPROPTYPE_MONEY, reply.backCoin);
   visit.Give(reply.backItems, true);
   main.lv = main.skillPoint = 1;

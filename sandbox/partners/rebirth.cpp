@@ -1,10 +1,10 @@
 #include "config/csvmanager.h"
 #include "config/taskrows.h"
-#include "player/partnergrowth.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/treasure.h"
+#include "rules/partnerrebirth.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/treasures/treasures.h"
@@ -14,42 +14,12 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Item : int32_t {
-  DragonBlood = 111,
-  SkyPearl = 416,
-  MysticStone = 438,
-  FirstRebirthCard = 491,
-  Iron = 1801,
-  Wood = 1802,
-  Leather = 1803,
-  MistBamboo = 1807,
-  ColouredStone = 1814
-};
-
-// What whoever ascends brings along.
-const std::vector<std::pair<int32_t, int32_t>> offerings = {
-    {MysticStone, 1}, {Iron, 999},         {Wood, 999},         {Leather, 999},
-    {MistBamboo, 49}, {ColouredStone, 99}, {DragonBlood, 9999}, {SkyPearl, 29999}};
-
-constexpr int32_t breath = 303'000;  // the task of whoever is about to ascend, and the hero
-
 // What the next rebirth asks of the partner or his master.
 bool MayBeReborn(const Player& player, const CharMainData& partner) {
-  constexpr int32_t leastLevel = 105, golden = 91, greatGolden = 109;
-  const int32_t realm = player.props->JingjieLevel;
-  if (partner.lv < leastLevel) return false;
-  switch (partner.zhuanshengLv) {
-    case 0:
-      return true;
-    case 1:
-      return partner.feiShengFlag == 1;
-    case 2:
-      return realm >= golden;
-    case 3:
-      return realm >= greatGolden;
-    default:
-      return false;
-  }
+  const int32_t reborn = partner.zhuanshengLv;
+  return partner.lv >= PartnerRebirth::leastLevel && reborn < PartnerRebirth::last &&
+         (reborn != 1 || partner.feiShengFlag == 1) &&
+         player.props->JingjieLevel >= PartnerRebirth::LeastRealm(reborn);
 }
 
 void SetReborn(Visit& visit, int32_t charIndex) {
@@ -85,7 +55,7 @@ void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhu
   const bool isDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
   if ((ask.extraType == RebirthBy::Card) == isDone)  // a card is for whoever has something left
     throw Refusal{isDone ? RET_FAIL : RET_TASK_UNFINISH};
-  if (!isDone) visit.Take(FirstRebirthCard + main.zhuanshengLv);
+  if (!isDone) visit.Take(PartnerRebirth::CardFor(main.zhuanshengLv));
   ++main.zhuanshengLv;
   if (main.daotaiProIds.empty()) {
     Drawn first;
@@ -98,9 +68,8 @@ void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhu
 }
 
 void Cancel(Visit& visit, const TosDaoLvCancelZhuanSheng&, TocDaoLvCancelZhuanSheng&) {
-  constexpr int32_t price = 100'000;
   Chosen(visit);
-  visit.Pay(VQPROPTYPE_XIUWEI, price);
+  visit.Pay(VQPROPTYPE_XIUWEI, PartnerRebirth::priceOfQuitting);
   SetReborn(visit, 0);
 }
 
@@ -109,11 +78,12 @@ void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
   const TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID,
-                              breath + main.configID, RET_TASK_CANNOTFIND);
+                              PartnerRebirth::BreathTask(main.configID), RET_TASK_CANNOTFIND);
   if (main.feiShengFlag == 1 || main.zhuanshengLv != 1 || main.jinhuaLv < leastEvolution)
     throw Refusal{RET_FAIL};
   if (task.status < VQTASKSTATUS_FINISH) throw Refusal{RET_TASK_UNFINISH};
-  TakeAll(visit, Items(offerings));
+  TakeAll(visit,
+          Items({std::begin(PartnerRebirth::offerings), std::end(PartnerRebirth::offerings)}));
   main.feiShengFlag = 1;
   PushGrowth(visit, partner);
 }
@@ -123,11 +93,11 @@ void Ascend(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
 void AnswerRebirth(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::End) return;
-    for (const auto& [id, count] : offerings) Own(server.tables, player, id, count);
+    for (const auto& [id, count] : PartnerRebirth::offerings) Own(server.tables, player, id, count);
     for (const CharTotalData& character : player.chars)
       for (TaskInfo& task : player.Of<Tasks>().all)
         if (character.mainData->zhuanshengLv == 1 &&
-            task.taskID == breath + character.mainData->configID)
+            task.taskID == PartnerRebirth::BreathTask(character.mainData->configID))
           task.status = VQTASKSTATUS_FINISH;
   });
   server.On(Start);

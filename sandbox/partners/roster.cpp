@@ -3,6 +3,7 @@
 #include "config/csvmanager.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "rules/lineup.h"
 #include "sandbox/newplayers.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/treasures/treasures.h"
@@ -33,7 +34,6 @@ void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
 }
 
 void Place(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
-  constexpr int32_t places = 3;
   CharMainData& partner = *PartnerOf(visit, ask.id).mainData;
   std::vector<CharTotalData> changed;
   const auto move = [&](CharTotalData& character, int32_t place) {
@@ -55,7 +55,7 @@ void Place(Visit& visit, const TosDaoLvShangZhen& ask, TocDaoLvShangZhen&) {
         return character.mainData->pos == place;
       });
     };
-    if (partner.pos != 0 || ask.pos < 2 || ask.pos > places || taken(ask.pos) ||
+    if (partner.pos != 0 || ask.pos < 2 || ask.pos > mostFighters || taken(ask.pos) ||
         !taken(ask.pos - 1))
       throw Refusal{RET_FAIL};
     move(PartnerOf(visit, ask.id), ask.pos);
@@ -98,7 +98,6 @@ std::vector<int32_t> LineUp(const Player& player) {
 void AnswerRoster(GameServer& server) {
   // Enough for the first friend.
   server.AtStart([&server](Player& player, Progress progress) {
-    constexpr int32_t firstFriend = 103;
     if (progress != Progress::Beginner) return;
     const CharacterLocalInfo& hero = server.tables.characterLocalInfo[firstFriend];
     for (const auto& [id, count] : Counted(hero.inventoryIDs, hero.inventoryNum))

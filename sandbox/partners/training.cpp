@@ -3,6 +3,7 @@
 #include "config/csvmanager.h"
 #include "config/skill.h"
 #include "protocol/ids.h"
+#include "rules/partnergrowth.h"
 #include "sandbox/partners/parts.h"
 #include "sandbox/treasures/treasures.h"
 
@@ -74,7 +75,6 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
 // Nearly all that it took comes back.
 void Forget(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   const CsvManager& tables = visit.server.tables;
-  constexpr int32_t percent = 95;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
   std::vector<CharLearnedSkillData> forgotten;
   std::map<int32_t, int64_t> spent;
@@ -93,7 +93,7 @@ void Forget(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   });
   std::vector<ItemInfo> back;
   for (const auto& [item, count] : spent)
-    back.push_back({.id = item, .count = int32_t(count * percent / 100)});
+    back.push_back({.id = item, .count = int32_t(count * backOfTraining / 100)});
   visit.Give(back, true);
   PushSkills(visit, partner, VQPACKAGEUPDATETYPE_DEL, std::move(forgotten));
   visit.PushStats(visit.player.chars.at(0));

@@ -11,8 +11,10 @@
 #include "player/CharacterData.h"
 #include "player/PlayerChange.h"
 #include "player/PlayerInfoForSocket.h"
-#include "player/partnergrowth.h"
 #include "protocol/role.h"
+#include "rules/goods.h"
+#include "rules/partneraptitudes.h"
+#include "rules/partnergrowth.h"
 
 namespace {
 
@@ -77,8 +79,7 @@ void CharacterData::UpdateLvMax() {
 }
 
 void CharacterData::Chongzhi() {
-  constexpr int phoenixBlood = 801;
-  if (PlayerInfoForSocket::_instance->GetIsSatisfyNumber(phoenixBlood) < 1)
+  if (PlayerInfoForSocket::_instance->GetIsSatisfyNumber(Goods::phoenixBlood) < 1)
     return MessageManger::Show("凤凰之血不足！");
   LogicModel::Instance->CTosDaoLvChongZhi(index);
 }
@@ -103,7 +104,7 @@ void CharacterData::PrudceShenTongGuiJie() {
 
 // Within each of the two runs of slots, no property comes twice as long as there are others.
 void CharacterData::RandProIDs(int num1, int num2) {
-  const ProPoolData& pool = Tables().proPoolData[4001];
+  const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;
   for (int slot = 0; slot < std::max(num1, num2); ++slot) {
     if (weights.empty() || slot == num1) {

@@ -16,6 +16,7 @@
 #include "player/records/dress.h"
 #include "player/serverlist.h"
 #include "protocol/ruins.h"
+#include "rules/partnergrowth.h"
 
 using enum BattleInfoType;
 
@@ -114,19 +115,16 @@ void CharacterData::EquipSuitDataPro() {
   PlayerInfoForSocket::_instance->UpdateParty();
 }
 
-// Evolution raises them, and rebirths the one that begins with the first of them.
 const Ability* CharacterData::TalentAbility(int tianfuPosid) const {
-  constexpr int perRebirth = 10;
   const TianfuPosData* talent = Tables().tianfuPosData.Find(tianfuPosid);
   if (!talent) return nullptr;
-  const int reached = talent->jinhuaLv1 == perRebirth ? perRebirth * zhuanshengLv : 0;
+  const int reached = TalentProgress(*talent, jinhuaLv, zhuanshengLv);
   for (auto [needed, ability] : {std::pair(talent->jinhuaLv5, talent->abilityId5),
                                  std::pair(talent->jinhuaLv4, talent->abilityId4),
                                  std::pair(talent->jinhuaLv3, talent->abilityId3),
                                  std::pair(talent->jinhuaLv2, talent->abilityId2),
                                  std::pair(talent->jinhuaLv1, talent->abilityId1)})
-    if (ability > 0 && std::max(jinhuaLv, reached) >= needed)
-      return Tables().abilityData.Find(ability);
+    if (ability > 0 && reached >= needed) return Tables().abilityData.Find(ability);
   return nullptr;
 }
 
@@ -140,18 +138,14 @@ void CharacterData::UpdateTalents() {
 void CharacterData::UpdateEquipSuitData() {
   EquipSuitDataPro();
 
-  // The least enhanced of a kind counts once enough of that kind are worn.
-  const auto least = [this](InventoryType kind, int needed) {
-    int count = 0, level = 0;
-    for (const auto& [itemIndex, worn] : equipInCharacterItemData) {
-      if (worn->it->invetory->InventoryType != kind) continue;
-      const int own = worn->it->GetCurStrenghLv();
-      level = ++count == 1 ? own : std::min(level, own);
-    }
-    return count < needed ? 0 : level;
+  const auto least = [this](InventoryType kind) {
+    std::vector<int> levels;
+    for (const auto& [itemIndex, worn] : equipInCharacterItemData)
+      if (worn->it->invetory->InventoryType == kind) levels.push_back(worn->it->GetCurStrenghLv());
+    return LeastEnhanced(levels, kind, IsMainCharacter());
   };
-  minStrongLv = least(InventoryType::Equip, IsMainCharacter() ? 8 : 1);
-  minMaigcWeaponStrongLv = least(InventoryType::MagicWeaponPart, 2);
+  minStrongLv = least(InventoryType::Equip);
+  minMaigcWeaponStrongLv = least(InventoryType::MagicWeaponPart);
 }
 
 // --- Sums ---

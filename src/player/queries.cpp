@@ -10,6 +10,8 @@
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
+#include "rules/goods.h"
+#include "rules/lineup.h"
 
 using GameServerMessage::PackageItemInfo;
 
@@ -131,7 +133,7 @@ int PlayerInfoForSocket::GetIsSatisfyNumber(int inventoryId) const {
 }
 
 int PlayerInfoForSocket::XianJingCount() const {
-  return ComputeInventoryNum(7007);
+  return ComputeInventoryNum(Goods::crystalShard);
 }
 
 // Nobody calls it yet.
@@ -235,7 +237,7 @@ int PlayerInfoForSocket::ReSerchCharIndexForEquipIndex(int64_t equipIndex) const
 int PlayerInfoForSocket::GetposedNum() const {
   const auto placed = std::ranges::count_if(
       characterData, [](const auto& character) { return character.second->pos > 0; });
-  return int(std::min<int64_t>(placed, 3));
+  return int(std::min<int64_t>(placed, mostFighters));
 }
 
 int PlayerInfoForSocket::GetZhuanshengCharacterId() const {

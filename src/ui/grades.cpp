@@ -6,9 +6,7 @@
 #include "player/CharacterData.h"
 
 int GuijieLeft(const CharacterData& partner) {
-  constexpr int needed[] = {10, 200, 500, 1500, 5000, 12000, 25000};
-  const size_t grade = size_t(std::max(1, partner.daotaiGuijieLv));
-  return grade > std::size(needed) ? 0 : std::max(needed[grade - 1] - partner.daotaiGuijieTimes, 1);
+  return Aptitudes::DrawsLeft(partner.daotaiGuijieLv, partner.daotaiGuijieTimes);
 }
 
 std::string GuijieProgress(const CharacterData& partner, int topGrade) {

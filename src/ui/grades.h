@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "rules/partneraptitudes.h"
 #include "ui/Ladder.h"
 
 class CharacterData;
@@ -32,7 +33,7 @@ inline constexpr Rung guijieNames[] = {
 // How many re-rolls are left to the next grade, at least one; and as text: "还差7次归劫升级". None
 // are from the top on.
 int GuijieLeft(const CharacterData& partner);
-std::string GuijieProgress(const CharacterData& partner, int topGrade = 8);
+std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitudes::topGrade);
 
 // A value of that aptitude, such as 120, 0.450 or 3.000%. What it adds to its partner is this times
 // the level of the womb: AptitudeText(kind, value * level).

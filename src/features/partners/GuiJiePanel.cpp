@@ -9,6 +9,8 @@
 #include "features/treasures/FaBaoSkillSetPanel.h"
 #include "player/CharacterData.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
+#include "rules/partneraptitudes.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/Series.h"
@@ -17,8 +19,6 @@
 #include "ui/screen.h"
 
 namespace {
-
-constexpr int topGrade = 8, pill = 216;
 
 // One aptitude with its value.
 class GuijieItemUI final : public Component {
@@ -108,8 +108,9 @@ void GuiJiePanel::OnUpdateShow(Any, Args) {
   if (!character) return;
   nameText.SetText(TextManager::SetQualityColor(character->name, character->config->quality));
   gradeText.SetText("{}（{}）", Ladder(guijieNames).Name(character->daotaiGuijieLv),
-                    GuijieProgress(*character, topGrade));
-  costText.SetText("消耗：归劫丹x1（当前拥有{}个）", Player().ComputeInventoryNum(pill));
+                    GuijieProgress(*character));
+  costText.SetText("消耗：归劫丹x1（当前拥有{}个）",
+                   Player().ComputeInventoryNum(Goods::returnPill));
 
   struct Entry {
     const PassiveSkillData* kind;
@@ -131,7 +132,7 @@ void GuiJiePanel::OnUpdateShow(Any, Args) {
   proList02.Fill(drawn, show);
   nothingText.SetActive(drawn.empty());
   tihuanBtn.SetEnabled(!drawn.empty());
-  shengjiBtn.SetActive(character->daotaiGuijieLv < topGrade);
+  shengjiBtn.SetActive(character->daotaiGuijieLv < Aptitudes::topGrade);
 }
 
 int GuiJiePanel::Threshold() const {
@@ -140,7 +141,7 @@ int GuiJiePanel::Threshold() const {
 
 std::string GuiJiePanel::WhyNoPill(int pills, const char* action) const {
   if (!character) return "请先选择道侣";
-  return Cost().Item(pill, pills).Lack(std::string("{}不足") + action);
+  return Cost().Item(Goods::returnPill, pills).Lack(std::string("{}不足") + action);
 }
 
 void GuiJiePanel::OnGuiJieBtnClick() {
@@ -188,14 +189,12 @@ void GuiJiePanel::OnshengjiBtnClick() {
       "归劫升级",
       fmt::format("你当前的道胎归劫等级是{},{}，是否愿意消耗同样数量的归劫丹直接升级到下一级道胎等"
                   "级？",
-                  Ladder(guijieNames).Name(character->daotaiGuijieLv),
-                  GuijieProgress(*character, topGrade)),
+                  Ladder(guijieNames).Name(character->daotaiGuijieLv), GuijieProgress(*character)),
       {this, [this] { Roll(true); }});
 }
 
 void GuiJiePanel::OnShaiXuanBtnClick() {
-  constexpr int aptitudes = 4001;
-  FaBaoSkillSetPanel::Instance().Show(wanted, "神通筛选", {aptitudes},
+  FaBaoSkillSetPanel::Instance().Show(wanted, "神通筛选", {Aptitudes::pool},
                                       {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
 }
 

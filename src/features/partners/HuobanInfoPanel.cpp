@@ -6,7 +6,9 @@
 #include "core/ToolManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/CharacterData.h"
-#include "player/partnergrowth.h"
+#include "rules/partnergrowth.h"
+#include "rules/partnerrebirth.h"
+#include "rules/realms.h"
 #include "ui/screen.h"
 
 void HuobanInfoPanel::OnCreate() {
@@ -93,7 +95,9 @@ std::string HuobanInfoPanel::WhyNoTraining() const {
 
 std::string HuobanInfoPanel::WhyNoRebirth() const {
   if (!characterData) return notHere;
-  return characterData->zhuanshengLv > 3 ? "5转暂时未开放！" : "";
+  return characterData->zhuanshengLv >= PartnerRebirth::last
+             ? fmt::format("{}转暂时未开放！", PartnerRebirth::last + 1)
+             : "";
 }
 
 std::string HuobanInfoPanel::WhyNoWomb() const {

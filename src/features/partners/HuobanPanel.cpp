@@ -16,6 +16,9 @@
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
+#include "rules/lineup.h"
+#include "rules/partnergrowth.h"
 #include "ui/Cost.h"
 #include "ui/HeroCard.h"
 #include "ui/OlderPanel.h"
@@ -29,7 +32,6 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr char joining[] = "jihuohuoban";
-constexpr int firstFriend = 103;  // whom the guide shows to beginners
 
 // All heroes, as they follow one another on the page.
 constexpr int roster[] = {101, 102, 103, 104, 112, 105, 114, 121, 106, 113, 107, 115,
@@ -51,10 +53,9 @@ bool WouldJoin(int hero) {
 
 // Why a partner can't begin anew; empty when he can.
 std::string WhyNoReset(const CharacterData& partner) {
-  constexpr int phoenixBlood = 801;
-  if (partner.lv < 10) return "10级以下无法重置！";
+  if (partner.lv < leastLevelToReset) return fmt::format("{}级以下无法重置！", leastLevelToReset);
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
-  return Player().ComputeInventoryNum(phoenixBlood, &Player().daojuItemList) < 1
+  return Player().ComputeInventoryNum(Goods::phoenixBlood, &Player().daojuItemList) < 1
              ? "重置需以凤凰之血为引，当前凤凰之血不足！\n传闻在聚宝阁中有此物的信息！"
              : "";
 }
@@ -149,7 +150,7 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
   void EndDrag();
   static void SwapPos(size_t oldPos, size_t newPos);
 
-  Nested<DragCharItemUI> dragCharItemUIs[3] = {
+  Nested<DragCharItemUI> dragCharItemUIs[mostFighters] = {
       {this, "places/place1"}, {this, "places/place2"}, {this, "places/place3"}};
   Nested<Portrait> dragCharPoint{this, "places/dragCharPoint"};  // follows the finger
   Rows<HeroItemUI> list{this, "list", &HuobanPanel::OnButtonClick, 5};
@@ -197,7 +198,7 @@ void HuobanPanel::InitData() {
     if (const auto character = owned.find(hero); character != owned.end())
       fighting.push_back(character->second);
   if (fighting.empty())
-    for (int pos = 1; pos <= 3; ++pos)
+    for (int pos = 1; pos <= mostFighters; ++pos)
       for (const auto& [hero, character] : owned)
         if (character->pos == pos) fighting.push_back(character);
   for (size_t place = 0; place < std::size(dragCharItemUIs); ++place)
@@ -242,7 +243,7 @@ void HuobanPanel::UpdateShowButton() {
   jihuoBtn.SetActive(chosen != 0 && !character);
   jihuoBtn.SetReady(chosen != 0 && WouldJoin(chosen));
   shangzhenBtn.SetActive(character && !fights);
-  shangzhenBtn.SetReady(Player().GetposedNum() < 3);
+  shangzhenBtn.SetReady(Player().GetposedNum() < mostFighters);
   xiexiaBtn.SetActive(fights);
   infoBtn.SetReady(chosen != 0 && chosen != CharacterData::mainCharacter);
   changgeBtn.SetActive(character && !character->IsMainCharacter());
@@ -258,7 +259,9 @@ void HuobanPanel::OnJihuoBtnClick() {
 }
 
 void HuobanPanel::OnFightBtnClick() {
-  if (Player().GetposedNum() >= 3) return MessageManger::Show("最多只能上阵三个");
+  if (Player().GetposedNum() >= mostFighters)
+    return MessageManger::Show(
+        fmt::format("最多只能上阵{}个", ToolManager::GetNumCN(mostFighters)));
   if (!IsChosenAsked("请先选择伙伴")) return;
   const Shared<CharacterData> character = Chosen();
   if (!character) return;
@@ -286,7 +289,8 @@ void HuobanPanel::OnTakeOffBtnClick() {
 // Three questions, since nothing brings back what is lost.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
-  std::string text = "确定重置吗？重置需以凤凰之血为引，返还80%消耗的金钱，以及进化丹，道侣之魂！";
+  std::string text = fmt::format(
+      "确定重置吗？重置需以凤凰之血为引，返还{}%消耗的金钱，以及进化丹，道侣之魂！", backOfGrowth);
   if (character->zhuanshengLv > 0)
     text += "该道侣已转生，重置不返还转生消耗材料，且神通道心将会封存，重新转生方可激活！";
   SureDialoguePanel::Show("重置道侣", text, {this, [character] { StartSureChongZhi(character); }});

@@ -7,6 +7,7 @@
 #include "player/CharacterData.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/partnerrebirth.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/grades.h"
@@ -20,9 +21,16 @@ std::string Painted(bool isMet, const std::string& text) {
   return TextManager::SetColor(text, isMet ? ColorMySelf::Green : ColorMySelf::Red);
 }
 
-std::string GetCaiLiaoText(int id, int maxValue) {
-  const int owned = Player().ComputeInventoryNum(id);
-  return Painted(owned >= maxValue, fmt::format("（{}/{}）", owned, maxValue));
+int Needed(int id) {
+  return std::ranges::find(PartnerRebirth::offerings, id, &std::pair<int32_t, int32_t>::first)
+      ->second;
+}
+
+// 收集玄机神石1颗。（0/1）
+std::string LineOf(int id, std::string_view what) {
+  const int owned = Player().ComputeInventoryNum(id), needed = Needed(id);
+  return fmt::format(fmt::runtime(what), needed) +
+         Painted(owned >= needed, fmt::format("（{}/{}）", owned, needed));
 }
 
 // Leads a partner up to the immortals, for seven offerings.
@@ -100,34 +108,31 @@ void JieYinChiPanel::Draw() {
 }
 
 bool JieYinChiPanel::HasBreath() const {
-  constexpr int breath = 303'000;
-  const auto task = Player().taskItemDic.find(breath + character->id);
+  const auto task = Player().taskItemDic.find(PartnerRebirth::BreathTask(character->id));
   return task != Player().taskItemDic.end() && task->second->step > 1;
 }
 
 std::string JieYinChiPanel::WhyNot() const {
   if (!character) return "请先选择道侣";
-  const std::string lack = Cost()
-                               .Items({438, 1801, 1802, 1803, 1807, 1814, 111, 416},
-                                      {1, 999, 999, 999, 49, 99, 9999, 29999})
-                               .Lack();
-  if (!lack.empty()) return lack;
+  Cost price;
+  for (const auto& [id, count] : PartnerRebirth::offerings) price.Item(id, count);
+  if (const std::string lack = price.Lack(); !lack.empty()) return lack;
   return HasBreath() ? "" : "尚无" + character->config->name + "的气息";
 }
 
 std::vector<std::string> JieYinChiPanel::Offerings() const {
   if (!character) return {};
-  constexpr int iron = 1801, wood = 1802, leather = 1803, each = 999;
+  using namespace Goods;
   bool hasMaterials = true;
-  for (const int id : {iron, wood, leather})
-    hasMaterials = hasMaterials && Player().ComputeInventoryNum(id) >= each;
-  return {"收集玄机神石1颗。" + GetCaiLiaoText(438, 1),
-          "提供神木、玄铁、皮革各999个。" +
+  for (const int id : {darkIron, sacredWood, leather})
+    hasMaterials = hasMaterials && Player().ComputeInventoryNum(id) >= Needed(id);
+  return {LineOf(mysticStone, "收集玄机神石{}颗。"),
+          fmt::format("提供神木、玄铁、皮革各{}个。", Needed(darkIron)) +
               Painted(hasMaterials, hasMaterials ? "（满足）" : "（不足）"),
-          "提供金雾竹49节。" + GetCaiLiaoText(1807, 49),
-          "提供五彩神石99个。" + GetCaiLiaoText(1814, 99),
-          "提供真龙魔血9999份。" + GetCaiLiaoText(111, 9999),
-          "提供天灵珠29999个。" + GetCaiLiaoText(416, 29999),
+          LineOf(mistBamboo, "提供金雾竹{}节。"),
+          LineOf(colouredStone, "提供五彩神石{}个。"),
+          LineOf(dragonBlood, "提供真龙魔血{}份。"),
+          LineOf(spiritPearl, "提供天灵珠{}个。"),
           "提供“" + character->config->name + "的气息”1份。" +
               Painted(HasBreath(), HasBreath() ? "（满足）" : "（0 / 1）")};
 }

@@ -9,6 +9,7 @@
 #include "core/numbers.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
+#include "rules/partnergrowth.h"
 #include "ui/screen.h"
 
 namespace {
@@ -132,29 +133,24 @@ void HuobanScrollPanelForSkill::Show(const Shared<CharacterData>& character) {
 
 namespace {
 
-constexpr int levels = 5, bornTalent = 9;  // the tenth rises with each rebirth
-
-// From which evolution on a talent has that level, both counted from 1.
-int EvolutionFor(int talent, int level) {
-  return talent + 9 * (level - 1);
-}
+constexpr int levels = 5;
 
 struct Level {
-  int ability;
+  int evolved, ability;
   const std::string& desc;
 };
 Level LevelOf(const TianfuPosData& talent, int level) {
   switch (level) {
     case 1:
-      return {talent.abilityId1, talent.desc1};
+      return {talent.jinhuaLv1, talent.abilityId1, talent.desc1};
     case 2:
-      return {talent.abilityId2, talent.desc2};
+      return {talent.jinhuaLv2, talent.abilityId2, talent.desc2};
     case 3:
-      return {talent.abilityId3, talent.desc3};
+      return {talent.jinhuaLv3, talent.abilityId3, talent.desc3};
     case 4:
-      return {talent.abilityId4, talent.desc4};
+      return {talent.jinhuaLv4, talent.abilityId4, talent.desc4};
     default:
-      return {talent.abilityId5, talent.desc5};
+      return {talent.jinhuaLv5, talent.abilityId5, talent.desc5};
   }
 }
 
@@ -166,18 +162,17 @@ ColorMySelf HintColor(int evolved, int level) {
   return isBehind ? ColorMySelf::Dark : ColorMySelf::Brown;
 }
 
-std::string TalentLine(const TianfuPosData& talent, int place, const CharacterData& character) {
-  const bool isBorn = place == bornTalent;
+std::string TalentLine(const TianfuPosData& talent, const CharacterData& character) {
+  const int reached = TalentProgress(talent, character.jinhuaLv, character.zhuanshengLv);
   int level = 0;
-  while (level < levels && (isBorn ? character.zhuanshengLv > level
-                                   : character.jinhuaLv >= EvolutionFor(place + 1, level + 1)))
-    ++level;
+  while (level < levels && reached >= LevelOf(talent, level + 1).evolved) ++level;
   const Level shown = LevelOf(talent, std::max(level, 1));
   const Ability* ability = Tables().abilityData.Find(shown.ability);
   const std::string name = "【" + (ability ? ability->name : std::string()) + "】";
   const std::string needed =
-      isBorn ? fmt::format("{}转", level + 1)
-             : fmt::format("进化+{}", EvolutionFor(place + 1, std::min(level + 1, levels)));
+      IsByRebirth(talent)
+          ? fmt::format("{}转", level + 1)
+          : fmt::format("进化+{}", LevelOf(talent, std::min(level + 1, levels)).evolved);
   if (level == 0)
     return TextManager::SetColor(name + shown.desc + "[" + needed + "解锁]", ColorMySelf::Dark);
   return TextManager::SetColor(name, ColorMySelf::Red) +
@@ -191,12 +186,9 @@ std::string TalentLine(const TianfuPosData& talent, int place, const CharacterDa
 
 void HuobanScrollPanelForTianFu::Show(const CharacterData& character) {
   std::string text;
-  int place = 0;
-  for (const int id : Tables().characterLocalInfo[character.id].abilityArray) {
+  for (const int id : Tables().characterLocalInfo[character.id].abilityArray)
     if (const TianfuPosData* talent = Tables().tianfuPosData.Find(id))
-      text += TalentLine(*talent, place, character) + "\n";
-    ++place;
-  }
+      text += TalentLine(*talent, character) + "\n";
   showText.SetText(text);
 }
 

@@ -3,6 +3,7 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/typed.h"
+#include "rules/partneraptitudes.h"
 #include "ui/grades.h"
 
 bool XiSuiSaiXuanData::IsMet(int now, int washed) const {
@@ -60,7 +61,7 @@ void XiSuiSaiXuanPanel::Hide() {
     const int number = ReadWhole(input.GetText()).value_or(0);
     return number > 0 ? number : otherwise;
   };
-  plan.xisuiType = times.Chosen() == 0 ? 1 : 10;
+  plan.xisuiType = times.Chosen() == 0 ? 1 : Aptitudes::washesAtOnce;
   plan.xisuiDelay = float(typed(xisuiInput, 1)) / 10;
   plan.tihuanDelay = typed(tihuanInput, 0);
   plan.xisuiTimes = typed(xisuiTimesInput, 100);

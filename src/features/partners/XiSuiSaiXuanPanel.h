@@ -23,7 +23,7 @@ struct XiSuiSaiXuanData {
 // What the player wants of washing that goes on by itself.
 struct WashPlan {
   Dictionary<int, XiSuiSaiXuanData> targets;  // by the place of the aptitude
-  int xisuiType = 1;                          // washings at once: 1 or 10
+  int xisuiType = 1;                          // washings at once: one or many
   float xisuiDelay = 0.1f;                    // seconds between them
   int tihuanDelay = 0;                        // seconds to look at a good one
   int xisuiTimes = 100;

@@ -8,6 +8,8 @@
 #include "features/skills/DaotaiProItemUI.h"
 #include "player/CharacterData.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
+#include "rules/partneraptitudes.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/BaseUI.h"
 #include "ui/CommonDutiaoManager.h"
@@ -18,7 +20,7 @@
 
 namespace {
 
-constexpr int marrowPill = 217;
+using Aptitudes::washesAtOnce, Goods::marrowPill;
 constexpr char question[] = "XiSuiTiHuan";
 
 int Pills() {
@@ -50,7 +52,8 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   std::string WhyNoPill(int times) const {
     if (!character) return "请先选择道侣";
     if (CanPay(times)) return "";
-    return times == 1 ? "洗髓丹不足，无法洗髓" : "高级洗髓需要10个洗髓丹方可操作";
+    return times == 1 ? "洗髓丹不足，无法洗髓"
+                      : fmt::format("高级洗髓需要{}个洗髓丹方可操作", washesAtOnce);
   }
   bool Wash(int times);
   void OnSetBtnClick();
@@ -73,8 +76,8 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   Rows<DaotaiXIsuiProItemUI> proList{this, "list"};
   Button xisuiBtn{this, "keys/xisuiBtn", [this] { Wash(1); }, "洗髓",
                   [this] { return WhyNoPill(1); }};
-  Button gaojiXisuiBtn{this, "keys/gaojiXisuiBtn", [this] { Wash(10); }, "洗髓十次",
-                       [this] { return WhyNoPill(10); }};
+  Button gaojiXisuiBtn{this, "keys/gaojiXisuiBtn", [this] { Wash(washesAtOnce); }, "洗髓十次",
+                       [this] { return WhyNoPill(washesAtOnce); }};
   Button tihuanBtn{this, "keys/tihuanBtn", &XisuiPanel::OnTihuanBtnClick, "替换"};
   Button setBtn{this, "setBtn", &XisuiPanel::OnSetBtnClick, "自动洗髓"};
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
@@ -182,7 +185,7 @@ void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
     character->daotaiFanhuiLingqi -= xisuiTimes;
   else if (PlayerInfoManager::Instance().InventoryCost(marrowPill, xisuiTimes))
-    character->AddDaotaiExp(30 * xisuiTimes);
+    character->AddDaotaiExp(Aptitudes::expPerPill * xisuiTimes);
   else
     return MessageManger::Show(fmt::format("洗髓丹少于{}个，无法操作", xisuiTimes));
   character->daotaiLingqi += xisuiTimes;

@@ -4,9 +4,10 @@
 #include "features/partners/partners.h"
 #include "features/realm/JingJieTaskItemUI.h"
 #include "player/CharacterData.h"
-#include "player/partnergrowth.h"
+#include "player/terms.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
+#include "rules/partnerrebirth.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
@@ -27,7 +28,7 @@ std::string DescriptionOf(int reborn) {
   return text;
 }
 
-constexpr int priceOfQuitting = 100'000;  // in cultivation
+using PartnerRebirth::priceOfQuitting;
 
 std::string WhyNoQuit() {
   return Player().jingjieCurrentXiuwei < priceOfQuitting ? "修为不足，无法消除因果！" : "";
@@ -50,7 +51,7 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
     UpdateOn({GameServerMessage::VQPROPTYPE_ZHUANSHENGCHARACTERID});
     taskView.SetActive(false);
   }
-  const char* WhyNot() const;
+  std::string WhyNot() const;
   void Prepare(const std::string& text, bool canStart);
   std::string WhyNoLevel() const;
   std::string WhyNoTask() const;
@@ -85,9 +86,9 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
 };
 
 void ZhuanShengPanel::UpdateShow() {
-  constexpr int most = 4;
   if (!character) return;
-  if (character->zhuanshengLv >= most) return Hide();  // nothing comes after the last one
+  if (character->zhuanshengLv >= PartnerRebirth::last)
+    return Hide();  // nothing comes after the last one
   const int reborn = character->zhuanshengLv;
   name01.SetText("{}{}转", character->name, reborn);
   name02.SetText("{}{}转", character->name, reborn + 1);
@@ -95,7 +96,7 @@ void ZhuanShengPanel::UpdateShow() {
   desc02.SetText(DescriptionOf(reborn + 1));
 
   const int inRebirth = Player().GetZhuanshengCharacterId();
-  if (const char* obstacle = WhyNot()) return Prepare(obstacle, false);
+  if (const std::string obstacle = WhyNot(); !obstacle.empty()) return Prepare(obstacle, false);
   if (inRebirth == 0)
     return Prepare(
         "点击开始接受转生，由于你分身乏术，每一次你只能带一个道侣前往转生，在接受转生后，其它道侣无"
@@ -115,22 +116,15 @@ void ZhuanShengPanel::UpdateShow() {
 }
 
 // What the next rebirth needs beside its tasks.
-const char* ZhuanShengPanel::WhyNot() const {
-  constexpr int trueImmortal = 91, greatGolden = 109;
-  switch (character->zhuanshengLv) {
-    case 1:
-      if (character->feishengFlag == 1) return nullptr;
-      return "2转需道侣飞升后方可转生，目前条件不足，无法开启！\n（玩家飞升后，可在道场建立接引池，"
-             "接引道侣飞升）";
-    case 2:
-      if (Player().jingjieLevel >= trueImmortal) return nullptr;
-      return "3转需主角境界达到真仙期方可转生，目前条件不足，无法开启！";
-    case 3:
-      if (Player().jingjieLevel >= greatGolden) return nullptr;
-      return "4转需主角境界达到大罗金仙期方可转生，目前条件不足，无法开启！";
-    default:
-      return nullptr;
-  }
+std::string ZhuanShengPanel::WhyNot() const {
+  const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
+  if (reborn == 1 && character->feishengFlag != 1)
+    return "2转需道侣飞升后方可转生，目前条件不足，无法开启！\n（玩家飞升后，可在道场建立接引池，"
+           "接引道侣飞升）";
+  return Player().jingjieLevel >= realm
+             ? ""
+             : fmt::format("{}转需主角境界达到{}期方可转生，目前条件不足，无法开启！", reborn + 1,
+                           ToolManager::GetBigJingJieStr(realm));
 }
 
 void ZhuanShengPanel::Prepare(const std::string& text, bool canStart) {
@@ -141,9 +135,10 @@ void ZhuanShengPanel::Prepare(const std::string& text, bool canStart) {
 }
 
 std::string ZhuanShengPanel::WhyNoLevel() const {
-  constexpr int leastLevel = 105;
   if (!character) return "请先选择道侣";
-  return character->lv < leastLevel ? "等级不足，道侣等级105级以上方可转生" : "";
+  return character->lv < PartnerRebirth::leastLevel
+             ? fmt::format("等级不足，道侣等级{}级以上方可转生", PartnerRebirth::leastLevel)
+             : "";
 }
 
 std::string ZhuanShengPanel::WhyNoTask() const {

@@ -6,8 +6,9 @@
 #include "core/ToolManager.h"
 #include "features/partners/partners.h"
 #include "player/CharacterData.h"
-#include "player/partnergrowth.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
+#include "rules/partnergrowth.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
@@ -66,7 +67,7 @@ std::string WhyNoLevel(const Shared<CharacterData>& partner) {
 
 // --- Evolution ---
 
-constexpr int pill = 25;
+using Goods::evolutionPill;
 
 int SoulOf(const CharacterData& partner) {
   return partner.config->inventoryIDs.at(0);
@@ -76,7 +77,7 @@ std::string WhyNoEvolution(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->jinhuaLv >= EvolutionLimit(partner->zhuanshengLv)) return "已经达到上限，无法再提升";
   const auto [pills, souls] = EvolutionCostOf(partner->jinhuaLv, partner->zhuanshengLv);
-  if (CountProps(pill) < pills) return "进化丹不足，无法进化";
+  if (CountProps(evolutionPill) < pills) return "进化丹不足，无法进化";
   if (CountProps(SoulOf(*partner)) >= souls) return "";
   const Inventory& soul = Tables().inventory[SoulOf(*partner)];
   std::string sources = soul.des02;
@@ -157,10 +158,10 @@ void ChongwuJinhuaPanel::ShowEvolution() {
   const bool isLast = evolved >= EvolutionLimit(character->zhuanshengLv);
   const auto [pills, souls] = EvolutionCostOf(evolved, character->zhuanshengLv);
   const int soul = SoulOf(*character);
-  std::string cost =
-      fmt::format("需要：{}（当前拥有：{}）\n需要：{}（当前拥有：{}）",
-                  ItemLink(pill, fmt::format("进化丹x{}", pills)), CountProps(pill),
-                  ItemLink(soul, ItemName(soul, souls, Ink::Quality)), CountProps(soul));
+  std::string cost = fmt::format(
+      "需要：{}（当前拥有：{}）\n需要：{}（当前拥有：{}）",
+      ItemLink(evolutionPill, fmt::format("进化丹x{}", pills)), CountProps(evolutionPill),
+      ItemLink(soul, ItemName(soul, souls, Ink::Quality)), CountProps(soul));
   if (!isLast) cost += "\n" + HigherLimit(*character);
   card->Show(*character,
              isLast ? fmt::format("进化等级：{}阶（已达上限）", evolved)

@@ -13,6 +13,7 @@
 #include "player/itemtexts.h"
 #include "player/terms.h"
 #include "protocol/operations.h"
+#include "rules/partnergrowth.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
 #include "ui/Rows.h"
@@ -314,14 +315,14 @@ std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
 }
 
 void ChongwuXiulianPanel::_onButton_resetBtnClick() {
-  constexpr int percent = 95;
   if (!character) return;
   std::vector<std::pair<int, int>> back = Spent();
   if (back.empty()) return MessageManger::Show("当前没有学习技能，无需重置");
-  for (auto& [item, count] : back) count = int(int64_t{count} * percent / 100);
+  for (auto& [item, count] : back) count = int(int64_t{count} * backOfTraining / 100);
   SureDialoguePanel::Show(
       "修炼重置",
-      "是否重置当前道侣所有修炼技能，重置后所有修炼技能归零，返还95%消耗道具：" + ItemNames(back),
+      fmt::format("是否重置当前道侣所有修炼技能，重置后所有修炼技能归零，返还{}%消耗道具：{}",
+                  backOfTraining, ItemNames(back)),
       {this, [this, index = character->index] {
          Model()
              .CTosSkillReset(index, ArtsOf::Training)

@@ -7,9 +7,9 @@
 #include "features/realm/JingJieTaskItemUI.h"
 #include "features/realm/realm.h"
 #include "player/CharacterData.h"
-#include "player/partnergrowth.h"
 #include "protocol/operations.h"
 #include "protocol/partner.h"
+#include "rules/partnerrebirth.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/MyLauncher.h"
@@ -97,7 +97,8 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     // He has been reborn, and the answer was lost.
     if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
     const int level = character->zhuanshengLv;
-    const bool isInRebirth = level == 0 || (level <= 3 && character->feishengFlag == 1);
+    const bool isInRebirth =
+        level == 0 || (level < PartnerRebirth::last && character->feishengFlag == 1);
     tasks.Fill(isInRebirth ? AllTasks() : std::vector<Shared<TaskItem>>{},
                [this](JingJieTaskItemUI& line, const Shared<TaskItem>& item) {
                  line.SetInfo(item, character);
@@ -111,8 +112,8 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
   }
 
   int Card() const {
-    constexpr int firstCard = 491;
-    return firstCard + (character->zhuanshengLv <= 3 ? character->zhuanshengLv : 0);
+    const int reborn = character->zhuanshengLv;
+    return PartnerRebirth::CardFor(reborn < PartnerRebirth::last ? reborn : 0);
   }
   std::string WhyNot() const {
     if (!character) return "请先选择道侣";
