@@ -10,6 +10,7 @@
 #include "protocol/kinds.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "rules/levels.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/items/bags.h"
@@ -320,11 +321,11 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// From level 60 on the player chooses whether it rises by itself. Each level brings a skill point.
+// Each level brings a skill point.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;
-  while (main.lv < 60 || player.props->IsAotoUpgrade) {
+  while (main.lv < firstLevelByHand || player.props->IsAotoUpgrade) {
     const UpGradeData* row = server.tables.upGradeData.Find(main.lv);
     if (!row || main.exp < row->upExp || !server.tables.upGradeData.Find(main.lv + 1)) break;
     main.exp -= row->upExp;

@@ -5,17 +5,17 @@
 #include "features/cultivation/cultivation.h"
 #include "features/realm/JingJiePanel.h"
 #include "player/CharacterData.h"
+#include "protocol/ids.h"
 #include "protocol/task.h"
+#include "rules/levels.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 #include "ui/shared.h"
 
 using namespace GameServerMessage;
+using namespace QuorinProto;
 
 namespace {
-
-constexpr int lastLevel = 155;
-constexpr int firstLevelByHand = 60;  // below it the server levels the character up by itself
 
 // The main character's level: how far the next one is, and the step to it.
 class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
@@ -57,7 +57,7 @@ void CharacterShengjiPanel::UpdateShow() {
   const bool isByHand = character.lv >= firstLevelByHand;
   toggle.SetActive(isByHand);
   if (isByHand) toggle.Set(player.isAotoUpgrade);
-  toggleTips.SetText(isByHand ? "" : "（60级以后可以设置手动升级）");
+  toggleTips.SetText(isByHand ? "" : fmt::format("（{}级以后可以设置手动升级）", firstLevelByHand));
   photoIcon.SetPicture("head " + player.GetPlayerIconName());
   nameText.SetText(player.playerName);
   basedText.SetText("等级：{}\n转生：{}转\n升级经验：{}/{}\n世界等级：{}级", character.lv,
@@ -68,7 +68,7 @@ void CharacterShengjiPanel::UpdateShow() {
 std::string CharacterShengjiPanel::WhyNot() {
   if (!Player().character01) return "";
   const UpGradeData* row = Tables().upGradeData.Find(Character().lv);
-  if (!row || Character().lv >= lastLevel) return "已经达到等级上限";
+  if (!row || !Tables().upGradeData.Find(Character().lv + 1)) return "已经达到等级上限";
   return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
@@ -87,15 +87,15 @@ void CharacterShengjiPanel::OnZhuanShengBtnClick() {
 }  // namespace
 
 void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
-  static const std::map<int, const char*> reasons = {{1073, "任务未完成，无法突破"},
-                                                     {1074, "修为不足，无法突破"},
-                                                     {1075, "阅历不足，无法升级"},
-                                                     {1076, "已经达到境界上限"},
-                                                     {1077, "已经达到阅历等级上限"}};
+  static const std::map<int, const char*> reasons = {
+      {RET_LEVELOP_TASKUNFINISH, "任务未完成，无法突破"},
+      {RET_LEVELOP_XIUWEILIMIT, "修为不足，无法突破"},
+      {RET_LEVELOP_YUELILIMIT, "阅历不足，无法升级"},
+      {RET_LEVELOP_JINGJIEMAXLIMIT, "已经达到境界上限"},
+      {RET_LEVELOP_YUELIMAXLIMIT, "已经达到阅历等级上限"}};
   if (!reply.bSuccess) {
-    constexpr int tooPoor = 1074;
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-    if (reply.errCode == tooPoor && realm && Player().character01 &&
+    if (reply.errCode == RET_LEVELOP_XIUWEILIMIT && realm && Player().character01 &&
         Player().character01->xianYuan < realm->reqXianYuan)
       return MessageManger::Show("仙元不足，可在洞府仙元池凝聚");
     const auto reason = reasons.find(reply.errCode);
