@@ -276,13 +276,12 @@ void TellGains(Visit& visit) {
        VQPROPTYPE_SERVEREQUIPRATE);
 }
 
-// Luck, titles and those who help may double the spoils: each five points of the most luck that the
-// player has ever had are a percent.
+// Titles, those who help and the most luck that the player has ever had may double the spoils.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
                           GainsOf(visit.player).spoils;
-  const int32_t thousandths = 10 * percent + 2 * visit.Pair(greatestLuck);
+  const int32_t thousandths = 10 * percent + 10 * visit.Pair(greatestLuck) / luckPerPercent;
   std::vector<ItemInfo> spoils = Draw(server.tables, server.dice, point.dropID);
   if (thousandths > 0 && server.dice.CheckRate(thousandths, 1000))
     std::ranges::move(Draw(server.tables, server.dice, point.dropID), std::back_inserter(spoils));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "rules/luck.h"
 #include "sandbox/Player.h"
 #include "sandbox/pairs.h"
 

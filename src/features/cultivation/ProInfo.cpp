@@ -8,6 +8,7 @@
 #include "features/cultivation/cultivation.h"
 #include "features/home/InquireElixirPanel.h"
 #include "player/CharacterData.h"
+#include "rules/luck.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -119,7 +120,7 @@ std::string Attributes(const BattleProperty& stats) {
   text += line("体魄", stats._con, "提升气血上限");
   text += line("经脉", stats._jingm, "提升防御和抗暴率");
   text += line("罡气", stats._gangq, "提升化解率和化解值");
-  text += line("福缘", stats._lucky, "提升掉宝率" + Real(stats._lucky / 5) + "%");
+  text += line("福缘", stats._lucky, "提升掉宝率" + Real(stats._lucky / luckPerPercent) + "%");
   const std::string record = TextManager::SetSize("(按照最大福缘生效)", 18);
   return text + TextManager::SetQualityColor(
                     fmt::format("\n最大福缘记录：{}{}", Player().maxLucky, record), 6);
