@@ -14,6 +14,7 @@
 #include "protocol/welfare.h"
 #include "rules/goods.h"
 #include "rules/smelting.h"
+#include "rules/titles.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/newpieces.h"
@@ -109,8 +110,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
     reply.RongLianBaoShis.push_back({.id = id, .count = count});
   visit.Give(reply.RongLianBaoShis, true);
   visit.Gain(VQPROPTYPE_LIANHUAVALUE, sum);
-  constexpr int32_t masterOfFire = 1015;
-  CountToward(visit, masterOfFire, sum);
+  CountToward(visit, Title::masterOfFire, sum);
   visit.PushProps({VQPROPTYPE_TODAYREDEQUIPNUM});
   visit.Count(TaskManner::Ronglian, int64_t(ask.EquipIndexs.size()));
 }

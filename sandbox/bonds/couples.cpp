@@ -11,6 +11,7 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/titles.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
@@ -254,9 +255,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
   LoverData& bond = BondOf(visit.player);
   int32_t affection = activity.qingyuanValue;
   if (EventOf(activity) == SweetTalk) {
-    constexpr int32_t sweetTalker = 1037;
     affection += GainsOf(visit.player).affection;
-    CountToward(visit, sweetTalker);
+    CountToward(visit, Title::sweetTalker);
   }
   const int32_t money = activity.quality * 2, pills = std::max(activity.quality - 3, 0);
   bond.qingyuanValue += affection;
@@ -546,15 +546,15 @@ void AnswerCouples(GameServer& server) {
               });
   server.AtLogin([&server](Visit& visit) {
     TellBond(visit);
-    constexpr int32_t forBetterOrWorse = 1034, wholeYear = 365 * 24 * 3600;
-    constexpr int32_t wingToWing = 1035, hundredDays = 100 * 24 * 3600;
+    constexpr int32_t wholeYear = 365 * 24 * 3600;
+    constexpr int32_t hundredDays = 100 * 24 * 3600;
     const LoverData& bond = BondOf(visit.player);
     for (const LoverEvent& event : bond.events)
       if (event.eventType == Wed && server.now() - event.time >= wholeYear)
-        Award(visit, forBetterOrWorse);
+        Award(visit, Title::forBetterOrWorse);
     if (bond.relaTionLv == Married && bond.tongXinSuoMapID > 1 &&
         server.now() - bond.tongXinSuoStartTime >= hundredDays)
-      Award(visit, wingToWing);
+      Award(visit, Title::wingToWing);
   });
   server.AfterAnswers(Share);
   AnswerLove(server);

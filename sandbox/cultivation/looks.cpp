@@ -6,6 +6,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/items/bags.h"
 
@@ -82,10 +83,12 @@ void AnswerLooks(GameServer& server) {
     if (progress == Progress::Beginner) return;
     // Some titles, of which one is over.
     const int32_t now = int32_t(server.now());
-    for (const int32_t id : {1009, 1010, 1070, 1121, 1122, 1123, 1074})
+    for (const int32_t id :
+         {Title::veteran, Title::goldenCore, Title::onTheRoad, Title::swordAndZither,
+          Title::drinker, Title::wanderer, Title::luckyCarp})
       if (server.tables.chenghaoData.Find(id))
         player.Of<TocUpdataChengHaoData>().infos.push_back(
-            {.id = id, .bActive = id != 1074, .activeTime = now});
+            {.id = id, .bActive = id != Title::luckyCarp, .activeTime = now});
   });
   server.AtLogin([](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdataShiZhuangData>());

@@ -10,10 +10,11 @@
 #include "config/taskrows.h"
 #include "core/DateTime.h"
 #include "player/records/BattleProperty.h"
-#include "player/sales.h"
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/welfare.h"
+#include "rules/realms.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/map/castles.h"
@@ -23,45 +24,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int32_t luckyStar = 1014, hiddenHeir = 1030, profiteer = 1033;
-
+// Of the titles of a series only the best one counts.
 enum Series { None, Road, NewYear };
-
-struct TitleRow {
-  TitleGains gains;
-  Series series = None;
-};
-
-const std::map<int32_t, TitleRow>& Rows() {
-  static const std::map<int32_t, TitleRow> rows = {
-      {1008, {{.coins = 5}}},
-      {luckyStar, {{.luck = 5}}},
-      {1016, {{.spoils = 20}}},
-      {1015, {{.redGear = 5}}},
-      {profiteer, {{.coins = 10}}},
-      {1037, {{.affection = 3}}},
-      {1043, {{.quiz = 10}}},
-      {1048, {{.practice = 10}}},
-      {1049, {{.coins = 5, .alchemy = 10}}},
-      {1050, {{.spoils = 5}}},
-      {1051, {{.coins = 8}}},
-      {1052, {{.epiphany = 20}}},
-      {1053, {{.xiuwei = 2}}},
-      {1054, {{.specialGear = 1}}},
-      {1067, {{.xiuwei = 1}}},
-      {1068, {{.xiuwei = 2}}},
-      {1069, {{.exp = 5, .coins = 5, .xiuwei = 1, .attributes = 2}, Road}},
-      {1070, {{.exp = 10, .coins = 10, .xiuwei = 2, .attributes = 4}, Road}},
-      {1071, {{.exp = 15, .coins = 15, .xiuwei = 3, .attributes = 6}, Road}},
-      {1072, {{.exp = 20, .coins = 20, .xiuwei = 4, .attributes = 8}, Road}},
-      {1074, {{.spoils = 5}}},
-      {1075, {{.attributes = 2}, NewYear}},
-      {1076, {{.attributes = 3}, NewYear}},
-      {1077, {{.attributes = 5}, NewYear}},
-      {1078, {{.exp = 5, .coins = 5, .xiuwei = 1}}},
-      {1079, {{.exp = 10, .coins = 10, .xiuwei = 2}}},
-      {1081, {{.exp = 10, .coins = 10}}}};
-  return rows;
+Series SeriesOf(int32_t title) {
+  if (Title::roadBegins <= title && title <= Title::endOfTheRoad) return Road;
+  return Title::safeYears <= title && title <= Title::happyYears ? NewYear : None;
 }
 
 // --- Deeds ---
@@ -73,34 +40,34 @@ struct Deed {
   int64_t howOften;
   int32_t shownFor = 0;  // seconds until the player has seen how it ended
 };
-constexpr Deed deeds[] = {{1001, TaskManner::KillMonsterNum, 1},
-                          {1003, TaskManner::Ronglian, 100},
-                          {1004, TaskManner::Cuilian, 50},
-                          {1007, {}, 100},
-                          {1009, TaskManner::CombatIDBeat, 1000},
-                          {1012, TaskManner::DuGuoTianJie, 1, thunderLasts},
-                          {1015, {}, 100'000},
-                          {1016, {}, 100},
-                          {1028, TaskManner::TiaozhanSelfBossTimes, 100},
-                          {profiteer, {}, 10'000},
-                          {1037, {}, 100},
-                          {1049, {}, 100},
-                          {1050, {}, 5},
-                          {1051, {}, 100},
-                          {1052, {}, 10},
-                          {1053, {}, 7},
-                          {1067, {}, 300},
-                          {1068, {}, 30},
-                          {1069, TaskManner::Qiandao, 30},
-                          {1070, TaskManner::Qiandao, 90},
-                          {1071, TaskManner::Qiandao, 180},
-                          {1072, TaskManner::Qiandao, 365},
-                          {1074, {}, 10},
-                          {1075, {}, 10},
-                          {1076, {}, 30},
-                          {1077, {}, 60},
-                          {1121, {}, 100},
-                          {1122, {}, 10}};
+constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
+                          {Title::ragpicker, TaskManner::Ronglian, 100},
+                          {Title::smithsBoy, TaskManner::Cuilian, 50},
+                          {Title::herbBoy, {}, 100},
+                          {Title::veteran, TaskManner::CombatIDBeat, 1000},
+                          {Title::thunderSurvivor, TaskManner::DuGuoTianJie, 1, thunderLasts},
+                          {Title::masterOfFire, {}, 100'000},
+                          {Title::doubleJoy, {}, 100},
+                          {Title::swiftHunter, TaskManner::TiaozhanSelfBossTimes, 100},
+                          {Title::profiteer, {}, 10'000},
+                          {Title::sweetTalker, {}, 100},
+                          {Title::goldMaker, {}, 100},
+                          {Title::goodEyeForBulls, {}, 5},
+                          {Title::pedlar, {}, 100},
+                          {Title::enlightened, {}, 10},
+                          {Title::heardByHeaven, {}, 7},
+                          {Title::strongArm, {}, 300},
+                          {Title::fullOfVigour, {}, 30},
+                          {Title::roadBegins, TaskManner::Qiandao, 30},
+                          {Title::onTheRoad, TaskManner::Qiandao, 90},
+                          {Title::farDownTheRoad, TaskManner::Qiandao, 180},
+                          {Title::endOfTheRoad, TaskManner::Qiandao, 365},
+                          {Title::luckyCarp, {}, 10},
+                          {Title::safeYears, {}, 10},
+                          {Title::richYears, {}, 30},
+                          {Title::happyYears, {}, 60},
+                          {Title::swordAndZither, {}, 100},
+                          {Title::drinker, {}, 10}};
 
 // How far he has come.
 struct Stage {
@@ -109,23 +76,26 @@ struct Stage {
 };
 constexpr int32_t lastChapter = 1028, behindHeavensGate = 1031, firstHiddenSect = 1030;
 constexpr int32_t elder = 1401, highElder = 1502, head = 1601;  // posts of a sect
+bool HasAscended(const ActorProps& props) {
+  return props.JingjieLevel > lastMortalRealm;
+}
 constexpr Stage stages[] = {
-    {1001, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
-    {1002, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
-    {1005, [](const ActorProps& props) { return props.DramaId > lastChapter; }},
-    {1008, [](const ActorProps& props) { return props.Coin >= 1'000'000; }},
-    {1010, [](const ActorProps& props) { return props.JingjieLevel >= 19; }},
-    {1011, [](const ActorProps& props) { return props.JingjieLevel >= 28; }},
-    {1012, [](const ActorProps& props) { return props.JingjieLevel >= 73; }},
-    {1013, [](const ActorProps& props) { return props.JingjieLevel >= 73; }},
-    {1020, [](const ActorProps& props) { return props.MenpaiJobIndex == head; }},
-    {1026,
+    {Title::beginner, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
+    {Title::bambooPupil, [](const ActorProps& props) { return props.MaxMapID > 1001; }},
+    {Title::storyteller, [](const ActorProps& props) { return props.DramaId > lastChapter; }},
+    {Title::richest, [](const ActorProps& props) { return props.Coin >= 1'000'000; }},
+    {Title::goldenCore, [](const ActorProps& props) { return props.JingjieLevel >= 19; }},
+    {Title::nascentSoul, [](const ActorProps& props) { return props.JingjieLevel >= 28; }},
+    {Title::thunderSurvivor, HasAscended},
+    {Title::banishedImmortal, HasAscended},
+    {Title::headOfSect, [](const ActorProps& props) { return props.MenpaiJobIndex == head; }},
+    {Title::elderOfSect,
      [](const ActorProps& props) {
        return props.MenpaiJobIndex == elder || props.MenpaiJobIndex == highElder;
      }},
-    {hiddenHeir, [](const ActorProps& props) { return props.MenpaiId >= firstHiddenSect; }},
-    {1036, [](const ActorProps& props) { return props.TaoLiValue >= 10; }},
-    {1123, [](const ActorProps& props) { return props.MaxMapID >= behindHeavensGate; }}};
+    {Title::hiddenHeir, [](const ActorProps& props) { return props.MenpaiId >= firstHiddenSect; }},
+    {Title::famousMaster, [](const ActorProps& props) { return props.TaoLiValue >= 10; }},
+    {Title::wanderer, [](const ActorProps& props) { return props.MaxMapID >= behindHeavensGate; }}};
 
 struct Deeds : wire::Message {
   std::vector<ItemInfo> counted;  // titles, and how often he did what they are for
@@ -166,29 +136,28 @@ void Award(Visit& visit, int32_t id) {
   visit.Push(titles);
   visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
   visit.PushStats(visit.Character(1));
-  if (id != hiddenHeir) return;
+  if (id != Title::hiddenHeir) return;
   visit.player.props->KuaiSuBossTeQuan = 1;  // quick fights with bosses of his own
   visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
 }
 
 TitleGains GainsOf(const Player& player) {
-  std::map<int32_t, const TitleRow*> counted;  // by their series, or else by themselves
+  std::map<int32_t, int32_t> counted;  // titles, by their series or else by themselves
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
-    const auto row = Rows().find(owned.id);
-    if (!owned.bActive || row == Rows().end()) continue;
-    const TitleRow*& best = counted[row->second.series ? row->second.series : owned.id];
-    if (!best || best->gains.attributes < row->second.gains.attributes) best = &row->second;
+    if (!owned.bActive) continue;
+    int32_t& best = counted[SeriesOf(owned.id) ? SeriesOf(owned.id) : owned.id];
+    best = std::max(best, owned.id);
   }
   TitleGains sum;
-  for (const auto& [key, row] : counted) {
-    const TitleGains& gains = row->gains;
+  for (const auto& [series, title] : counted) {
+    const TitleGains gains = GainsOf(title);
     for (int32_t TitleGains::*gain :
          {&TitleGains::exp, &TitleGains::coins, &TitleGains::xiuwei, &TitleGains::attributes,
           &TitleGains::spoils, &TitleGains::quiz, &TitleGains::practice, &TitleGains::alchemy,
           &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
-          &TitleGains::affection, &TitleGains::luck})
+          &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
       sum.*gain += gains.*gain;
-    if (row->series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;  // twice as much
+    if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;  // twice as much
   }
   return sum;
 }
@@ -237,10 +206,8 @@ void CountToward(Visit& visit, int32_t title, int64_t howMuch) {
 int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
   const int64_t price = int64_t{sold.salePrice} * count;
   if (sold.InventoryType != InventoryType::Equip) return price;
-  int32_t percent = 100;
-  for (const DressInfo& owned : visit.player.Of<TocUpdataChengHaoData>().infos)
-    if (owned.bActive) percent += SaleGainOf(owned.id);
-  CountToward(visit, profiteer, count);
+  const int32_t percent = 100 + GainsOf(visit.player).sale;
+  CountToward(visit, Title::profiteer, count);
   return price * percent / 100;
 }
 
@@ -270,15 +237,14 @@ void AnswerTitles(GameServer& server) {
     for (const Stage& stage : stages)
       if (stage.isReached(*visit.player.props)) Award(visit, stage.title);
     constexpr int32_t deepLuck = 50;
-    if (visit.Pair(greatestLuck) >= deepLuck) Award(visit, luckyStar);
+    if (visit.Pair(greatestLuck) >= deepLuck) Award(visit, Title::luckyStar);
   };
   server.AtLogin(awardStages);
   server.AfterAnswers(awardStages);
   server.AtLogin([](Visit& visit) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
-    constexpr int32_t nightWalker = 1006;
     const int hour = DateTime::InChina(visit.server.now()).hour;
-    if (hour == 23 || hour == 0) Award(visit, nightWalker);
+    if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
     // He may have left before it was given.
     const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
     for (const Deed& deed : deeds)

@@ -1,22 +1,11 @@
 #pragma once
 
+#include "rules/titlegains.h"
 #include "sandbox/Visit.h"
 
 class BattleProperty;
 
-// What titles bring beside the columns of their rows, mostly in percent; cultivation by so much for
-// each victory. A player has all of them at once, but of a series only the best one.
-struct TitleGains {
-  int32_t exp = 0, coins = 0, xiuwei = 0, attributes = 0, spoils = 0;
-  int32_t quiz = 0;         // literary merit for answers
-  int32_t practice = 0;     // in the retreat
-  int32_t alchemy = 0;      // less stones for it
-  int32_t epiphany = 0;     // more often, and once more a day
-  int32_t redGear = 0;      // more often at the furnace, and once more a day when it smelts
-  int32_t specialGear = 0;  // portions of stones that a smith seems to add
-  int32_t affection = 0;    // points for each sweet talk
-  int32_t luck = 0;         // more of all that he has
-};
+// A player has what all his titles bring at once, but of a series only the best one.
 TitleGains GainsOf(const Player& player);
 
 // The titles that he has make him stronger, and so does what the one that he wears teaches.

@@ -11,6 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "rules/RaceHours.h"
+#include "rules/titles.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/festivals/festivals.h"
@@ -174,8 +175,7 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
     visit.Take(ticket);
     lantern.state = Solved;
     ++visit.player.Of<RiddleCount>().solved;
-    constexpr int32_t luckyCarp = 1074;
-    CountToward(visit, luckyCarp);
+    CountToward(visit, Title::luckyCarp);
     visit.AddToPair(RiddlesToday);
     reply.items = {{.id = voucher, .count = row.quality == ordinary ? 2 : 3}};
     for (const auto& [id, count] : Counted(row.items, row.nums))
@@ -274,8 +274,7 @@ void FollowRace(Visit& visit) {
   if (visit.Pair(RaceState) == racing.bull)
     visit.SetPair(RaceState, BullRace::raced);  // still the same day
   if (race.winner != racing.bull) return;
-  constexpr int32_t goodEyeForBulls = 1050;
-  CountToward(visit, goodEyeForBulls);
+  CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
            "道友慧眼识牛，您支持的金牛夺得头名！\n奖品随信奉上，牛已经去吃草了。",
            {{.id = voucher, .count = 5}, {.id = 4003, .count = 2}});
@@ -387,8 +386,7 @@ void AnswerSnowmen(GameServer& server) {
               visit.Take(snowball, ask.params[1]);
               server.World().Of<Snow>().thrown[size_t(ask.params[0]) - 1] += ask.params[1];
               visit.AddToPair(Snowballs, ask.params[1]);
-              constexpr int32_t strongArm = 1067;
-              CountToward(visit, strongArm, ask.params[1]);
+              CountToward(visit, Title::strongArm, ask.params[1]);
               reply.xueren = SnowmenOf(visit);
             });
   server.On(&TosMiaoHuiOP::type, int32_t(ClaimSnow),

@@ -4,6 +4,7 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
 #include "sandbox/cultivation/titles.h"
@@ -63,8 +64,7 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
     KeepAfloat(visit.server, lantern.owner, lantern.wish);
     reply.itemRewards = {{.id = 205, .count = 150}, {.id = 4004, .count = 2}};
     visit.Give(reply.itemRewards);
-    constexpr int32_t heardByHeaven = 1053;
-    CountToward(visit, heardByHeaven);
+    CountToward(visit, Title::heardByHeaven);
   } else if (step % 2 == 0) {
     visit.Pay(VQPROPTYPE_MONEY, price);
     visit.SetPair(Since, now);
@@ -114,8 +114,7 @@ void AnswerRiverLanterns(GameServer& server) {
             [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward&) {
               spend(visit, Greetings);
               visit.AddToPair(Envelopes);
-              constexpr int32_t doubleJoy = 1016;
-              CountToward(visit, doubleJoy);
+              CountToward(visit, Title::doubleJoy);
             });
   server.On(&TosChunJieHuoDongReward::type, NewYearOp::OpenEnvelope,
             [=](Visit& visit, const TosChunJieHuoDongReward&, TocChunJieHuoDongReward& reply) {
@@ -124,7 +123,8 @@ void AnswerRiverLanterns(GameServer& server) {
                                                           {.id = 4004, .count = 1},
                                                           {.id = 25, .count = 20}};
               spend(visit, Envelopes);
-              for (const int32_t newYear : {1075, 1076, 1077}) CountToward(visit, newYear);
+              for (const int32_t newYear : {Title::safeYears, Title::richYears, Title::happyYears})
+                CountToward(visit, newYear);
               reply.items = {gifts[size_t(visit.server.dice.Draw(0, int(gifts.size())))]};
               visit.Give(reply.items);
             });

@@ -16,6 +16,7 @@
 #include "protocol/ruins.h"
 #include "rules/forge.h"
 #include "rules/furnace.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
@@ -99,22 +100,21 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // that it has a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  constexpr int32_t marvellousSmith = 1054;
   const bool isAtBest = portions == mostStonePortions;  // and leaves more when taken apart
-  portions += GainsOf(visit.player).specialGear;
   EquipInfo piece =
       MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
   if (isBound) piece.bindFlag = Binding::Bound;
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
   if (isAtBest) piece.maker += "·满强化打造";
   int32_t& lucky = visit.player.Of<Vigour>().lucky;
-  if (lucky > 0 || server.dice.CheckRate(portions * effectRatePerPortion)) {
+  if (lucky > 0 ||
+      server.dice.CheckRate(portions * effectRatePerPortion + GainsOf(visit.player).specialGear)) {
     lucky = std::max(lucky - 1, 0);
     std::vector<int32_t> effects;
     for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
     piece.fengYinSkillIDs = {effects.at(size_t(server.dice.Draw(0, int(effects.size()))))};
     piece.fengYinFlag = Seal::Broken;
-    Award(visit, marvellousSmith);
+    Award(visit, Title::marvellousSmith);
   }
   visit.player.bags->Equips.push_back(piece);
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});

@@ -11,6 +11,7 @@
 #include "protocol/ruins.h"
 #include "rules/goods.h"
 #include "rules/parameters.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
@@ -146,8 +147,7 @@ void AnswerGarden(GameServer& server) {
       default:
         throw Refusal{};
     }
-    constexpr int32_t herbBoy = 1007;
-    for (const ItemInfo& herb : reply.items) CountToward(visit, herbBoy, herb.count);
+    for (const ItemInfo& herb : reply.items) CountToward(visit, Title::herbBoy, herb.count);
     visit.Give(reply.items);
     TellHome(visit, HomePart::Garden);
   });

@@ -12,6 +12,7 @@
 #include "protocol/kinds.h"
 #include "protocol/partner.h"
 #include "rules/practice.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
@@ -214,8 +215,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
                                          : Epiphany::GreatProgress;
   if (reply.result == Epiphany::Nothing) return;
   ++today;
-  constexpr int32_t enlightened = 1052;
-  CountToward(visit, enlightened);
+  CountToward(visit, Title::enlightened);
   // Nobody says which of them he is looking at: both retreats go on faster.
   const int32_t gained =
       (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;

@@ -13,6 +13,7 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/offers/membership.h"
@@ -136,8 +137,7 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
     visit.player.Of<FateDays>().left = 0;
     visit.SetPair(FateCard, 1);
     visit.Give({{.id = Evolution, .count = 188}});
-    constexpr int32_t guestOfFate = 1120;
-    Award(visit, guestOfFate);
+    Award(visit, Title::guestOfFate);
   }
   return 0;
 }

@@ -8,6 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "rules/titles.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/pairs.h"
 #include "sandbox/social/mails.h"
@@ -143,8 +144,7 @@ void AnswerBlessedLand(GameServer& server) {
           holders.erase(holder);
         }
         TellStay(visit, eye->_id, int32_t(server.now()), visit.Pair(TimeLeft));
-        constexpr int32_t landlord = 1048;
-        Award(visit, landlord);
+        Award(visit, Title::landlord);
       });
   server.On(&TosFuDiOP::type, EyeOp::Finish, [&](Visit& visit, const TosFuDiOP&, TocFuDiOP& reply) {
     const LingYanData* eye = tables.lingYanData.Find(visit.Pair(Eye));

@@ -16,6 +16,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/titles.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/newpieces.h"
@@ -300,9 +301,8 @@ void AnswerOthers(GameServer& server) {
     if (&other == &visit.player) throw Refusal{QuorinProto::RET_FAIL};
     reply.fightInfos = server.Duel(visit.player, other);
     visit.Count(TaskManner::DouFaXTimes);
-    constexpr int32_t plainSword = 1121;
     if (reply.fightInfos->IsSuccess && HasPlainSword(server.tables, visit.player))
-      CountToward(visit, plainSword);
+      CountToward(visit, Title::swordAndZither);
   });
   server.On([&server](Visit& visit, const TosGetRankInfo& ask, TocGetRankInfo& reply) {
     std::vector<const Player*> ranked = {&visit.player};

@@ -12,6 +12,7 @@
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/pairs.h"
@@ -118,8 +119,7 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   }
   visit.Push(helped);
   CountToday(visit, HelpsToday, 10, times);
-  constexpr int32_t drinker = 1122;
-  CountToward(visit, drinker, times);
+  CountToward(visit, Title::drinker, times);
   visit.Give(reply.items);
 }
 

@@ -14,6 +14,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
@@ -314,8 +315,7 @@ void AnswerShops(GameServer& server) {
     if (!offer || offer->saleType == ShopSaleType::Renminbi) throw Refusal{RET_FAIL};
     const std::vector<ItemInfo> goods = Sell(visit, ask.id, ask.count, ask.itemIndex);
     if (offer->saleType == ShopSaleType::RandomProPool) reply.param = goods.at(0).id;
-    constexpr int32_t pedlar = 1051;
-    CountToward(visit, pedlar);
+    CountToward(visit, Title::pedlar);
   });
   server.On([](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
     Sell(visit, ask.id, ask.count);
@@ -350,8 +350,7 @@ void AnswerShops(GameServer& server) {
         int64_t(float(worth) * 0.5f / 10 * 600'000 * (float(level) / 30 + 0.5f)) * reply.baojiTimes;
     visit.Gain(VQPROPTYPE_MONEY, reply.getCoin);
     ++props.CurrentdianjinNum;
-    constexpr int32_t goldMaker = 1049;
-    CountToward(visit, goldMaker);
+    CountToward(visit, Title::goldMaker);
     visit.PushProps({VQPROPTYPE_CURDIANJINNUM});
   });
 }

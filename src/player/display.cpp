@@ -34,6 +34,7 @@
 #include "rules/fieldbosses.h"
 #include "rules/realms.h"
 #include "rules/sharedbosses.h"
+#include "rules/titlegains.h"
 #include "rules/titles.h"
 
 using namespace GameServerMessage;
@@ -166,12 +167,15 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
 
 // Nobody calls it yet.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
-  int up = 0, more = 0;
-  for (auto [title, value] : {std::pair(1069, 50), {1070, 100}, {1071, 150}, {1072, 200}})
-    if (HasTitle(title)) up = value;
-  for (auto [title, value] : {std::pair(1078, 50), {1079, 100}})
-    if (HasTitle(title)) more = value;
-  return float(up + more);
+  const auto best = [](std::initializer_list<int32_t> titles) {
+    int thousandths = 0;
+    for (const int32_t title : titles)
+      if (HasTitle(title)) thousandths = 10 * GainsOf(title).exp;
+    return thousandths;
+  };
+  return float(
+      best({Title::roadBegins, Title::onTheRoad, Title::farDownTheRoad, Title::endOfTheRoad}) +
+      best({Title::drinksWithTheMoon, Title::walksWithTheMoon}));
 }
 
 bool HasTitle(int id) {

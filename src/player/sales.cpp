@@ -3,16 +3,12 @@
 #include "config/item.h"
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/dress.h"
-
-int SaleGainOf(int title) {
-  constexpr int profiteer = 1033, pedlar = 1051;
-  return title == profiteer ? 100 : title == pedlar ? 10 : 0;
-}
+#include "rules/titlegains.h"
 
 int64_t SalePrice(const Inventory& kind) {
   int percent = 100;
   if (kind.InventoryType == InventoryType::Equip)
     for (const auto& [id, title] : PlayerInfoForSocket::_instance->chenghaoItem)
-      if (title->isActive) percent += SaleGainOf(id);
+      if (title->isActive) percent += GainsOf(id).sale;
   return int64_t{kind.salePrice} * percent / 100;
 }

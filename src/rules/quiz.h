@@ -7,6 +7,5 @@ constexpr int questionsOfDay = 30;
 constexpr int MeritOfAnswer(int rightToday, int addedPercent) {
   return 15 * (rightToday + 1) * (100 + addedPercent) / 100;
 }
-constexpr int percentOfPolymath = 10;
 
 constexpr int meritForAllRight = 500;

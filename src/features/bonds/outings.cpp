@@ -15,6 +15,8 @@
 #include "player/records/dress.h"
 #include "protocol/castle.h"
 #include "protocol/marriage.h"
+#include "rules/titlegains.h"
+#include "rules/titles.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -315,8 +317,8 @@ void LogicModel::STocCancelFuQiShiWu(const TocCancelFuQiShiWu& reply) {
                ? "请找神医问诊，查看是否怀孕"
                : result));
     case SweetTalk: {
-      constexpr int sweetTalker = 1037, more = 3;
-      const int gain = row->qingyuanValue + (HasTitle(sweetTalker) ? more : 0);
+      const int gain = row->qingyuanValue +
+                       (HasTitle(Title::sweetTalker) ? GainsOf(Title::sweetTalker).affection : 0);
       return MessageManger::Show(
           "情话成功" + name + "," +
           (reply.isSuccess ? fmt::format("你们感情得到了升温，获得{}", gain) : result));

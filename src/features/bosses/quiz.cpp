@@ -17,6 +17,7 @@
 #include "protocol/arts.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/titlegains.h"
 #include "rules/titles.h"
 #include "rules/worship.h"
 #include "ui/HelpPanel.h"
@@ -112,7 +113,7 @@ void DatiPanel::OnHelpBtnClick() {
 // The more he has answered well today, the more he gains. The counts have come before the answer.
 void TellRight() {
   const bool isPolymath = Player().character01 && HasTitle(Title::polymath);
-  const int gain = MeritOfAnswer(Player().rightNum, isPolymath ? percentOfPolymath : 0);
+  const int gain = MeritOfAnswer(Player().rightNum, isPolymath ? GainsOf(Title::polymath).quiz : 0);
   MessageManger::Show(fmt::format("恭喜答对了，文采值+{}", gain));
   if (Player().rightNum < questionsOfDay) return;
   MessageManger::Show("既然全对，继续保持！");

@@ -7,6 +7,8 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "rules/titlegains.h"
+#include "rules/titles.h"
 
 namespace {
 
@@ -27,41 +29,60 @@ std::string Basics(std::string_view text) {
 // These bring what no column of the table can say.
 const std::map<int, std::string>& SpecialEffects() {
   static const std::map<int, std::string> effects = [] {
+    const std::string onTheRoad =
+        Series("经验加成+{exp}%\n金钱加成+{coins}%\n战斗修为+{xiuwei}\n基础属性提升{attributes}%");
+    const std::string newYear = Basics("基础属性提升{attributes}%");
+    const std::string withTheMoon = Yellow("经验加成+{exp}%\n金钱加成+{coins}%\n战斗修为+{xiuwei}");
     std::map<int, std::string> texts = {
-        {1014, "福缘值+100\n福缘值提升5%\n"},
-        {1015, "红装炼化几率+5%\n红装熔炼上限+1\n"},
-        {1016, "掉落翻倍几率增加20%\n"},
-        {1030, "获得快速挑战首领特权\n"},
-        {1033, "装备出售金钱+100%\n"},
-        {1043, "降维打击：答题时思路开阔，答题获得文采加成10%"},
-        {1048, "洞府潜修室打坐收益提升10%\n"},
-        {1049, "点金消耗灵石减少10%\n"},
-        {1050, "掉落翻倍几率增加5%（可叠加）\n"},
-        {1051, "装备售出价格增加10%\n"},
-        {1052, "顿悟成功率+20%\n顿悟上限次数+1\n"},
-        {1053, "福缘20点\n战斗修为+2点"},
-        {1054, "福缘10点\n装备打造出特效几率增加0.5%"},
-        {1067, "臂力200点\n战斗修为+1点"},
-        {1068, "内息200点\n战斗修为+2点"},
-        {1069, Series("经验加成+5%\n金钱加成+5%\n战斗修为+1\n基础属性提升2%")},
-        {1070, Series("经验加成+10%\n金钱加成+10%\n战斗修为+2\n基础属性提升4%")},
-        {1071, Series("经验加成+15%\n金钱加成+15%\n战斗修为+3\n基础属性提升6%")},
-        {1072, Series("经验加成+20%\n金钱加成+20%\n战斗修为+4\n基础属性提升8%")},
-        {1074, Yellow("双倍掉落几率+5%\n福缘+20")},
-        {1075, Basics("基础属性提升2%")},
-        {1076, Basics("基础属性提升3%")},
-        {1077, Basics("基础属性提升5%")},
-        {1078, Yellow("经验加成+5%\n金钱加成+5%\n战斗修为+1")},
-        {1079, Yellow("经验加成+10%\n金钱加成+10%\n战斗修为+2")},
+        {Title::luckyStar, "福缘值+{stat}\n福缘值提升{luck}%\n"},
+        {Title::masterOfFire, "红装炼化几率+{redGear}%\n红装熔炼上限+1\n"},
+        {Title::doubleJoy, "掉落翻倍几率增加{spoils}%\n"},
+        {Title::hiddenHeir, "获得快速挑战首领特权\n"},
+        {Title::profiteer, "装备出售金钱+{sale}%\n"},
+        {Title::polymath, "降维打击：答题时思路开阔，答题获得文采加成{quiz}%"},
+        {Title::landlord, "洞府潜修室打坐收益提升{practice}%\n"},
+        {Title::goldMaker, "点金消耗灵石减少{alchemy}%\n"},
+        {Title::goodEyeForBulls, "掉落翻倍几率增加{spoils}%（可叠加）\n"},
+        {Title::pedlar, "装备售出价格增加{sale}%\n"},
+        {Title::enlightened, "顿悟成功率+{epiphany}%\n顿悟上限次数+1\n"},
+        {Title::heardByHeaven, "福缘{stat}点\n战斗修为+{xiuwei}点"},
+        {Title::marvellousSmith, "福缘{stat}点\n装备打造出特效几率增加{specialGear}%"},
+        {Title::strongArm, "臂力{stat}点\n战斗修为+{xiuwei}点"},
+        {Title::fullOfVigour, "内息{stat}点\n战斗修为+{xiuwei}点"},
+        {Title::roadBegins, onTheRoad},
+        {Title::onTheRoad, onTheRoad},
+        {Title::farDownTheRoad, onTheRoad},
+        {Title::endOfTheRoad, onTheRoad},
+        {Title::luckyCarp, Yellow("双倍掉落几率+{spoils}%\n福缘+{stat}")},
+        {Title::safeYears, newYear},
+        {Title::richYears, newYear},
+        {Title::happyYears, newYear},
+        {Title::drinksWithTheMoon, withTheMoon},
+        {Title::walksWithTheMoon, withTheMoon},
+        {Title::strokeByStroke, "福缘{stat}点\n经验加成+{exp}%\n金钱加成+{coins}%"},
+        // The table doesn't have the others yet.
+        {1088, "福缘20点\n经验加成+10%\n金钱加成+10%"},
         {1094, "基础属性+100点\n经验加成+10%\n金钱加成+10%"},
         {1095, "福缘30点\n经验加成+15%\n金钱加成+15%"},
         {1096, "基础属性+200点\n战斗修为+2点"}};
-    for (const int id : {1081, 1088}) texts[id] = "福缘20点\n经验加成+10%\n金钱加成+10%";
     for (const int id : {1082, 1085, 1086, 1090, 1091, 1092, 1093, 1097, 1098})
       texts[id] = "战斗修为+1点\n经验加成+10%\n金钱加成+10%";
     return texts;
   }();
   return effects;
+}
+
+// With the numbers that it really brings; the first one of its row is {stat}.
+std::string Told(const std::string& effect, const ChenghaoData& title) {
+  const TitleGains gains = GainsOf(title.id);
+  return fmt::format(
+      fmt::runtime(effect), fmt::arg("stat", title.proNumArray.empty() ? 0 : title.proNumArray[0]),
+      fmt::arg("exp", gains.exp), fmt::arg("coins", gains.coins), fmt::arg("xiuwei", gains.xiuwei),
+      fmt::arg("attributes", gains.attributes), fmt::arg("spoils", gains.spoils),
+      fmt::arg("quiz", gains.quiz), fmt::arg("practice", gains.practice),
+      fmt::arg("alchemy", gains.alchemy), fmt::arg("epiphany", gains.epiphany),
+      fmt::arg("redGear", gains.redGear), fmt::arg("specialGear", double(gains.specialGear) / 100),
+      fmt::arg("luck", gains.luck), fmt::arg("sale", gains.sale));
 }
 
 std::string Stats(const ChenghaoData& title) {
@@ -81,10 +102,10 @@ std::string Stats(const ChenghaoData& title) {
 
 std::string TitleEffect(const ChenghaoData& title) {
   if (title.extraTips != "0" && !title.extraTips.empty()) return config::Lines(title.extraTips);
-  constexpr int loveLetters = 1037;
-  if (title.id == loveLetters) return "情话情缘获取额外+3\n" + Stats(title);
+  if (title.id == Title::sweetTalker)
+    return fmt::format("情话情缘获取额外+{}\n", GainsOf(title.id).affection) + Stats(title);
   const auto special = SpecialEffects().find(title.id);
-  return special == SpecialEffects().end() ? Stats(title) : special->second;
+  return special == SpecialEffects().end() ? Stats(title) : Told(special->second, title);
 }
 
 std::string TitleSkills(const ChenghaoData& title, const std::string& zero,

@@ -9,6 +9,8 @@
 #include "player/records/dress.h"
 #include "protocol/arts.h"
 #include "protocol/marriage.h"
+#include "rules/titlegains.h"
+#include "rules/titles.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/CatchesUp.h"
@@ -104,8 +106,8 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
   void OnCreate() override { UpdateOn({VQPROPTYPE_CURDIANJINNUM}); }
   static int Worth() { return 5 * Player().currentdianjinNum + 5; }
   static int Price() {
-    constexpr int goldMaker = 1049;
-    return HasTitle(goldMaker) ? Worth() * 90 / 100 : Worth();
+    const int saved = HasTitle(Title::goldMaker) ? GainsOf(Title::goldMaker).alchemy : 0;
+    return Worth() * (100 - saved) / 100;
   }
   static int Level() { return Player().character01 ? Player().character01->lv : 0; }
   static std::string WhyNot();

@@ -16,6 +16,7 @@
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/skills.h"
+#include "rules/titles.h"
 #include "spare/localdb/PlayerInfoManager.h"
 
 using enum BattleInfoType;
@@ -48,16 +49,16 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
 bool HasPrivilege(int title) {
   PlayerInfoManager& store = Store();
   switch (title) {
-    case 1015:
+    case Title::masterOfFire:
       store.lianhuaToRedAddRate = 500;
       return true;
-    case 1016:
+    case Title::doubleJoy:
       store.doubleDropRate = 1500;
       return true;
-    case 1028:
+    case Title::swiftHunter:
       store.kuaisuBossTequan = 1;
       return true;
-    case 1033:
+    case Title::profiteer:
       store.saleEquipPrice = 1000;
       return true;
     default:

@@ -15,6 +15,7 @@
 #include "player/records/dress.h"
 #include "player/records/dungeonrecords.h"
 #include "player/records/skills.h"
+#include "rules/titles.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 #include "spare/localdb/saved.h"
@@ -128,7 +129,8 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   Complete(kezhanItem, characterLocalInfo, [](int id, auto&) { return KezhanHeroItem{.id = id}; });
 
   if (!read(titles, chenghaoItem)) seed(titles.name, &PlayerInfoManager::LoadChenghaoItem);
-  for (int id : {1026, 1028, 1033, 1034, 1035, 1036})
+  for (int id : {Title::elderOfSect, Title::swiftHunter, Title::profiteer, Title::forBetterOrWorse,
+                 Title::wingToWing, Title::famousMaster})
     if (const ChenghaoData* row = chenghaoData.Find(id); row && !chenghaoItem.contains(id))
       chenghaoItem[id] =
           std::make_shared<ChenghaoItem>(ChenghaoItem{.id = id, .chenghaoData = row});
@@ -186,9 +188,10 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
 
   if (!read(maps, mapSeverData)) seed(maps.name, &PlayerInfoManager::LoadMapSeverData);
   Complete(mapSeverData, mapData, [](int id, auto&) { return MapSeverData{.mapID = id}; });
-  if (const auto quest = taskItemDic.find(131001);
-      quest != taskItemDic.end() && quest->second->step == 3 && chenghaoItem.contains(1028))
-    chenghaoItem[1028]->isActive = true;
+  if (const auto quest = taskItemDic.find(131001); quest != taskItemDic.end() &&
+                                                   quest->second->step == 3 &&
+                                                   chenghaoItem.contains(Title::swiftHunter))
+    chenghaoItem[Title::swiftHunter]->isActive = true;
 
   if (!read(sects, menpaiItem)) seed(sects.name, &PlayerInfoManager::LoadMenpaiItem);
   Complete(menpaiItem, menpaiData, [](int id, auto&) { return MenpaItem{.id = id}; });
