@@ -1,3 +1,5 @@
+#include "rules/mentors.h"
+
 #include "config/boss.h"
 #include "config/csvmanager.h"
 #include "config/equipmentrows.h"
@@ -40,10 +42,8 @@ struct HelpedToday : wire::Message {
 };
 MESSAGE(HelpedToday, REP(1, pupils));
 
-constexpr int32_t firstBoss = 6001, bossCount = 6, graduationBoss = 6011;
-constexpr int32_t leastMaster = 105, leastPupil = 15, mostPupil = 74, leastGraduate = 90;
-constexpr size_t mostPupils = 5;
-constexpr int32_t fee = 1000, threeDays = 3 * 24 * 3600;
+constexpr int32_t firstBoss = 6001;
+constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
 constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;  // what pupils learn by each
 
 School& SchoolOf(const Player& player) {
@@ -57,7 +57,7 @@ bool HasMaster(const Player& player) {
 
 bool CanBePupil(const Player& player) {
   const int32_t level = LevelOf(player);
-  return leastPupil <= level && level <= mostPupil;
+  return youngestPupil <= level && level <= oldestPupil;
 }
 
 void Tell(Visit& visit) {
@@ -78,7 +78,7 @@ ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
 // What a pupil whom nobody plays can't beat alone: the hardest boss that he may meet, already hurt.
 ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
   int32_t id = firstBoss;
-  while (id + 1 < firstBoss + bossCount && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
+  while (id + 1 < firstBoss + bossesOfPupils && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
   ShiTuBossInfo boss = Raise(server, pupil.role->ActorID, id);
   boss.tudiDamage = boss.bossLeftHp / 4;
   boss.bossLeftHp -= boss.tudiDamage;
@@ -99,7 +99,7 @@ std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
   constexpr size_t most = 3;
   std::vector<const Player*> fellows;
   for (const Player& other : server.Others())
-    if (other.props->MenpaiId == master.props->MenpaiId && LevelOf(other) <= leastGraduate &&
+    if (other.props->MenpaiId == master.props->MenpaiId && LevelOf(other) <= levelToGraduate &&
         fellows.size() < most)
       fellows.push_back(&other);
   return fellows;
@@ -137,8 +137,8 @@ void RaiseBoss(Visit& visit, bool isGraduation) {
   if (!HasMaster(player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
   if (SchoolOf(player).bSelfChuShi) throw Refusal{RET_SHITU_HADCHUSHI};
   const int32_t beaten = player.props->ShiTuBossIndex;
-  if (isGraduation && LevelOf(player) < leastGraduate) throw Refusal{RET_FAIL};
-  if (!isGraduation && beaten >= bossCount) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
+  if (isGraduation && LevelOf(player) < levelToGraduate) throw Refusal{RET_FAIL};
+  if (!isGraduation && beaten >= bossesOfPupils) throw Refusal{RET_SHITU_YOUHAVENOTSHITUBOSSTIMES};
   const int32_t id = isGraduation ? graduationBoss : firstBoss + beaten;
   std::vector<ShiTuBossInfo>& raised = player.Of<RaisedBosses>().all;
   auto boss = std::ranges::find(raised, id, &ShiTuBossInfo::bossConfigID);
@@ -189,10 +189,10 @@ void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};
   for (ShiTuInfo& pupil : SchoolOf(player).tudiInfo) pupil.shituValue += perLesson;
-  const int64_t fifth = FullHp(server, BossOf(server, graduationBoss)) / 5;
+  const int64_t faded = FullHp(server, BossOf(server, graduationBoss)) * graduationBossFades / 100;
   for (ShiTuBossInfo& boss : player.Of<RaisedBosses>().all)
     if (boss.bossConfigID == graduationBoss && boss.bossLeftHp > 0)
-      boss.bossLeftHp = std::max<int64_t>(boss.bossLeftHp - fifth, 1);
+      boss.bossLeftHp = std::max<int64_t>(boss.bossLeftHp - faded, 1);
   for (ShiTuBossInfo& boss : SchoolOf(player).bossInfo)
     if (boss.bossLeftHp < 1) boss = BossInNeed(server, server.PersonWith(boss.actorID));
 }
@@ -234,9 +234,10 @@ void Part(Visit& visit, const TosJieChuShiTu& ask, TocJieChuShiTu& reply) {
            school.shifuInfo->actorID != ask.shifuID)
     throw Refusal{RET_SHITU_HAVENOTTHISSHIFU};
   const Player& other = visit.PlayerWith(isMaster ? ask.tudiID : ask.shifuID);
-  const bool isFree = other.lastSeen && visit.server.now() - other.lastSeen >= threeDays;
-  reply.cost = isFree ? 0 : fee;
-  if (!isFree) visit.Pay(VQPROPTYPE_DIAMOND, fee);
+  const bool isFree =
+      other.lastSeen && visit.server.now() - other.lastSeen >= daysUntilFreeParting * 24 * 3600;
+  reply.cost = isFree ? 0 : partingPrice;
+  if (!isFree) visit.Pay(VQPROPTYPE_DIAMOND, partingPrice);
 
   const std::string& name = visit.player.props->ActorName;
   reply.tudiName = isMaster ? other.props->ActorName : name;
@@ -299,7 +300,7 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
     reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
     for (const Player* fellow : FellowsOf(visit.server, other)) {
       // Each lesson has lifted him by a level. Who has learned everything isn't here any more.
-      const int32_t lessons = std::max(LevelOf(*fellow) - leastPupil, 0);
+      const int32_t lessons = std::max(LevelOf(*fellow) - youngestPupil, 0);
       reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
           std::min(lessons * perLesson, allLessons - perLesson);
     }
@@ -313,7 +314,7 @@ void AskPupil(Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
   const Player& pupil = visit.PlayerWith(ask.tudiID);
   const School& school = SchoolOf(visit.player);
   if (!CanBePupil(pupil)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBESHOUTUANSWER};
-  if (LevelOf(visit.player) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
+  if (LevelOf(visit.player) < youngestMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTSHOUTU};
   if (school.tudiInfo.size() >= mostPupils) throw Refusal{RET_SHITU_HAVEENOUGHTUDI};
   if (std::ranges::count(school.tudiInfo, ask.tudiID, &ShiTuInfo::actorID) > 0)
     throw Refusal{RET_SHITU_TARGETHAVESHIFU};
@@ -339,7 +340,7 @@ void AcceptMaster(Visit& visit, const TosShouTuAnswer& ask, TocShouTuAnswer&) {
   if (HasMaster(visit.player)) throw Refusal{RET_SHITU_HAVESHIFU};
   if (!CanBePupil(visit.player)) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBAISHI};
   const Player& master = visit.PlayerWith(ask.shifuID);
-  if (LevelOf(master) < leastMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
+  if (LevelOf(master) < youngestMaster) throw Refusal{RET_SHITU_LEVELLIMITCANNOTBEBAISHIANSWER};
   BeginSchool(visit.server, visit.player, master);
   Proclaim(visit.server, Announcement::NewPupil,
            {visit.player.props->ActorName, master.props->ActorName});
@@ -353,7 +354,7 @@ void AnswerMentors(GameServer& server) {
     if (progress != Progress::Pupil) return;
     const auto& others = server.Others();
     BeginSchool(server, player, *std::ranges::find_if(others, [](const Player& other) {
-                  return LevelOf(other) >= leastMaster && LevelOf(other) <= leastMaster + 10;
+                  return LevelOf(other) >= youngestMaster && LevelOf(other) <= youngestMaster + 10;
                 }));
     player.props->ShiTuValue = 20 * perLesson;
   });
@@ -370,7 +371,7 @@ void AnswerMentors(GameServer& server) {
   server.On(AskPupil);
   server.On(AcceptMaster);
   WhenTold("收徒", [](Visit& visit, const Player& other) {
-    if (LevelOf(other) < leastMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
+    if (LevelOf(other) < youngestMaster || !CanBePupil(visit.player) || HasMaster(visit.player))
       return;
     visit.Push(TocShouTuRequest{.tudiID = visit.player.role->ActorID,
                                 .shifuID = other.role->ActorID,

@@ -32,6 +32,7 @@
 #include "protocol/contest.h"
 #include "protocol/marriage.h"
 #include "rules/fieldbosses.h"
+#include "rules/mentors.h"
 #include "rules/realms.h"
 #include "rules/sharedbosses.h"
 #include "rules/titlegains.h"
@@ -241,7 +242,7 @@ bool PlayerInfoForSocket::CheckMapCastleInfoContain(int castleID) const {
 }
 
 int PlayerInfoForSocket::GetMingshiLv(int64_t /*shideValue*/) const {
-  return 3;
+  return gradeOfMasters;
 }
 
 // --- What is allowed, and what may be typed ---

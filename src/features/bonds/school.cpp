@@ -18,6 +18,7 @@
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
+#include "rules/mentors.h"
 #include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
@@ -31,12 +32,17 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int threeDays = 3 * 24 * 3600, leastGraduate = 90;
-constexpr int youngestPupil = 15, oldestPupil = 74;  // by their levels
-constexpr int lastBoss = 5;                          // of those before the graduation
-
 bool IsFreeToPart(int lastSeen) {
-  return Main::_instance->GetCurrentTime() - lastSeen >= threeDays;
+  return Main::_instance->GetCurrentTime() - lastSeen >= daysUntilFreeParting * 24 * 3600;
+}
+
+// What it costs to part from the master, or from a pupil.
+std::string PriceOfParting(const char* who, int lastSeen) {
+  const std::string days = ToolManager::GetNumCN(daysUntilFreeParting);
+  return IsFreeToPart(lastSeen)
+             ? fmt::format("你的{}{}天没有上线了，可免费解除师徒关系？", who, days)
+             : fmt::format("你的{}近{}天有上线过，如果单方面解除，需要花费{}灵石，是否愿意？", who,
+                           days, partingPrice);
 }
 
 std::string WhyNoMaster() {
@@ -95,12 +101,8 @@ void JieChuShiTuPanel::OnBtnClick() {
 }
 
 void JieChuShiTuPanel::DealJieChu(const TocGetActorShiTuInfo& pupil) {
-  SureDialoguePanel::Show(
-      "解除关系",
-      IsFreeToPart(pupil.selfLogoutTime)
-          ? "你的徒弟三天没有上线了，可免费解除师徒关系？"
-          : "你的徒弟近三天有上线过，如果单方面解除，需要花费1000灵石，是否愿意？",
-      "jiechushitu", {.args = {pupil.selfInfo->actorID, Player().actorID}});
+  SureDialoguePanel::Show("解除关系", PriceOfParting("徒弟", pupil.selfLogoutTime), "jiechushitu",
+                          {.args = {pupil.selfInfo->actorID, Player().actorID}});
 }
 
 // --- What a master gives as his pupil grows ---
@@ -165,10 +167,11 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel>, public CatchesUp {
   static void ShowGifts() { MyLauncher::Show("TanKuangLibaoPanel"); }
   static std::string WhyNoBoss() {
     if (!HasMaster()) return WhyNoMaster();
-    return Player().shituBossIndex > lastBoss ? "师徒首领已全部击败" : "";
+    return Player().shituBossIndex >= bossesOfPupils ? "师徒首领已全部击败" : "";
   }
   static std::string WhyNoGraduation() {
-    return MainLevel() < leastGraduate ? "等级不足90，无法出师！" : WhyNoMaster();
+    return MainLevel() < levelToGraduate ? fmt::format("等级不足{}，无法出师！", levelToGraduate)
+                                         : WhyNoMaster();
   }
   void OnChushiBtnClick();
   void OnTudiJiechuBtnClick();
@@ -231,8 +234,7 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel>, public CatchesUp {
 };
 
 void ShiTuPanel::Show() {
-  constexpr int firstMasterLevel = 105;
-  tabs.Choose(MainLevel() < firstMasterLevel ? Shimen : Tudi);
+  tabs.Choose(MainLevel() < youngestMaster ? Shimen : Tudi);
   Panel::Show();
   Refresh();
 }
@@ -278,7 +280,7 @@ void ShiTuPanel::UpdateShimen() {
   nameText.SetText(PlayerName(who.name));
   lvText.SetText("{}级 {}修士", who.lv, ToolManager::RealmName(who.jingjielv));
   mingshiLvText.SetText(grade < 1 ? "名师等级：无" : fmt::format("名师等级：{}级", grade));
-  tudiNumText.SetText("徒弟：{}/{}", pupils.size(), grade + 2);
+  tudiNumText.SetText("徒弟：{}/{}", pupils.size(), PupilsOf(grade));
   taoliNumText.SetText("真传弟子：{}", who.taoliValue);
   UpdateShowScrollView(pupils, false);
 }
@@ -294,7 +296,7 @@ void ShiTuPanel::UpdateShow02() {
   nameText.SetText(PlainText(Player().playerName));
   lvText.SetText("{}级 {}修士", MainLevel(), ToolManager::RealmName(Player().jingjieLevel));
   mingshiLvText.SetText("名师等级：{}级", grade);
-  tudiNumText.SetText("徒弟：{}/{}", pupils.size(), grade + 2);
+  tudiNumText.SetText("徒弟：{}/{}", pupils.size(), PupilsOf(grade));
   taoliNumText.SetText("真传弟子：{}", Player().taoliValue);
   UpdateShowScrollView(pupils, true);
 }
@@ -319,9 +321,10 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
   });
   none.SetActive(pupils.empty());
   const bool mayBePupil = MainLevel() >= youngestPupil && MainLevel() <= oldestPupil;
-  none.SetText(isMeShifu ? "还没有徒弟。105级以后，从道友的资料里收徒。"
-               : mayBePupil ? "还没有师父。给一位105级以上的道友写信，说说“收徒”。"
-                            : "15级至74级方可拜师。");
+  none.SetText(isMeShifu ? fmt::format("还没有徒弟。{}级以后，从道友的资料里收徒。", youngestMaster)
+               : mayBePupil ? fmt::format("还没有师父。给一位{}级以上的道友写信，说说“收徒”。",
+                                          youngestMaster)
+                            : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
 }
 
 // --- What a pupil does ---
@@ -336,7 +339,7 @@ void ShiTuPanel::OnCardClick() {
 void ShiTuPanel::OnChushiBtnClick() {
   if (Player().shiTuChuShiBoss != 0)
     return SureDialoguePanel::Show("出师", "你将自动出师，得到丰厚的奖励。", "shituChushi");
-  if (Player().shituBossIndex > lastBoss) return RaiseShiTuBoss(true);
+  if (Player().shituBossIndex >= bossesOfPupils) return RaiseShiTuBoss(true);
   SureDialoguePanel::Show("师徒首领",
                           "你还存在师徒首领尚未击杀，确定出师吗？出师后将无法再挑战师徒首领！",
                           "sureshitushouling");
@@ -345,10 +348,9 @@ void ShiTuPanel::OnChushiBtnClick() {
 void ShiTuPanel::OnTudiJiechuBtnClick() {
   const bool isKnown = master.selfInfo && master.selfInfo->actorID == MasterID();
   const std::string price =
-      isKnown && IsFreeToPart(master.selfLogoutTime)
-          ? "你的师傅三天没有上线了，可免费解除师徒关系？"
-          : "你的师傅近三天有上线过，如果单方面解除，需要花费1000灵石，是否愿意？";
-  const char* isForGood = MainLevel() > oldestPupil ? "74级以上不可再拜师。" : "";
+      PriceOfParting("师傅", isKnown ? master.selfLogoutTime : Main::_instance->GetCurrentTime());
+  const std::string isForGood =
+      MainLevel() > oldestPupil ? fmt::format("{}级以上不可再拜师。", oldestPupil) : "";
   SureDialoguePanel::Show("解除关系", price + isForGood, "jiechushitu");
 }
 

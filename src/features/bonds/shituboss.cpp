@@ -9,6 +9,7 @@
 #include "features/bosses/tuijian.h"
 #include "features/combat/Fights.h"
 #include "protocol/friends.h"
+#include "rules/mentors.h"
 #include "ui/BossCard.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -16,8 +17,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int graduationBoss = 6011;
 
 // The boss that was raised last, and the way to graduation.
 class ShituShoulingPanel final : public OlderPanel<ShituShoulingPanel> {
@@ -88,8 +87,10 @@ void ShituShoulingPanel::UpdateShow() {
                             : fmt::format("当前序列：{}号首领", number));
   desc02Text.SetText(isLast ? "主动出师，徒弟和师傅的奖励都将更丰厚！"
                             : fmt::format("剩余首领：{}，下一首领序列级可挑战", left));
-  desc03Text.SetText(isLast ? "首领为出师首领，每天登陆降低最大气血20%，最低降低为1血。"
-                            : "如果你感觉怪物难度太大，可以联系师傅助你一臂之力");
+  desc03Text.SetText(isLast
+                         ? fmt::format("首领为出师首领，每天登陆降低最大气血{}%，最低降低为1血。",
+                                       graduationBossFades)
+                         : "如果你感觉怪物难度太大，可以联系师傅助你一臂之力");
   if (!monster) return card->Clear("首领尚未现身");
   card->Show(*row, {.hp = l.bossLeftHp,
                     .name = fmt::format("{}级 {}", monster->monsterLv, monster->name),

@@ -13,6 +13,9 @@
 #include "protocol/friends.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
+#include "rules/goods.h"
+#include "rules/mentors.h"
+#include "rules/realms.h"
 #include "ui/EquipdBtn.h"
 #include "ui/MenuBtn.h"
 #include "ui/MyUiManger.h"
@@ -24,10 +27,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int firstRealmWithField = 73;
-constexpr int flower = 221;
-constexpr int youngestPupil = 15, oldestPupil = 74, youngestMaster = 105;  // by their levels
 
 // Another player: who he is, what he wears, and what there is to do with him.
 class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
@@ -161,8 +160,8 @@ void ChakanInfoPanel::UpdateShowKeys() {
   const bool isCensor = Player().yushiJobFlag == 1, isMute = who.jinyanFlag == 1;
   jinyanBtn.SetActive((isCensor && !IsSelf()) || isMute);
   jinyanBtn.SetText(!isMute ? "禁言此人" : isCensor ? "解禁此人" : "被禁言");
-  daochangBtn.SetActive(Player().XianJieStep == 1 && who.jingjieLv >= firstRealmWithField &&
-                        !IsSelf() && Player().XianFanMapFlag == 1);
+  daochangBtn.SetActive(Player().XianJieStep == 1 && who.jingjieLv > lastMortalRealm && !IsSelf() &&
+                        Player().XianFanMapFlag == 1);
 }
 
 // --- What there is to do with him ---
@@ -210,7 +209,7 @@ void ChakanInfoPanel::OnPkBtnClick() {
 std::string ChakanInfoPanel::WhyNoFlower() const {
   if (IsSelf()) return "不能给自己送花";
   if (!IsFriend()) return "对方不是你的好友";
-  return Player().ComputeInventoryNum(flower, &Player().daojuItemList) < 1 ? "鲜花不足" : "";
+  return Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList) < 1 ? "鲜花不足" : "";
 }
 
 std::string ChakanInfoPanel::WhyNoPupil() const {
@@ -219,10 +218,11 @@ std::string ChakanInfoPanel::WhyNoPupil() const {
   const std::vector<ShiTuInfo> pupils = school ? school->tudiInfo : std::vector<ShiTuInfo>();
   if (IsSelf()) return "不能收自己为徒";
   if (std::ranges::count(pupils, l.actorID, &ShiTuInfo::actorID) > 0) return "他已是你的徒弟";
-  if (who.lv < youngestPupil) return "15级以下不能拜师！";
-  if (who.lv > oldestPupil) return "74级以上玩家不可再拜师！";
-  if (!self || self->lv < youngestMaster) return "105级以上玩家方可收徒！";
-  return int(pupils.size()) - 2 >= Player().GetMingshiLv(0) ? "徒弟已满，无法再收徒！" : "";
+  if (who.lv < youngestPupil) return fmt::format("{}级以下不能拜师！", youngestPupil);
+  if (who.lv > oldestPupil) return fmt::format("{}级以上玩家不可再拜师！", oldestPupil);
+  if (!self || self->lv < youngestMaster)
+    return fmt::format("{}级以上玩家方可收徒！", youngestMaster);
+  return std::ssize(pupils) >= PupilsOf(Player().GetMingshiLv(0)) ? "徒弟已满，无法再收徒！" : "";
 }
 
 void ChakanInfoPanel::OnChakanBtnClick() {
