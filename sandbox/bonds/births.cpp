@@ -8,6 +8,8 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
+#include "rules/birth.h"
+#include "rules/goods.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/bonds/couples.h"
 #include "sandbox/social/friends.h"
@@ -16,8 +18,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t hour = 3600, steps = 10;
 
 // The last step at which he helped her, counted from 1.
 struct Help : wire::Message {
@@ -40,16 +40,20 @@ const HuaiYunActionData& StepOf(const GameServer& server, const HuaiYunInfo& bir
   return server.tables.huaiyunActionData[birth.shengChanActionIndex + 1];
 }
 
+bool IsBorn(const GameServer& server, const HuaiYunInfo& birth) {
+  return birth.shengChanActionIndex >= std::ssize(server.tables.huaiyunActionData);
+}
+
 // What the step costs her, with a midwife only half of it.
 int32_t CostOf(const GameServer& server, const HuaiYunInfo& birth) {
   const int32_t cost = StepOf(server, birth).womantiliCost;
   return birth.wenPoFlag ? cost / 2 : cost;
 }
 
-int32_t RealmOfBoth(const Player& player) {
+int32_t RealmOfParents(const Player& player) {
   const FriendInfo* lover = FriendOf(player, LoverOf(player));
   const int32_t own = player.props->JingjieLevel;
-  return (own + (lover ? lover->jingjielv : own)) / 2;
+  return RealmOfBoth(own, lover ? lover->jingjielv : own);
 }
 
 // --- The child ---
@@ -65,7 +69,7 @@ void BringIntoTheWorld(Visit& visit) {
   Player& player = visit.player;
   LoverData& bond = BondOf(player);
   const HuaiYunInfo birth = BirthOf(player);
-  const int32_t sex = server.dice.Draw(0, 2), realm = RealmOfBoth(player);
+  const int32_t sex = server.dice.Draw(0, 2), realm = RealmOfParents(player);
   ChildrenInfo child{.index = 1,
                      .parentIndex = birth.parentIndex,
                      .fartherID = bond.manID,
@@ -74,7 +78,7 @@ void BringIntoTheWorld(Visit& visit) {
                      .sex = sex,
                      .bornTime = int32_t(server.now()),
                      .menpaiID = player.props->MenpaiId,
-                     .groupRate = 1000 + birth.taierJianKangValue * 6,
+                     .groupRate = GrowthOfChild(birth.taierJianKangValue),
                      .xueMaiLv = std::max(realm, 1),
                      .tianFuSkillID = birth.taierZiZhi,
                      .maxSkillNum = 3,
@@ -94,16 +98,15 @@ void BringIntoTheWorld(Visit& visit) {
 
 // Only what the talent still has room for is taken.
 void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
-  constexpr int32_t most = 1500;
   ChildrenInfo& child = visit.player.Of<ChildrenInfo>();
   const BaBySkillData* kind = visit.server.tables.babyskilldata.Find(ask.talent);
   if (!kind || ask.talent > std::ssize(child.proValues) || ask.count < 1) throw Refusal{RET_FAIL};
   int32_t& talent = child.proValues[size_t(ask.talent) - 1];
   for (const auto& [item, each] : Counted(kind->inventorys, kind->addnumber)) {
-    if (item != ask.item || talent >= most) continue;
-    const int32_t taken = std::min(ask.count, (most - talent + each - 1) / each);
+    if (item != ask.item || talent >= talentAtMost) continue;
+    const int32_t taken = std::min(ask.count, (talentAtMost - talent + each - 1) / each);
     visit.Take(item, taken);
-    reply.gain = std::min(each * taken, most - talent);
+    reply.gain = std::min(each * taken, talentAtMost - talent);
     talent += reply.gain;
     return visit.Push(TocUpdateChildrenInfo{.info = child});
   }
@@ -124,11 +127,11 @@ void BeHelped(Visit& visit) {
   if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
   HuaiYunInfo& birth = *bond.huaiYunInfo;
   const int32_t step = birth.shengChanActionIndex;
-  if (step < 0 || step >= steps || birth.maleTiLiValue >= 100 ||
+  if (step < 0 || IsBorn(visit.server, birth) || birth.maleTiLiValue >= wholeStrength ||
       std::exchange(visit.player.Of<Help>().step, step + 1) == step + 1)
     return;
   birth.maleTiLiValue =
-      std::min(birth.maleTiLiValue + StepOf(visit.server, birth).manRewardWomenTili, 100);
+      std::min(birth.maleTiLiValue + StepOf(visit.server, birth).manRewardWomenTili, wholeStrength);
   TellBond(visit);
   visit.Push(TocHuaiYunPeiChan{.actionID = step, .bSuccess = true, .isSuccess = true});
 }
@@ -141,11 +144,10 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   int32_t& step = birth.shengChanActionIndex;
   reply.actionID = step;
   reply.isSuccess = true;
-  if (step >= steps) return BringIntoTheWorld(visit);
-  constexpr int32_t cameTooLate = 1639;
+  if (IsBorn(server, birth)) return BringIntoTheWorld(visit);
   bool isDone = ask.bSuccess, isLate = false;
   if (step < 0) {
-    if (now < birth.huaiYunTime + hour) throw Refusal{RET_FAIL};
+    if (now < birth.huaiYunTime + secondsWithChild) throw Refusal{RET_FAIL};
     visit.player.Of<Help>() = {};
   } else {
     isLate = now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
@@ -161,7 +163,7 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   birth.lastShengChanTime = now;
   TellBond(visit);
   visit.Later(BeHelped, 4);
-  if (!isDone) throw Refusal{isLate ? cameTooLate : 0};
+  if (!isDone) throw Refusal{isLate ? pushedTooLate : 0};
 }
 
 // --- The same with a wife whom nobody plays ---
@@ -173,12 +175,12 @@ void GoOn(Visit& visit) {
   if (!bond.huaiYunInfo || IsWife(visit.player)) return;
   HuaiYunInfo& birth = *bond.huaiYunInfo;
   const int32_t now = int32_t(visit.server.now());
-  if (const int32_t early = birth.huaiYunTime + hour - now; early > 0)
+  if (const int32_t early = birth.huaiYunTime + secondsWithChild - now; early > 0)
     return visit.Later(GoOn, early);
   visit.Later(GoOn, pause);
   int32_t& step = birth.shengChanActionIndex;
   TocHuaiYunShengChanAction report{.actionID = step, .bSuccess = true, .isSuccess = true};
-  if (step >= steps) {
+  if (IsBorn(visit.server, birth)) {
     BringIntoTheWorld(visit);
     return visit.Push(report);
   }
@@ -205,19 +207,18 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   reply.actionID = birth.shengChanActionIndex;
   reply.isSuccess = true;
   int32_t& helped = visit.player.Of<Help>().step;
-  if (IsWife(visit.player) || birth.shengChanActionIndex < 0 ||
-      birth.shengChanActionIndex >= steps || helped == birth.shengChanActionIndex + 1 ||
-      !ask.bSuccess)
+  if (IsWife(visit.player) || birth.shengChanActionIndex < 0 || IsBorn(visit.server, birth) ||
+      helped == birth.shengChanActionIndex + 1 || !ask.bSuccess)
     throw Refusal{};
   const HuaiYunActionData& step = StepOf(visit.server, birth);
   if (step.manAction == Dew || step.manAction == Pill) {
-    ChangeShared(bond, step.manAction == Dew ? 1003 : 1004, -1);
+    ChangeShared(bond, step.manAction == Dew ? Goods::dew : Goods::creationPill, -1);
   } else {
-    if (bond.money < 1) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-    --bond.money;
+    if (bond.money < presentsPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+    bond.money -= presentsPrice;
   }
   helped = birth.shengChanActionIndex + 1;
-  birth.maleTiLiValue = std::min(birth.maleTiLiValue + step.manRewardWomenTili, 100);
+  birth.maleTiLiValue = std::min(birth.maleTiLiValue + step.manRewardWomenTili, wholeStrength);
   TellBond(visit);
 }
 
@@ -232,7 +233,6 @@ void RepeatHelp(Visit& visit) {
 }
 
 void Consult(Visit& visit, int32_t index) {
-  constexpr int32_t midwifePrice = 10, price = 500'000;
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
     throw Refusal{RET_FAIL};
@@ -240,16 +240,17 @@ void Consult(Visit& visit, int32_t index) {
   if (visit.player.Of<ChildrenInfo>().index > 0) throw Refusal{RET_FAIL};
   if (index == Examination::Midwife) {
     HuaiYunInfo& birth = BirthOf(visit.player);
-    if (birth.wenPoFlag || birth.shengChanActionIndex >= steps) throw Refusal{RET_FAIL};
-    if (bond.money < midwifePrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
-    bond.money -= midwifePrice;
+    if (birth.wenPoFlag || IsBorn(visit.server, birth)) throw Refusal{RET_FAIL};
+    if (bond.money < midwifesPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
+    bond.money -= midwifesPrice;
     birth.wenPoFlag = 1;
   } else {
-    visit.Pay(VQPROPTYPE_MONEY, price);
+    visit.Pay(VQPROPTYPE_MONEY, doctorsPrice);
     // Whoever comes before the birth is the better prepared for it.
-    constexpr int32_t care = 5, healthy = 100;
+    constexpr int32_t care = 5;
     if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
-      bond.huaiYunInfo->maleTiLiValue = std::min(bond.huaiYunInfo->maleTiLiValue + care, healthy);
+      bond.huaiYunInfo->maleTiLiValue =
+          std::min(bond.huaiYunInfo->maleTiLiValue + care, wholeStrength);
   }
   TellBond(visit);
 }
@@ -263,9 +264,7 @@ void MayConceive(Visit& visit) {
   const Player& player = visit.player;
   LoverData& bond = BondOf(player);
   if (bond.huaiYunInfo || player.Of<ChildrenInfo>().index > 0) return;
-  const int32_t realm = RealmOfBoth(player);
-  const int32_t chance = realm < 20 ? 25 : realm < 45 ? 45 - realm : 1;
-  if (server.dice.Draw(0, 100) >= chance + bond.huaiYunExtraRate) {
+  if (server.dice.Draw(0, 100) >= ChanceOfChild(RealmOfParents(player)) + bond.huaiYunExtraRate) {
     bond.huaiYunExtraRate += comfort;
     return;
   }
@@ -275,7 +274,7 @@ void MayConceive(Visit& visit) {
                                  .taierJianKangValue = server.dice.Draw(60, 100),
                                  .maleTiLiValue = 80,
                                  .shengChanActionIndex = -1};
-  visit.Later(GoOn, hour);
+  visit.Later(GoOn, secondsWithChild);
 }
 
 void AnswerBirths(GameServer& server) {

@@ -11,6 +11,9 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/birth.h"
+#include "rules/couple.h"
+#include "rules/goods.h"
 #include "rules/titles.h"
 #include "sandbox/attempts.h"
 #include "sandbox/bosses/attack.h"
@@ -31,8 +34,7 @@ using namespace Wooing;
 
 namespace {
 
-constexpr int32_t rose = 221, dew = 1003, pill = 1004, rite = 1106;
-constexpr int32_t closeEnough = 99, readyToMarry = 999, triesPerDay = 3, year = 3600;
+constexpr int32_t triesPerDay = 3;
 
 // The locks that players have hung on the maps.
 struct Locks : wire::Message {
@@ -102,24 +104,20 @@ bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t o
   const LoverData& bond = BondOf(player);
   if (wish == ToLove) {
     const FriendInfo* dear = FriendOf(player, otherID);
-    return bond.relaTionLv == None && dear && dear->qinmivalue >= closeEnough &&
+    return bond.relaTionLv == None && dear && dear->qinmivalue >= closenessForLove &&
            dear->sex != player.props->SexIndex;
   }
   if (wish != ToMarry || LoverOf(player) != otherID) return false;
   if (wedding == HeldLater) return bond.relaTionLv == Married && bond.marryType == Simple;
   return (wedding == Simple || wedding == Grand) && bond.relaTionLv == Lovers &&
-         bond.qingyuanValue >= readyToMarry;
-}
-
-// Whoever asks brings the roses.
-int32_t RosesFor(int32_t wish, int32_t wedding) {
-  return wish == ToLove ? 0 : wedding == Simple ? 9 : 999;
+         bond.qingyuanValue >= affectionToMarry;
 }
 
 void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
   visit.PlayerWith(otherID);  // who may have left the world
   if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
-  if (hasAsked && CountOf(visit, rose) < RosesFor(wish, wedding)) throw Refusal{RET_ITEM_NOTENOUGH};
+  if (hasAsked && wish == ToMarry && CountOf(visit, Goods::rose) < RosesFor(wedding))
+    throw Refusal{RET_ITEM_NOTENOUGH};
 }
 
 void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
@@ -127,9 +125,9 @@ void Unite(Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool ha
   if (wish == ToLove) {
     BeginLove(visit.server, visit.player, visit.PlayerWith(otherID));
   } else {
-    if (hasAsked) visit.Take(rose, RosesFor(wish, wedding));
+    if (hasAsked) visit.Take(Goods::rose, RosesFor(wedding));
     LoverData& bond = BondOf(visit.player);
-    bond.qingyuanValue += RosesFor(wish, wedding);
+    bond.qingyuanValue += RosesFor(wedding);
     if (bond.relaTionLv == Lovers) Remember(visit.server, visit.player, Wed);
     bond.relaTionLv = Married;
     bond.marryType = wedding;
@@ -189,7 +187,7 @@ void AnswerLove(GameServer& server) {
   server.On([](Visit& visit, const TosSendGift& ask, TocSendGift&) {
     FriendInfo* dear = FriendOf(visit.player, ask.actorID);
     if (!dear) throw Refusal{RET_FAIL};
-    visit.Take(rose);
+    visit.Take(Goods::rose);
     BringCloser(visit, *dear);
     // Lovers count what is between the two apart.
     if (LoverOf(visit.player) != ask.actorID) return;
@@ -263,7 +261,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
   bond.money += money;
   std::string text = fmt::format("《{}》已毕，情缘值+{}，情缘货币+{}。夫妻背包中多了",
                                  activity.name, affection, money);
-  for (const auto& [item, count] : {std::pair(dew, activity.quality), {pill, pills}}) {
+  for (const auto& [item, count] :
+       {std::pair(Goods::dew, activity.quality), {Goods::creationPill, pills}}) {
     if (count < 1) continue;
     ChangeShared(bond, item, count);
     text += fmt::format("{}x{}，", tables.inventory[item].name, count);
@@ -489,14 +488,14 @@ void BeginFamily(GameServer& server, Player& player) {
   Remember(server, player, Wed);
   const int32_t now = int32_t(server.now()), since = now - 30 * 86'400;
   for (LoverEvent& event : bond.events) event.time = since;
-  bond.qingyuanValue = readyToMarry;
+  bond.qingyuanValue = affectionToMarry;
   bond.relaTionLv = Married;
   bond.marryType = Simple;
   bond.money = 100;
   KeepLock(server, player, 1001, since);
-  for (const int32_t item : {dew, pill}) ChangeShared(bond, item, 10);
+  for (const int32_t item : {Goods::dew, Goods::creationPill}) ChangeShared(bond, item, 10);
   CounterOf(bond, rite).adventureTimes = 1;
-  bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = now - year,
+  bond.huaiYunInfo = HuaiYunInfo{.huaiYunTime = now - secondsWithChild,
                                  .taierZiZhi = 88,
                                  .taierJianKangValue = 92,
                                  .maleTiLiValue = 60,
@@ -547,13 +546,12 @@ void AnswerCouples(GameServer& server) {
   server.AtLogin([&server](Visit& visit) {
     TellBond(visit);
     constexpr int32_t wholeYear = 365 * 24 * 3600;
-    constexpr int32_t hundredDays = 100 * 24 * 3600;
     const LoverData& bond = BondOf(visit.player);
     for (const LoverEvent& event : bond.events)
       if (event.eventType == Wed && server.now() - event.time >= wholeYear)
         Award(visit, Title::forBetterOrWorse);
     if (bond.relaTionLv == Married && bond.tongXinSuoMapID > 1 &&
-        server.now() - bond.tongXinSuoStartTime >= hundredDays)
+        server.now() - bond.tongXinSuoStartTime >= daysUntilLockIsFull * 24 * 3600)
       Award(visit, Title::wingToWing);
   });
   server.AfterAnswers(Share);

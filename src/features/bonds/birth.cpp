@@ -1,6 +1,8 @@
 // From the doctor's first look to the child: the wife gives birth in ten steps, and her husband
 // hands her what she needs.
 
+#include "rules/birth.h"
+
 #include "battle/Dice.h"
 #include "config/couple.h"
 #include "core/Main.h"
@@ -11,6 +13,8 @@
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
 #include "protocol/marriage.h"
+#include "rules/couple.h"
+#include "rules/goods.h"
 #include "ui/Countdown.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -21,7 +25,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int hour = 3600, steps = 10;
+static_assert(midwifesPrice == 10);  // the question says so in a word
 constexpr const char* midwifeQuestion =
     "你还没有激活稳婆，是否花费十枚情缘货币激活稳婆？稳婆可以帮助你更好的生产";
 
@@ -29,12 +33,15 @@ bool HasHadRite() {
   return Couple::CounterOf(Couple::rite).adventureTimes > 0;
 }
 
+int Steps() {
+  return int(Tables().huaiyunActionData.size());
+}
 const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
 bool NeedsMidwife(const HuaiYunInfo* birth) {
-  return birth && birth->wenPoFlag < 1 && birth->shengChanActionIndex < steps;
+  return birth && birth->wenPoFlag < 1 && birth->shengChanActionIndex < Steps();
 }
 
 void HireMidwife() {
@@ -72,29 +79,30 @@ std::string ShenYiPanel::WhyNotNow() {
 
 void ShenYiPanel::Examine(int number) {
   struct Offer {
-    const char *title, *text, *key;
+    const char *title, *purpose, *key;
     Examination::Type index;
   };
   static constexpr Offer offers[] = {
-      {"望", "花费50W金钱，神医观你气色，可测你身体健康，是否怀孕", "wang", Look},
-      {"闻", "花费50W金钱，神医闻你气味，听你内脏声音，可测怀孕与否，胎儿成长", "wen", Listen},
-      {"问", "花费50W金钱，神医问你日常，生活情况，可测你是否怀孕，胎儿健康", "shenyiwen", Ask},
-      {"切", "花费50W金钱，神医把脉摸象，可知你身体健康，怀孕概率。", "qie", FeelPulse}};
+      {"望", "神医观你气色，可测你身体健康，是否怀孕", "wang", Look},
+      {"闻", "神医闻你气味，听你内脏声音，可测怀孕与否，胎儿成长", "wen", Listen},
+      {"问", "神医问你日常，生活情况，可测你是否怀孕，胎儿健康", "shenyiwen", Ask},
+      {"切", "神医把脉摸象，可知你身体健康，怀孕概率。", "qie", FeelPulse}};
   const Offer& offer = offers[number - 1];
-  SureDialoguePanel::Show(offer.title, offer.text, offer.key, {.parama = offer.index});
+  SureDialoguePanel::Show(offer.title,
+                          fmt::format("花费{}W金钱，{}", doctorsPrice / 10'000, offer.purpose),
+                          offer.key, {.parama = offer.index});
 }
 
-// Of a child, in percent: the higher the two have come, the rarer it is.
 int ShenYiPanel::Chance() {
   const auto lover = Couple::Lover();
-  const int own = Player().jingjieLevel, both = (own + (lover ? lover->jingjielv : own)) / 2;
-  return both < 20 ? 25 : both < 45 ? 45 - both : 1;
+  const int own = Player().jingjieLevel;
+  return ChanceOfChild(RealmOfBoth(own, lover ? lover->jingjielv : own));
 }
 
 std::string TimeSince(const HuaiYunInfo& birth) {
-  constexpr int month = 300, day = 10;
+  constexpr int year = 3600, month = 300, day = 10;
   const int past = Main::_instance->GetCurrentTime() - birth.huaiYunTime;
-  return fmt::format("怀孕月数：{}年{}月{}天", past / hour, past % hour / month,
+  return fmt::format("怀孕月数：{}年{}月{}天", past / year, past % year / month,
                      past % month / day);
 }
 
@@ -142,7 +150,7 @@ void ShenYiPanel::UpdataShow(int index) {
     case FeelPulse: {
       const int chance = Chance();
       Texts[2].SetText("怀孕概率：{}{}", chance, chance > 1 ? "%" : "");
-      tell(3, "难产概率", birth ? fmt::format("{}%", 100 - birth->maleTiLiValue) : "");
+      tell(3, "难产概率", birth ? fmt::format("{}%", wholeStrength - birth->maleTiLiValue) : "");
       return Add(chance > 1
                      ? "竟然是易孕体质，道友你还想生几胎？"
                      : "道友，你境界太高，全身上下被你练的满是仙蕴，似乎子女无望。不过天地有一"
@@ -201,12 +209,12 @@ std::string ShengChanPanel::HusbandLine() const {
 void ShengChanPanel::UpdataShow() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const int step = birth ? birth->shengChanActionIndex : -1;
-  const bool isGoingOn = step >= 0 && step < steps, isBorn = step >= steps;
+  const bool isGoingOn = step >= 0 && step < Steps(), isBorn = step >= Steps();
   const bool hasMidwife = birth && birth->wenPoFlag > 0;
   if (step < 0) lastZhangFuSucIndex = -1;
   const int strength = birth ? birth->maleTiLiValue : 0;
   tiliValue.SetText("母亲体力值：{}", strength);
-  slider.Set(strength, 100);
+  slider.Set(strength, wholeStrength);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
   jihuoBtn.SetReady(NeedsMidwife(birth));
   manDescText.SetText(HusbandLine());
@@ -232,7 +240,7 @@ void ShengChanPanel::UpdataShow() {
 
 void ShengChanPanel::OnStartBtnClick() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  if (birth && birth->shengChanActionIndex >= steps)
+  if (birth && birth->shengChanActionIndex >= Steps())
     return void(Model().CTosHuaiYunShengChanAction(true, "").ShowMask());
   SureDialoguePanel::Show(
       "开始生产", "是否确认开始生产，生产过程需一气呵成，请勿离开此界面，直到生育结束为止！",
@@ -242,7 +250,7 @@ void ShengChanPanel::OnStartBtnClick() {
 // A miss begins the step anew.
 void ShengChanPanel::OnCharged(int zone) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
-  if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= steps) return;
+  if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
   const std::vector<int32_t>& wanted = Step(birth->shengChanActionIndex).womanAction;
   if (index >= std::ssize(wanted)) {
     index = 0;
@@ -292,20 +300,19 @@ constexpr const char *waitForHer = "已经送到，请等妻子用力",
                      *isBorn = "恭喜相公，恭喜相公，人生大喜事，快去看看你的娘子吧！";
 
 void PeiChanPanel::UpdataShow() {
-  constexpr int dew = 1003, pill = 1004;
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const int money = Player().loverData ? Player().loverData->money : 0;
   for (const Label* label : {&coins, &coinsToo}) label->SetText("情缘货币 {}", money);
-  Btn03count.SetText("拥有 {}", CountOf(dew));
-  Btn04count.SetText("拥有 {}", CountOf(pill));
+  Btn03count.SetText("拥有 {}", CountOf(Goods::dew));
+  Btn04count.SetText("拥有 {}", CountOf(Goods::creationPill));
   if (!birth) return;
   const int step = birth->shengChanActionIndex;
   const bool hasMidwife = birth->wenPoFlag > 0;
   tiliValue.SetText("母亲体力值：{}", birth->maleTiLiValue);
-  slider.Set(birth->maleTiLiValue, 100);
+  slider.Set(birth->maleTiLiValue, wholeStrength);
   jihuoBtn.SetText(hasMidwife ? "已激活" : "激活稳婆");
   jihuoBtn.SetReady(NeedsMidwife(birth));
-  if (step >= steps)
+  if (step >= Steps())
     wenpoText.SetText(isBorn);
   else if (!hasMidwife)
     wenpoText.SetText("激活稳婆后，可以指引你给妻子的生产过程进行帮助，并且可以帮助妻子进行生产！");
@@ -320,14 +327,14 @@ void PeiChanPanel::UpdataShow() {
 std::string PeiChanPanel::WhyNoHelp() const {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0) return "请等待妻子生产";
-  if (birth->shengChanActionIndex >= steps) return isBorn;
+  if (birth->shengChanActionIndex >= Steps()) return isBorn;
   return HasHelped(*birth) ? waitForHer : "";
 }
 
 void PeiChanPanel::Help(int number) {
   const int money = Player().loverData->money;
   const auto buy = [&](const char* what) {
-    return fmt::format("是否愿意花费1枚情缘货币购买{}？当前拥有{}枚", what, money);
+    return fmt::format("是否愿意花费{}枚情缘货币购买{}？当前拥有{}枚", presentsPrice, what, money);
   };
   struct Gift {
     const char* title;
@@ -420,7 +427,7 @@ bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
 std::string HuaiTaiShiYuePanel::WhyNotYet(Page page) {
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
   const int wait =
-      pregnancy ? pregnancy->huaiYunTime + hour - Main::_instance->GetCurrentTime() : 0;
+      pregnancy ? pregnancy->huaiYunTime + secondsWithChild - Main::_instance->GetCurrentTime() : 0;
   if (page == Help) {
     if (!pregnancy || wait > 0) return "请等待妻子生产";
     return Couple::IsHusband() ? "" : "女方不能陪产";
@@ -433,7 +440,7 @@ std::string HuaiTaiShiYuePanel::WhyNotYet(Page page) {
 void HuaiTaiShiYuePanel::OnCloseBtnClick() {
   const HuaiYunInfo* pregnancy = Couple::Pregnancy();
   const int step = pregnancy ? pregnancy->shengChanActionIndex : -1;
-  if (step >= 0 && step < steps) return MessageManger::Show("请勿离开，需生育结束方可离开！");
+  if (step >= 0 && step < Steps()) return MessageManger::Show("请勿离开，需生育结束方可离开！");
   Hide();
 }
 
@@ -475,7 +482,7 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
     if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->Hide();
     return;
   }
-  if (reply.actionID > 0 && pregnancy->shengChanActionIndex == steps) {
+  if (reply.actionID > 0 && pregnancy->shengChanActionIndex == Steps()) {
     MessageManger::Show("恭喜你们，生育完成，请收取宝宝！");
     return Redraw();
   }
@@ -497,7 +504,7 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
   if (!reply.bSuccess) {
     if (!isWife) MessageManger::Show("操作失败，请重新操作！");
   } else if (step && isWife) {
-    if (reply.actionID < steps) Hub().birth->Remember(reply.actionID);
+    if (reply.actionID < Steps()) Hub().birth->Remember(reply.actionID);
     MessageManger::Show("你的丈夫给你" + step->desc);
     MessageManger::Show(fmt::format("体力值+{}", step->manRewardWomenTili));
   } else if (step) {
@@ -510,8 +517,7 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
 
 void RegisterBirth() {
   MyLauncher::Add<HuaiTaiShiYuePanel>("HuaiTaiShiYuePanel", "怀胎十月");
-  constexpr int tooLate = 1639;
-  LogicModel::OnErrCode(tooLate, [] {
+  LogicModel::OnErrCode(pushedTooLate, [] {
     if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->birth->ResetIndex();
     Redraw();
   });

@@ -12,6 +12,7 @@
 #include "net/Answers.h"
 #include "player/terms.h"
 #include "protocol/castle.h"
+#include "rules/birth.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
@@ -20,8 +21,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int mostTalent = 1500;
 
 const ChildrenInfo* Child() {
   return Player().children.get();
@@ -58,9 +57,11 @@ class ZiNvInfoPanel final : public Component {
         talents.push_back(
             {name, place < child->proValues.size() ? child->proValues[place] : 0, most});
       };
-      for (const auto [id, row] : Tables().babyskilldata) add(row->name, mostTalent);
+      for (const auto [id, row] : Tables().babyskilldata) add(row->name, talentAtMost);
       for (const char* art : {"诗", "书", "礼", "乐", "射"}) add(art, 100);
-      growth.SetText("成长：{:.2f}/1.6", static_cast<float>(child->groupRate) / 1000);
+      constexpr float one = 1000;
+      growth.SetText("成长：{:.2f}/{:.1f}", static_cast<float>(child->groupRate) / one,
+                     static_cast<float>(GrowthOfChild(100)) / one);
     } else {
       growth.SetText("");
     }
@@ -142,7 +143,7 @@ class PeiYangPanel final : public Component {
 std::string PeiYangPanel::WhyNot(int times) const {
   if (!baby || !Child()) return "你当前没有子女！";
   const size_t place = size_t(baby->id) - 1;
-  if (place < Child()->proValues.size() && Child()->proValues[place] >= mostTalent)
+  if (place < Child()->proValues.size() && Child()->proValues[place] >= talentAtMost)
     return baby->name + "天赋已满";
   return Player().ComputeInventoryNum(ItemToGive()) < times
              ? Tables().inventory[ItemToGive()].name + "不足"

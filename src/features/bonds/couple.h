@@ -29,7 +29,7 @@ bool IsWife();
 
 // What they have done of that, and how often they may do so today. All 0 when they haven't yet.
 GameServerMessage::KangLiInfo CounterOf(int activity);
-constexpr int rite = 1106, sweetTalk = 1107;
+constexpr int sweetTalk = 1107;
 // What they are doing now.
 const KangLiData* Running();
 

@@ -5,6 +5,7 @@
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
 #include "protocol/marriage.h"
+#include "rules/couple.h"
 #include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -77,7 +78,8 @@ void TongXinSuoPaiHangPanel::UpdateShow() {
 }
 
 void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
-  constexpr int day = 86'400, longest = 100;  // then it has become all that it can be
+  constexpr int day = 86'400;
+  static_assert(Couple::daysUntilLockIsFull == 100);  // the text below says so in a word
   const auto& bond = Player().loverData;
   const bool hasLock = Couple::LoverID() && bond->tongXinSuoMapID > 1;
   mapName.SetText("当前地图：" + MapName(Player().mapID));
@@ -85,7 +87,9 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
   tongxinBtn.SetActive(!hasLock);
   const int days =
       hasLock ? (Main::_instance->GetCurrentTime() - bond->tongXinSuoStartTime) / day : 0;
-  chenghao.SetText(!hasLock ? "空" : days >= longest ? "天赐良缘（满级）" : "平平淡淡（百日满级）");
+  chenghao.SetText(!hasLock                              ? "空"
+                   : days >= Couple::daysUntilLockIsFull ? "天赐良缘（满级）"
+                                                         : "平平淡淡（百日满级）");
   if (!hasLock)
     return InfoText.SetText("我的情缘：{}\n情缘地图：空\n同心时间：0天",
                             Couple::LoverID() ? Couple::LoverName() : "无");

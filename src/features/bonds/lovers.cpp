@@ -14,6 +14,8 @@
 #include "protocol/friends.h"
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
+#include "rules/couple.h"
+#include "rules/goods.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
@@ -26,8 +28,6 @@ using namespace GameServerMessage;
 using namespace Wooing;
 
 namespace {
-
-constexpr int rose = 221, enoughForLove = 99, enoughToMarry = 999;
 
 void AskHim(int actorID, AskFor what, Wedding wedding) {
   Model().CTosRequestMakeLoverRelation(actorID, what, Player().actorID, Player().playerName,
@@ -83,7 +83,7 @@ std::string WhyNoLock() {
 }
 
 std::string TooLittleAffinity() {
-  return Player().loverData && Player().loverData->qingyuanValue >= enoughToMarry
+  return Player().loverData && Player().loverData->qingyuanValue >= Couple::affectionToMarry
              ? ""
              : "情缘值太低，无法受到月老承认，结为夫妻。";
 }
@@ -184,8 +184,8 @@ void FuQiPanel::UpdateShow() {
   qiuhunBtn.SetActive(Couple::Stands() == Couple::Lovers);
   if (!lover) return;
   const int affinity = Player().loverData->qingyuanValue;
-  qinyuanzhiText.SetText("情缘值 {}/{}", affinity, enoughToMarry);
-  qingyuanjinduSli.Set(affinity, enoughToMarry);
+  qinyuanzhiText.SetText("情缘值 {}/{}", affinity, Couple::affectionToMarry);
+  qingyuanjinduSli.Set(affinity, Couple::affectionToMarry);
 }
 
 void FuQiPanel::OnLianrenBtnClick() {
@@ -199,10 +199,12 @@ void FuQiPanel::OnPartnerClick() {
 }
 
 void FuQiPanel::OnBubanBtnClick() {
-  if (Player().ComputeInventoryNum(rose, &Player().daojuItemList) < enoughToMarry)
+  constexpr int roses = Couple::RosesFor(HeldLater);
+  if (Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList) < roses)
     return MessageManger::Show("玫瑰花不足");
   SureDialoguePanel::Show(
-      "求婚", fmt::format("是否愿意花费999朵玫瑰,向{}求婚？情缘值+999", Couple::LoverName()),
+      "求婚",
+      fmt::format("是否愿意花费{0}朵玫瑰,向{1}求婚？情缘值+{0}", roses, Couple::LoverName()),
       "bubanhunli", {.parama = Couple::LoverID()});
 }
 
@@ -231,17 +233,18 @@ void FuQiPanel::OnTongxinsuoBtnClick() {
 }
 
 void FuQiPanel::OnHelpBtnClick() {
-  constexpr const char* rules =
+  const std::string rules = fmt::format(
       "玩法介绍：\n"
-      "1、结为恋人，双方必须先加为好友并且亲密度大于等于99。\n"
+      "1、结为恋人，双方必须先加为好友并且亲密度大于等于{}。\n"
       "2、结为恋人以后，双方不能删除好友或者屏蔽对方，只有解除关系，才可以操作.\n"
-      "3、当恋人双方情缘值大于等于999点以后，可以向对方求婚，如果对方同意则结为夫妻，否则关系仍是恋"
+      "3、当恋人双方情缘值大于等于{}点以后，可以向对方求婚，如果对方同意则结为夫妻，否则关系仍是恋"
       "人。"
       "\n"
       "4、当双方结为夫妻以后，根据夫妻之间的情缘值，可以解锁更多有趣的玩法，如夫妻商店，怀孕生子等"
       "等等，"
       "辅助性趣味玩法。\n"
-      "5、相爱不易，愿诸位道友与游戏中或现实中的爱人白首一生。";
+      "5、相爱不易，愿诸位道友与游戏中或现实中的爱人白首一生。",
+      Couple::closenessForLove, Couple::affectionToMarry);
   HelpPanel::Instance().Show("夫妻玩法", rules, HelpTextLoadType::FuQiIntroduction);
 }
 
@@ -279,13 +282,15 @@ void AddLoverPanel::UpdateShow() {
     line.SetKey(1, "选择",
                 {this, [this, id = info->actorID,
                         closeness = info->qinmivalue] { OnSendBtnClick(id, closeness); }},
-                info->qinmivalue >= enoughForLove);
+                info->qinmivalue >= Couple::closenessForLove);
   });
   none.SetActive(suited.empty());
 }
 
 void AddLoverPanel::OnSendBtnClick(int actorID, int closeness) {
-  if (closeness < enoughForLove) return MessageManger::Show("亲密度低于99点，无法结为恋人。");
+  if (closeness < Couple::closenessForLove)
+    return MessageManger::Show(
+        fmt::format("亲密度低于{}点，无法结为恋人。", Couple::closenessForLove));
   FuQiPanel::Instance().ShowChooseLianren(actorID);
   Hide();
 }
@@ -300,13 +305,14 @@ class QiuHunPanel final : public OlderPanel<QiuHunPanel> {
   void UpdateShow() override {
     costText.SetText("花费{}朵玫瑰进行求婚", Roses());
     ownedText.SetText("拥有玫瑰：{}朵",
-                      Player().ComputeInventoryNum(rose, &Player().daojuItemList));
+                      Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList));
   }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnSureClick();
-  int Roses() const { return kinds.Chosen() == 0 ? 9 : 999; }
+  Wedding Kind() const { return kinds.Chosen() == 0 ? Simple : Grand; }
+  int Roses() const { return Couple::RosesFor(Kind()); }
 
   Choice kinds{this,
                {{"choose/Toggle01", "普通婚礼"}, {"choose/Toggle02", "豪华婚礼"}},
@@ -320,11 +326,11 @@ class QiuHunPanel final : public OlderPanel<QiuHunPanel> {
 void QiuHunPanel::OnSureClick() {
   if (!Player().loverData) return MessageManger::Show("没有恋人，无法求婚");
   if (Couple::Stands() != Couple::Lovers) return MessageManger::Show("不是恋人，无法求婚");
-  if (Player().loverData->qingyuanValue < enoughToMarry)
+  if (Player().loverData->qingyuanValue < Couple::affectionToMarry)
     return MessageManger::Show("情缘值太低无法求婚");
-  if (Player().ComputeInventoryNum(rose, &Player().daojuItemList) < Roses())
+  if (Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList) < Roses())
     return MessageManger::Show("玫瑰花不足");
-  AskHim(Couple::LoverID(), ToMarry, kinds.Chosen() == 0 ? Simple : Grand);
+  AskHim(Couple::LoverID(), ToMarry, Kind());
   Hide();
 }
 
@@ -345,7 +351,7 @@ void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation&
   SureDialoguePanel::Show(
       "求婚",
       fmt::format("{}拿出{}朵玫瑰花，向您求婚，他愿意为你许下{}之约，请问你是否答应", asker,
-                  isSimple ? 9 : 999, isSimple ? "衔环" : "白首"),
+                  Couple::RosesFor(reply.marryType), isSimple ? "衔环" : "白首"),
       "JieWeiFuQi", {.args = {reply.reqId, reply.marryType}});
 }
 

@@ -15,6 +15,7 @@
 #include "player/records/dress.h"
 #include "protocol/castle.h"
 #include "protocol/marriage.h"
+#include "rules/couple.h"
 #include "rules/titlegains.h"
 #include "rules/titles.h"
 #include "ui/HelpPanel.h"
@@ -28,7 +29,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int year = 3600;
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
 // What keeps the two from it.
@@ -84,7 +84,7 @@ void YouWanMapItemUi::SetInfo(const KangLiData& entry) {
   if (isRunning) {
     const int spent =
         std::max(Main::_instance->GetCurrentTime() - Player().loverData->fuQiShiwuParam, 0);
-    youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * spent / year, entry.timeConsuming);
+    youwanTime.SetText("历时：{:.2f}年/{}年", 1.0 * spent / Couple::year, entry.timeConsuming);
     return btn.SetText("结束{}", what);
   }
   youwanTime.SetText("历时：0年/{}年{}", entry.timeConsuming,

@@ -11,6 +11,8 @@
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/birth.h"
+#include "rules/goods.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -122,19 +124,19 @@ void AddBirth() {
   On("shengchan", [] {
     const HuaiYunInfo* now = Couple::Pregnancy();
     if (!now) return;
-    if (Main::_instance->GetCurrentTime() < now->huaiYunTime + 3600)
+    if (Main::_instance->GetCurrentTime() < now->huaiYunTime + secondsWithChild)
       return MessageManger::Show("还没到生产时间");
     Model().CTosHuaiYunShengChanAction(true, "");
   });
   for (const char* key : {"maojing", "reshui", "ganlushui", "zaohuadan"})
     On(key, [](const Question& about) {
       const HuaiYunInfo* now = Couple::Pregnancy();
-      if (!now || now->shengChanActionIndex < 0 || now->shengChanActionIndex > 9) return;
-      const auto& step = Tables().huaiyunActionData[now->shengChanActionIndex + 1];
-      Model().CTosHuaiYunPeiChan(step.manAction == about.parama);
+      if (!now || now->shengChanActionIndex < 0) return;
+      if (const auto* step = Tables().huaiyunActionData.Find(now->shengChanActionIndex + 1))
+        Model().CTosHuaiYunPeiChan(step->manAction == about.parama);
     });
   On("fuqiBoss", [] {
-    const int roses = Player().ComputeInventoryNum(221, &Player().daojuItemList);
+    const int roses = Player().ComputeInventoryNum(Goods::rose, &Player().daojuItemList);
     return roses > 9 || Refuse("玫瑰花不足，无法够买");
   });
 }
