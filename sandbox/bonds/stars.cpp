@@ -1,8 +1,11 @@
+#include "rules/stars.h"
+
 #include "config/taskrows.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/goods.h"
 #include "sandbox/drops.h"
 #include "sandbox/social/chats.h"
 #include "sandbox/social/others.h"
@@ -10,11 +13,12 @@
 
 using namespace GameServerMessage;
 using namespace QuorinProto;
+using namespace Stars;
 using namespace StarsWith;
 
 namespace {
 
-constexpr int32_t sand = 439, patterns = 6, sevenStars = 5, all = -1;
+constexpr int32_t sevenStars = 5;  // a pattern
 
 // The calls that he has followed, each by who called and when. The chat forgets them, too.
 struct Followed : wire::Message {
@@ -30,14 +34,6 @@ struct FreeFinds : wire::Message {
 };
 MESSAGE(FreeFinds, OPT(1, count));
 
-int32_t SandFor(int32_t mode) {
-  return mode == 1 ? 6 : mode == 2 ? 60 : 0;
-}
-// He has to bring more than is used up.
-int32_t SandAtHandFor(int32_t mode) {
-  return mode == 1 ? 10 : mode == 2 ? 100 : 0;
-}
-
 // What was seen, and what it gave to him who had invited.
 struct Night {
   int32_t pattern;
@@ -45,19 +41,21 @@ struct Night {
 };
 
 // A sky that costs nothing gives something a few times a day.
-bool HasFinds(const Visit& visit, int32_t mode) {
+bool HasFinds(const Visit& visit, int32_t wanted) {
   constexpr int32_t perDay = 5;
-  return SandFor(mode) || visit.player.Of<FreeFinds>().count++ < perDay;
+  return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;
 }
 
-// The mode costs sand and says what will be seen. A sky that costs nothing gives little.
-Night Gaze(Visit& visit, int32_t mode) {
+// Sand brings the sky that is wanted. One that costs nothing gives little.
+Night Gaze(Visit& visit, int32_t wanted) {
   GameServer& server = visit.server;
-  if (SandFor(mode)) visit.Take(sand, SandFor(mode));
-  Night night{.pattern = mode == 2 ? all : mode == 1 ? sevenStars : server.dice.Draw(0, patterns)};
+  if (SandFor(wanted)) visit.Take(Goods::starSand, SandFor(wanted));
+  Night night{.pattern = wanted == Whole         ? all
+                         : wanted == SevenInARow ? sevenStars
+                                                 : server.dice.Draw(0, patterns)};
   constexpr int32_t starlight = 302, fullSky = 303, faintLight = 310;
-  const int32_t sky = mode == 2 ? fullSky : mode == 1 ? starlight : faintLight;
-  const int32_t draws = HasFinds(visit, mode) ? std::max(SandFor(mode), 1) : 0;
+  const int32_t sky = wanted == Whole ? fullSky : wanted == SevenInARow ? starlight : faintLight;
+  const int32_t draws = HasFinds(visit, wanted) ? std::max(SandFor(wanted), 1) : 0;
   for (int32_t i = 0; i < draws; ++i)
     for (const ItemInfo& item : Draw(server.tables, server.dice, sky)) AddUp(night.items, item);
   visit.Give(night.items);
@@ -97,13 +95,14 @@ void AnswerStars(GameServer& server) {
   // Enough for a night when the sky shows all that it has.
   server.AtStart([](Player& player, Progress) {
     for (PackageItemInfo& stack : player.bags->Items)
-      if (stack.configID == sand) stack.count = 200;
+      if (stack.configID == Goods::starSand) stack.count = 200;
   });
   server.AtNewDay([](Player& player) { player.Of<FreeFinds>() = {}; });
   server.On([&server](Visit& visit, const TosResqInviteGuanXing& ask,
                       TocResqInviteGuanXing& reply) {
     reply.reqID = int32_t(server.now());
-    if (CountOf(visit, sand) < SandAtHandFor(ask.rateGuanXIng)) throw Refusal{RET_ITEM_NOTENOUGH};
+    if (CountOf(visit, Goods::starSand) < SandAtHandFor(ask.rateGuanXIng))
+      throw Refusal{RET_ITEM_NOTENOUGH};
     if (ask.type == Dreamer) {
       const Night night = Gaze(visit, ask.rateGuanXIng);
       reply.param = night.pattern;

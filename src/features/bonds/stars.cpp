@@ -1,5 +1,7 @@
 // Nights at the tower of the stars: whom the player takes along, and what the two see.
 
+#include "rules/stars.h"
+
 #include "battle/Dice.h"
 #include "config/item.h"
 #include "config/menpai.h"
@@ -14,6 +16,7 @@
 #include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/goods.h"
 #include "ui/BaseUI.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
@@ -22,14 +25,13 @@
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
+using namespace Stars;
 using namespace StarsWith;
 
 namespace {
 
-constexpr int dreamer = 1'000'000;      // a figure of the game, who always comes
-constexpr int demon = 2;                // which she is
-constexpr int sand = 439;               // for a better sky
-constexpr int atHand[] = {0, 10, 100};  // so much of it, by mode; less is used up
+constexpr int dreamer = 1'000'000;  // a figure of the game, who always comes
+constexpr int demon = 2;            // which she is
 constexpr const char* dreamerName = "梦蝶";
 
 std::string KeyOf(int actorID) {
@@ -85,12 +87,16 @@ class GuanXingYaoQingPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     InputField_InputField.SetText("");
     modes.Choose(0);
-    sandText.SetText("{}：{}　七星连珠须备{}，大满贯须备{}", Tables().inventory[sand].name,
-                     Player().ComputeInventoryNum(sand), atHand[1], atHand[2]);
+    sandText.SetText("{}：{}　七星连珠须备{}，大满贯须备{}",
+                     Tables().inventory[Goods::starSand].name,
+                     Player().ComputeInventoryNum(Goods::starSand), SandAtHandFor(SevenInARow),
+                     SandAtHandFor(Whole));
   }
   void OnMode(int mode);
   std::string TooLittleSand() const {
-    return Player().ComputeInventoryNum(sand) < atHand[modes.Chosen()] ? "道具不足" : "";
+    return Player().ComputeInventoryNum(Goods::starSand) < SandAtHandFor(modes.Chosen())
+               ? "道具不足"
+               : "";
   }
   void OnButton_sureBtnClick();
   void OnButton_yaoqingBtnClick();
@@ -117,9 +123,9 @@ class GuanXingYaoQingPanel final : public BaseUI {
 };
 
 void GuanXingYaoQingPanel::OnMode(int mode) {
-  if (mode == 0) return MessageManger::Show("系统随机");
-  MessageManger::Show(fmt::format("消耗{}x{},必定{}", Tables().inventory[sand].name,
-                                  mode == 1 ? 6 : 60, mode == 1 ? "七星连珠" : "大满贯"));
+  if (mode == AsItComes) return MessageManger::Show("系统随机");
+  MessageManger::Show(fmt::format("消耗{}x{},必定{}", Tables().inventory[Goods::starSand].name,
+                                  SandFor(mode), mode == SevenInARow ? "七星连珠" : "大满贯"));
 }
 
 void GuanXingYaoQingPanel::OnButton_yaoqingBtnClick() {
@@ -200,8 +206,6 @@ class GuanXingPanel final : public BaseUI {
   void ShowNames() const;
   void ShowText();
   void OnButton_backBtnClick();
-
-  static constexpr int patterns = 6, all = -1;
 
   Nested<Portrait> left{this, "left/photo"};
   Nested<Portrait> right{this, "right/photo"};
