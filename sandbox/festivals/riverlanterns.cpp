@@ -4,6 +4,7 @@
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/greetings.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/attempts.h"
@@ -81,10 +82,11 @@ void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
     if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // who isn't done yet goes on
     // What friends gave for a greeting and isn't opened yet stays beside those of the new day.
-    constexpr int32_t greetings = 5, ofDay = 3;
-    int32_t envelopes = player.Pair(Envelopes), earned = greetings - player.Pair(Greetings);
+    constexpr int32_t ofDay = 3;
+    int32_t envelopes = player.Pair(Envelopes),
+            earned = greetingsOfNewYear - player.Pair(Greetings);
     FillUp(envelopes, ofDay, earned);
-    player.SetPair(Greetings, greetings);
+    player.SetPair(Greetings, greetingsOfNewYear);
     player.SetPair(Envelopes, envelopes);
   });
   server.AtLogin([](Visit& visit) { visit.PushPairs({Step, Since, Greetings, Envelopes}); });

@@ -6,6 +6,8 @@
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/couple.h"
+#include "rules/friends.h"
 #include "sandbox/bonds/couples.h"
 #include "sandbox/contests/evening.h"
 #include "sandbox/social/others.h"
@@ -27,7 +29,6 @@ MESSAGE(Friends, REP(1, all), REP(2, requests), REP(3, blocked), REP(4, asked), 
         OPT(6, answersAt));
 
 constexpr int32_t goneID = 9000900;  // a friend who has left the world
-constexpr size_t mostFriends = 20, mostBlocked = 50;
 constexpr int32_t friendsAreFull = 1690, blockedAreFull = 1691;
 
 bool HasRoom(const Friends& friends) {
@@ -78,7 +79,7 @@ void Begin(GameServer& server, Player& player) {
   for (const size_t place : {3, 12, 20}) friends.all.push_back(About<FriendInfo>(others[place]));
   for (FriendInfo& each : friends.all)
     if (each.sex != player.props->SexIndex) {
-      each.qinmivalue = 99;  // close enough for love
+      each.qinmivalue = Couple::closenessForLove;
       break;
     }
   friends.all.push_back({.actorID = goneID, .name = "云散客", .lv = 33, .offlinetime = -1});

@@ -6,6 +6,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -79,7 +80,9 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "仙途初启",
          "道友，山高路远，凡事量力而行。\n若遇瓶颈，不妨回洞府静坐片刻，天地自会给出答案。", {});
     Send(player, now, "同道之礼", "听闻道友入世修行，特备薄礼，望莫推辞。",
-         {{.id = 25, .count = 5}, {.id = 205, .count = 3}, {.id = 221, .count = 2}});
+         {{.id = Goods::evolutionPill, .count = 5},
+          {.id = Goods::spiritTicket, .count = 3},
+          {.id = Goods::rose, .count = 2}});
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });

@@ -13,6 +13,7 @@
 #include "player/OfRole.h"
 #include "protocol/lines.h"
 #include "protocol/operations.h"
+#include "rules/greetings.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
@@ -26,9 +27,8 @@ namespace {
 OfRole<std::set<int>> greeted;
 
 void GreetForNewYear(int partner, const std::string& text) {
-  constexpr size_t mostGreeted = 5;
   constexpr int newYear = 113;
-  if (text != "新年快乐" || greeted->contains(partner) || greeted->size() >= mostGreeted ||
+  if (text != "新年快乐" || greeted->contains(partner) || greeted->size() >= greetingsOfNewYear ||
       Player().BaiNianTimeS < 1 || !Period(newYear).IsOpen())
     return;
   greeted->insert(partner);

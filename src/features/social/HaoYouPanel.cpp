@@ -8,6 +8,7 @@
 #include "protocol/friends.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
+#include "rules/friends.h"
 #include "ui/NumberInput.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"

@@ -18,9 +18,8 @@ enum class SocialChange {
 // 散修, or 青云门长老（金丹一层修士）
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
-// So many friends and blocked players there may be. What is said to whoever has as many; empty when
-// there is room.
-constexpr size_t mostFriends = 20, mostBlocked = 50;
+// What is said to whoever has as many friends or blocked players as there may be; empty when there
+// is room.
 std::string WhyNoMoreFriends();
 std::string WhyNoMoreBlocked();
 

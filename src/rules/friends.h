@@ -1,0 +1,3 @@
+#pragma once
+
+constexpr int mostFriends = 20, mostBlocked = 50;

@@ -1,0 +1,3 @@
+#pragma once
+
+constexpr int greetingsOfNewYear = 5;  // that bring an envelope, each day
