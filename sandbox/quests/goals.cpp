@@ -6,6 +6,7 @@
 #include "config/monster.h"
 #include "config/taskrows.h"
 #include "protocol/bag.h"
+#include "rules/taskgoals.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/dungeons/sweeps.h"
@@ -18,47 +19,6 @@ using namespace GameServerMessage;
 namespace {
 
 using enum TaskManner;
-
-struct Goal {
-  int32_t which = 0;  // one boss, fight, item …: 0 for any
-  int32_t howMuch = 1;
-};
-
-Goal GoalOf(const Task& task) {
-  switch (task.manner) {
-    case KillBossIDTims:
-    case ShiwuIDTimes:
-    case ResourcesNum:
-    case FubenMapID:
-    case TiaozhanMapIDFloor:
-    case ClearDramaid:
-    case CombatIDBeat:
-    case YuanzhuIDClear:
-    case ChallengeServerDataFloorClear:
-    case ShouJiTaskItem:
-    case TalkNPC:
-    case LianQi:
-    case CombatDmgPro:
-    case DuoRenFuBenLeiJiDmg:
-    case AtkComBatMonsterTimes:
-    case AtkServerMonster:
-    case DefeatCombatTimesInMap:
-    case LeiJiDmgInYiJi:
-    case LeiJiTongGuanTiaoZhanCengShu:
-    case LeiJiJianBaoTimes:
-    case XinmoMapID:
-    case CailiaoShouji:
-    case HuobanJinhuaLv:
-    case HuobanLevel:
-    case ShiYongMouGeDaoLv:
-      return {task.value1, std::max(task.value2, 1)};
-    case LeiJiYiJiDmgTimes:
-    case ZhuoGuiWanFaAtkGui:
-      return {task.value1, std::max(task.value3, 1)};
-    default:
-      return {0, std::max(task.value1, 1)};
-  }
-}
 
 // Others count how often he did it; of these only the farthest that he came.
 bool IsRecord(TaskManner manner) {
@@ -101,7 +61,7 @@ static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howM
   const auto goesOn = [&](TaskInfo& task) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     if (task.status != VQTASKSTATUS_ACTIVE || !row || !BringsOn(done, *row)) return false;
-    const Goal goal = GoalOf(*row);
+    const TaskGoal goal = GoalOf(*row);
     if (goal.which && goal.which != which) return false;
     const int64_t value = isRecord ? std::max<int64_t>(task.value, howMuch) : task.value + howMuch;
     if (value == task.value) return false;

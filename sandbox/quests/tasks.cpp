@@ -14,6 +14,7 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
+#include "rules/taskgoals.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/social/mails.h"
@@ -169,7 +170,6 @@ TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) 
 }
 
 void TakeOn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
-  constexpr int32_t forContributions = 2;  // crafts are taught to whoever serves his sect
   TaskInfo& task = TaskOf(visit, ask, VQTASKSTATUS_UNACTIVE);
   const Task& row = visit.server.tables.taskData[task.taskID];
   if (row.recDition == forContributions && visit.player.props->MenpaiGongxian < row.recParams.at(0))

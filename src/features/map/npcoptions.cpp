@@ -13,6 +13,7 @@
 #include "rules/blood.h"
 #include "rules/condensing.h"
 #include "rules/realms.h"
+#include "rules/taskgoals.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -41,7 +42,6 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
   };
   const Task* task = talk.taskItem;
   if (!task || task->manner != TaskManner::LianQi) return accept();
-  constexpr int forContributions = 2;
   const auto& prices = task->recParams;
   const auto isPoor = [task](size_t which) {
     return task->recDition == forContributions && task->recParams.size() > which &&

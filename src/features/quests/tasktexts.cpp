@@ -7,15 +7,17 @@
 #include "core/ToolManager.h"
 #include "features/map/mapplaces.h"
 #include "features/quests/quests.h"
+#include "rules/taskgoals.h"
 #include "ui/screen.h"
 
 namespace {
 
 using enum TaskManner;
 
-enum class Goal { None, Value1, Value2, Value3, Hours, InUnits, Hundredths };
+// How the page tells how far he is: most say nothing of it.
+enum class Told { Not, Plainly, Hours, InUnits, Hundredths };
 
-Goal GoalOf(TaskManner manner) {
+Told InList(TaskManner manner) {
   switch (manner) {
     case Ronglian:
     case Fuben:
@@ -40,7 +42,6 @@ Goal GoalOf(TaskManner manner) {
     case LeiJiMoShenHuoDongTimes:
     case ShiJieLiaoTianTimes:
     case TongGuanZuDuiFuBenTimes:
-      return Goal::Value1;
     case ShiwuIDTimes:
     case ResourcesNum:
     case CombatIDBeat:
@@ -48,32 +49,31 @@ Goal GoalOf(TaskManner manner) {
     case AtkComBatMonsterTimes:
     case DefeatCombatTimesInMap:
     case LeiJiJianBaoTimes:
-      return Goal::Value2;
     case LeiJiYiJiDmgTimes:
-      return Goal::Value3;
+      return Told::Plainly;
     case CombatDmgPro:
     case DuoRenFuBenLeiJiDmg:
     case LeiJiDmgInYiJi:
-      return Goal::InUnits;
+      return Told::InUnits;
     default:
-      return Goal::None;
+      return Told::Not;
   }
 }
 
-Goal GoalInDetails(TaskManner manner) {
+Told InDetails(TaskManner manner) {
   switch (manner) {
     case DouFaXTimes:
     case ShiJieLiaoTianTimes:
     case TongGuanZuDuiFuBenTimes:
     case LeiJiJianBaoTimes:
     case LeiJiDmgInYiJi:
-      return Goal::None;
+      return Told::Not;
     case ShiYongMouGeDaoLv:
-      return Goal::Value2;
+      return Told::Plainly;
     case CombatDmgPro:
-      return Goal::Hundredths;
+      return Told::Hundredths;
     default:
-      return GoalOf(manner);
+      return InList(manner);
   }
 }
 
@@ -84,22 +84,18 @@ bool IsTimed(const Task& task) {
   return affair && affair->type == AffairType::Timed;
 }
 
-std::string Progress(const TaskItem& item, Goal goal) {
+std::string Progress(const TaskItem& item, Told how) {
   const Task& task = *item.task;
-  const int done = item.param1;
-  switch (IsTimed(task) ? Goal::Hours : goal) {
-    case Goal::Value1:
-      return fmt::format("{}/{}", done, task.value1);
-    case Goal::Value2:
-      return fmt::format("{}/{}", done, task.value2);
-    case Goal::Value3:
-      return fmt::format("{}/{}", done, task.value3);
-    case Goal::Hours:
-      return fmt::format("{:.2f}/{:.2f}", done / 3600.0, task.value2 / 3600.0);
-    case Goal::InUnits:
-      return ToolManager::NumShow(done) + "/" + ToolManager::NumShow(task.value2);
-    case Goal::Hundredths:
-      return fmt::format("{}/{}", done / 100, task.value2 / 100);
+  const int done = item.param1, goal = GoalOf(task).howMuch;
+  switch (IsTimed(task) ? Told::Hours : how) {
+    case Told::Plainly:
+      return fmt::format("{}/{}", done, goal);
+    case Told::Hours:
+      return fmt::format("{:.2f}/{:.2f}", done / 3600.0, goal / 3600.0);
+    case Told::InUnits:
+      return ToolManager::NumShow(done) + "/" + ToolManager::NumShow(goal);
+    case Told::Hundredths:
+      return fmt::format("{}/{}", done / 100, goal / 100);
     default:
       return "未完成";
   }
@@ -114,7 +110,7 @@ std::string TaskName(const Task& task) {
 }
 
 std::string TaskProgress(const TaskItem& item) {
-  return Progress(item, GoalOf(item.task->manner));
+  return Progress(item, InList(item.task->manner));
 }
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
@@ -125,8 +121,8 @@ std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   if (item.PanduanWancheng() && !isTalkDue)
     return TextManager::SetColor(task.desc + "（已完成）", ColorMySelf::Green);
   if (item.step != GameServerMessage::VQTASKSTATUS_ACTIVE && !isTalkDue) return task.desc;
-  const Goal goal = isInDetails ? GoalInDetails(task.manner) : GoalOf(task.manner);
-  return task.desc + "（" + TextManager::SetRedColor(Progress(item, goal)) + "）";
+  const Told how = isInDetails ? InDetails(task.manner) : InList(task.manner);
+  return task.desc + "（" + TextManager::SetRedColor(Progress(item, how)) + "）";
 }
 
 bool GoToTaskNpc(const Task& task) {
