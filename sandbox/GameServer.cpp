@@ -24,6 +24,7 @@
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
 #include "protocol/partner.h"
+#include "rules/days.h"
 
 using namespace GameServerMessage;
 
@@ -212,8 +213,7 @@ void GameServer::AtVictory(std::function<void(Visit&, const CombatPoint&)> count
 }
 
 int GameServer::Today() const {
-  constexpr time_t hour = 3600, chinaTime = 8 * hour, dayBreak = 6 * hour;
-  return int((now() + chinaTime - dayBreak) / (24 * hour));
+  return DayOf(now());
 }
 
 void GameServer::Prepare(Player& player) {

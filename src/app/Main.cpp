@@ -10,6 +10,7 @@
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/days.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
 
@@ -64,7 +65,7 @@ DateTime Main::GetGameServerTimeDateTime() const {
 }
 
 int Main::GetGameServerWeekDay() const {
-  return DateTime::InChina(int64_t{m_nServerTime} - 6 * 3600).DayOfWeek();
+  return DateTime::InChina(int64_t{m_nServerTime} - dawn * 3600).DayOfWeek();
 }
 
 void Main::OnConnectedToServer() {

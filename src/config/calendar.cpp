@@ -4,12 +4,13 @@
 #include "config/csvmanager.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
+#include "rules/days.h"
 
 using namespace config;
 
 namespace {
 
-constexpr int fixedDates = 1, everyMonth = 2, always = 3, dawn = 6;
+constexpr int fixedDates = 1, everyMonth = 2, always = 3;
 
 int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
