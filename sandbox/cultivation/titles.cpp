@@ -13,7 +13,9 @@
 #include "protocol/castle.h"
 #include "protocol/describe.h"
 #include "protocol/welfare.h"
+#include "rules/posts.h"
 #include "rules/realms.h"
+#include "rules/sects.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/growth.h"
@@ -74,8 +76,7 @@ struct Stage {
   int32_t title;
   bool (*isReached)(const ActorProps& props);
 };
-constexpr int32_t lastChapter = 1028, behindHeavensGate = 1031, firstHiddenSect = 1030;
-constexpr int32_t elder = 1401, highElder = 1502, head = 1601;  // posts of a sect
+constexpr int32_t lastChapter = 1028, behindHeavensGate = 1031;
 bool HasAscended(const ActorProps& props) {
   return props.JingjieLevel > lastMortalRealm;
 }
@@ -88,10 +89,10 @@ constexpr Stage stages[] = {
     {Title::nascentSoul, [](const ActorProps& props) { return props.JingjieLevel >= 28; }},
     {Title::thunderSurvivor, HasAscended},
     {Title::banishedImmortal, HasAscended},
-    {Title::headOfSect, [](const ActorProps& props) { return props.MenpaiJobIndex == head; }},
+    {Title::headOfSect, [](const ActorProps& props) { return props.MenpaiJobIndex == Post::head; }},
     {Title::elderOfSect,
      [](const ActorProps& props) {
-       return props.MenpaiJobIndex == elder || props.MenpaiJobIndex == highElder;
+       return props.MenpaiJobIndex == Post::elder || props.MenpaiJobIndex == Post::highElder;
      }},
     {Title::hiddenHeir, [](const ActorProps& props) { return props.MenpaiId >= firstHiddenSect; }},
     {Title::famousMaster, [](const ActorProps& props) { return props.TaoLiValue >= 10; }},

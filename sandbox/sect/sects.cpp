@@ -11,6 +11,10 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/days.h"
+#include "rules/goods.h"
+#include "rules/posts.h"
+#include "rules/sects.h"
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/social/others.h"
@@ -32,7 +36,7 @@ enum Pair {
   MadeThird = Paired::dazaoZhanxianFeiDao
 };
 
-constexpr int32_t firstHidden = 1030, mostFates = 12, hour = 3600;
+constexpr int32_t hour = 3600;
 
 // All sects that somebody has asked for.
 struct Sects : wire::Message {
@@ -47,8 +51,11 @@ constexpr int32_t firstDisciple = 8'000'000, mostDisciples = 100;
 constexpr const char* disciples[] = {"木头", "石阶",   "阿满", "守一", "半瓢", "青蒿",
                                      "晚来", "不知年", "老井", "听雨", "三更", "望北",
                                      "小寒", "归鹤",   "无锋", "扫雪"};
-constexpr int32_t posts[] = {1502, 1501, 1401, 1401, 1402, 1302, 1302, 1301,
-                             1301, 1301, 1202, 1201, 1201, 1102, 1102, 1101};
+constexpr int32_t posts[] = {
+    Post::highElder,      Post::deputy,         Post::elder,         Post::elder,
+    Post::guest,          Post::protector,      Post::protector,     Post::chosenDisciple,
+    Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
+    Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
 // He fights like one of the players.
 Player DiscipleWith(GameServer& server, int32_t id) {
@@ -110,8 +117,7 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
 void BeginDay(const GameServer& server, MenPaiInfo& sect) {
   const int32_t now = int32_t(server.now());
   if (!sect.tasks.empty() && sect.tasks[0].endtime > now) return;
-  constexpr int32_t day = 24 * hour, dayBreak = 22 * hour;  // six in the morning in China
-  const int32_t end = (now - dayBreak) / day * day + day + dayBreak;
+  const int32_t end = int32_t(DawnOf(DayOf(now) + 1));
   constexpr int64_t made = 20, fullStore = 200;
   if (!sect.tasks.empty())
     for (SourceInfo& store : sect.sources)
@@ -168,7 +174,7 @@ std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   for (const auto [id, sect] : tables.menpaiData) {
     const bool isFate = sect->addjiyuanTimes > 0;
     if (std::ranges::count(own.met, id) || !WouldTake(player, *sect) ||
-        (isFate && player.props->MenpaiMeetNum >= mostFates))
+        (isFate && player.props->MenpaiMeetNum >= fatesAtMost))
       continue;
     if (isFate) ++player.props->MenpaiMeetNum;
     own.met.push_back(id);
@@ -190,7 +196,7 @@ void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
     const bool isMet = std::ranges::count(own.met, id) > 0;
-    if (id >= firstHidden || id == visit.player.props->MenpaiId ||
+    if (id >= firstHiddenSect || id == visit.player.props->MenpaiId ||
         std::ranges::count(own.open, id) || !(isMet || alsoNew) || !Admits(*sect, visit.player))
       continue;
     visit.Take(card);
@@ -220,7 +226,7 @@ void TellSect(Visit& visit) {
 // On Sundays from two in the afternoon on.
 bool IsContestOn(const GameServer& server) {
   const DateTime clock = DateTime::InChina(server.now());
-  return clock.DayOfWeek() == 0 && clock.hour >= 14;
+  return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
 }
 
 void AnswerMeetings(GameServer& server) {
@@ -233,7 +239,7 @@ void AnswerMeetings(GameServer& server) {
     std::ranges::copy(own.open, std::back_inserter(own.met));
     player.props->MenpaiMeetNum = 1;
     if (progress == Progress::Middle) return;
-    SetPost(player, 1001, 1202);
+    SetPost(player, 1001, Post::steward);
     player.props->MenpaiWeiwang += 4200;
     player.props->MenpaiGongxian += 8000;
     player.SetPair(JoinedAt, int32_t(server.now()) - 30 * 24 * hour);
@@ -265,8 +271,8 @@ void AnswerMeetings(GameServer& server) {
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
-    if (!sect || ask.menpaId < firstHidden ||
-        std::ranges::any_of(own.open, [](int32_t id) { return id >= firstHidden; }))
+    if (!sect || ask.menpaId < firstHiddenSect ||
+        std::ranges::any_of(own.open, [](int32_t id) { return id >= firstHiddenSect; }))
       throw Refusal{RET_FAIL};
     if (!std::ranges::count(own.met, sect->id)) {
       own.met.push_back(sect->id);
@@ -277,13 +283,12 @@ void AnswerMeetings(GameServer& server) {
   });
   // One that found him by fate goes for two stones.
   server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
-    constexpr int32_t stone = 114;
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);
     if (ask.activeType != FateOp::Drop || !sect || sect->addjiyuanTimes < 1 ||
         !std::ranges::count(own.open, sect->id))
       throw Refusal{RET_FAIL};
-    visit.Take(stone, 2);
+    visit.Take(Goods::arcaneStone, stonesToDropFate);
     std::erase(own.open, sect->id);
     visit.Push(TocUpdateMenPaiXianYuanInfo{.actives = own.open});
     reply.actives = own.open;
@@ -291,7 +296,7 @@ void AnswerMeetings(GameServer& server) {
 }
 
 void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
-  constexpr int32_t handyman = 1101, comeAgainTomorrow = 1319;
+  constexpr int32_t comeAgainTomorrow = 1319;
   Player& player = visit.player;
   Membership& own = player.Of<Membership>();
   if (player.props->MenpaiId > 0) throw Refusal{RET_MENPAI_YOUHAVEMENPAI};
@@ -300,7 +305,7 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   if (!Admits(visit.server.tables.menpaiData[ask.menpaiID], player))
     throw Refusal{RET_MENPAI_CANNOTOP};
   own.hasJoinedToday = true;
-  SetPost(player, ask.menpaiID, handyman);
+  SetPost(player, ask.menpaiID, Post::handyman);
   visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX});
   visit.SetPair(JoinedAt, int32_t(visit.server.now()));
   TellSect(visit);
@@ -351,9 +356,9 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
 
 // Stewards and those above them write the notice.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
-  constexpr int32_t steward = 1202, forStewards = 1685;
+  constexpr int32_t forStewards = 1685;
   MenPaiInfo& sect = SectOf(visit);
-  if (visit.player.props->MenpaiJobIndex < steward) throw Refusal{forStewards};
+  if (visit.player.props->MenpaiJobIndex < Post::steward) throw Refusal{forStewards};
   sect.gonggao = ask.notice;
   sect.gonggaongfabuer = visit.player.props->ActorName;
   TellSect(visit);
@@ -413,7 +418,6 @@ void AnswerDuels(GameServer& server) {
 // --- The board ---
 
 void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenPaiTask&) {
-  constexpr ptrdiff_t mostTasks = 10;
   MenPaiInfo& sect = SectOf(visit);
   MenPaiTaskInfo& offer =
       Find(sect.tasks, &MenPaiTaskInfo::id, ask.taskID, RET_MENPAI_NOTHAVEMENPAITASKID);
@@ -425,7 +429,7 @@ void TakeFromBoard(Visit& visit, const TosReceiveMenPaiTask& ask, TocReceiveMenP
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     return row && row->type == TaskType::MenpaiFabu;
   };
-  if (std::ranges::count_if(tasks, isOfSect) >= mostTasks)
+  if (std::ranges::count_if(tasks, isOfSect) >= tasksFromBoard)
     throw Refusal{RET_MENPAI_MENPAITASKMAXNUMLIMIT};
   --offer.count;
   visit.Push(TocUpdateMenPaiSingleInfo{
@@ -511,28 +515,26 @@ void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& 
 }
 
 bool IsForbiddenTo(const Visit& visit, int32_t tower) {
-  constexpr int32_t innerDisciple = 3;
   for (const auto [id, ground] : visit.server.tables.jindiData)
     if (ground->challengeID == tower) {
       const ActorProps& props = *visit.player.props;
-      return props.MenpaiId < 1 || PostOf(visit.server, props.MenpaiJobIndex).lv < innerDisciple ||
+      return props.MenpaiId < 1 || props.MenpaiJobIndex < Post::innerDisciple ||
              !props.TiaozhanTequan || !props.KuaisuTiaozhanTequan;
     }
   return false;
 }
 
 void SpendSectAttempt(Visit& visit) {
-  constexpr int32_t most = 20, waiting = 72 * hour;
   SectOf(visit);
-  if (const int32_t joined = visit.Pair(JoinedAt); joined && visit.server.now() < joined + waiting)
+  if (const int32_t joined = visit.Pair(JoinedAt);
+      joined && visit.server.now() < joined + hoursUntilGuardian * hour)
     throw Refusal{RET_MENPAI_CANNOTOP};
-  if (visit.Pair(BossTimes) >= most) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
+  if (visit.Pair(BossTimes) >= guardianFightsADay) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};
   visit.AddToPair(BossTimes);
 }
 
 int32_t PayForSectBoss(Visit& visit, int64_t damage) {
-  int32_t merit = 50;
-  for (int64_t band = 500'000; band <= 500'000'000 && damage >= band; band *= 10) merit += 25;
+  const int32_t merit = MeritFor(damage);
   visit.Gain(VQPROPTYPE_GONGXIAN, merit);
   return merit;
 }

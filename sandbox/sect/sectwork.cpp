@@ -18,6 +18,10 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "rules/goods.h"
+#include "rules/posts.h"
+#include "rules/sectforge.h"
+#include "rules/sects.h"
 #include "rules/stones.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/pairs.h"
@@ -30,8 +34,6 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
-
-constexpr int32_t handyman = 1101, head = 1601;
 
 // --- Posts ---
 
@@ -68,7 +70,7 @@ void Examine(Visit& visit, int32_t id, int32_t& recordFlag) {
   if (props.MenPaiJobChangeID > 0) throw Refusal{RET_MENPAIJOB_HAVENOTFINISHCHANGE};
   if (props.MenpaiWeiwang < post.weiwang) throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   recordFlag = std::ranges::count(own.passed, id) > 0;
-  if (recordFlag || id == handyman) return TakePost(visit, id);
+  if (recordFlag || id == Post::handyman) return TakePost(visit, id);
   DropTasksOf(visit, post);
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (const int32_t task : post.taskIDs)
@@ -123,20 +125,20 @@ void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
 void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
   MenPaiInfo& sect = SectOf(visit);
-  if (visit.player.props->MenpaiJobIndex != head || post.type != WonBy::Appointment)
+  if (visit.player.props->MenpaiJobIndex != Post::head || post.type != WonBy::Appointment)
     throw Refusal{RET_MENPAI_CANNOTOP};
   constexpr int32_t isNoMember = 1720;
   MenPaiMemberInfo& member = Find(sect.members, &MenPaiMemberInfo::id, ask.id, isNoMember);
   if (ask.bRenMing) {
     const bool isFree = std::ranges::all_of(post.jobArray, [](int32_t id) { return id < 1; });
-    if (isFree ? member.type != handyman : !std::ranges::count(post.jobArray, member.type))
+    if (isFree ? member.type != Post::handyman : !std::ranges::count(post.jobArray, member.type))
       throw Refusal{RET_MENPAIJOB_PREJOBTOOLOW};
     if (std::ranges::count(sect.members, post.id, &MenPaiMemberInfo::type) >= post.count)
       throw Refusal{RET_MENPAIJOB_NOTENOUGHSEATS};
   } else if (member.type != post.id) {
     throw Refusal{RET_MENPAI_CANNOTOP};
   }
-  member.type = ask.bRenMing ? post.id : handyman;
+  member.type = ask.bRenMing ? post.id : Post::handyman;
   TellMembers(visit, {member});
 }
 
@@ -273,76 +275,23 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
 
 // --- The forge ---
 
-struct Recipe {
-  CmdMenPaiLianQiType type;
-  int32_t param, product;
-  std::vector<ItemInfo> items;
-  int64_t coin = 0, merit = 0;
-  int32_t treasures[2] = {}, treasureLevel = 0;
-  int32_t piece = 0, pieceLevel = 0;
-  // What can be made once leaves a mark: one of his values, or a paired one.
-  int32_t ActorProps::*mark = nullptr;
+// What can be made once leaves a mark: one of his values, or a paired one.
+struct Mark {
+  int32_t product;
+  int32_t ActorProps::*value = nullptr;
   CmdPropType property = {};
   int32_t pair = 0;
 };
-
-// Out of two others.
-Recipe TreasureRecipe(int32_t param, int32_t product, int32_t first, int32_t second, int32_t level,
-                      int32_t pair) {
-  return {.type = VQMenPaiLianQiType_BTN03,
-          .param = param,
-          .product = product,
-          .items = {{.id = 201, .count = 10'000}, {.id = 112, .count = 10}},
-          .treasures = {first, second},
-          .treasureLevel = level,
-          .pair = pair};
-}
-
-std::vector<Recipe> AllRecipes() {
-  constexpr int32_t lowStone = 201, soulStone = 211, crystal = 401, gold = 402;
-  Recipe fan = TreasureRecipe(0, 50001, 50007, 50008, 25, 0);
-  fan.mark = &ActorProps::DaZaoQianKunShan;
-  fan.property = VQPROPTYPE_DAZAOQIANKUNSHAN;
-  return {{.type = VQMenPaiLianQiType_BTN01,
-           .product = 198,
-           .items = {{.id = lowStone, .count = 2000}},
-           .coin = 10'000'000},
-          {.type = VQMenPaiLianQiType_BTN02,
-           .product = 199,
-           .items = {{.id = soulStone, .count = 500}},
-           .coin = 50'000'000},
-          fan,
-          TreasureRecipe(1, 50002, 50010, 50006, 35, Paired::dazaoleihen),
-          TreasureRecipe(2, 50003, 50009, 50005, 35, Paired::dazaoTianMoPan),
-          TreasureRecipe(3, 50004, 50015, 50006, 40, Paired::dazaoZhanxianFeiDao),
-          {.type = VQMenPaiLianQiType_BTN04,
-           .product = 5036150,
-           .items = {{.id = gold, .count = 10}},
-           .merit = 3000,
-           .piece = 5036135,
-           .pieceLevel = 31,
-           .mark = &ActorProps::DaZaoZhenShouZhuo,
-           .property = VQPROPTYPE_DAZAOZHENSHOUZHUO},
-          {.type = VQMenPaiLianQiType_BTN05,
-           .product = 5046150,
-           .items = {{.id = gold, .count = 10}},
-           .merit = 3000,
-           .piece = 5046135,
-           .pieceLevel = 31,
-           .mark = &ActorProps::DaZaoZhenJieZhi,
-           .property = VQPROPTYPE_DAZAOZHENJIEZHI},
-          {.type = VQMenPaiLianQiType_BTN06,
-           .product = 5016150,
-           .items = {{.id = crystal, .count = 240}},
-           .merit = 20'000,
-           .piece = 5016135,
-           .pieceLevel = 40,
-           .mark = &ActorProps::DaZaoZhenWuQi,
-           .property = VQPROPTYPE_DAZAOZHENWUQI}};
-}
+constexpr Mark marks[] = {{50001, &ActorProps::DaZaoQianKunShan, VQPROPTYPE_DAZAOQIANKUNSHAN},
+                          {.product = 50002, .pair = Paired::dazaoleihen},
+                          {.product = 50003, .pair = Paired::dazaoTianMoPan},
+                          {.product = 50004, .pair = Paired::dazaoZhanxianFeiDao},
+                          {5036150, &ActorProps::DaZaoZhenShouZhuo, VQPROPTYPE_DAZAOZHENSHOUZHUO},
+                          {5046150, &ActorProps::DaZaoZhenJieZhi, VQPROPTYPE_DAZAOZHENJIEZHI},
+                          {5016150, &ActorProps::DaZaoZhenWuQi, VQPROPTYPE_DAZAOZHENWUQI}};
 
 // The piece that goes into the fire: the least that will do, and nothing that somebody would miss.
-int64_t PieceFor(const Visit& visit, const Recipe& recipe) {
+int64_t PieceFor(const Visit& visit, const SectRecipe& recipe) {
   const EquipInfo* least = nullptr;
   for (const EquipInfo& piece : visit.player.bags->Equips)
     if (piece.configID == recipe.piece && piece.strengthLevel >= recipe.pieceLevel &&
@@ -366,39 +315,39 @@ int64_t TreasureFor(const Visit& visit, int32_t kind, int32_t level) {
   return least->index;
 }
 
-void Forge(Visit& visit, const Recipe& recipe) {
+void Forge(Visit& visit, const SectRecipe& recipe) {
   ActorProps& props = *visit.player.props;
-  constexpr int32_t levelForPieces = 150;
-  if (recipe.piece && LevelOf(visit.player) < levelForPieces)
+  if (recipe.piece && LevelOf(visit.player) < levelToForgePieces)
     throw Refusal{RET_MENPAIJOB_LEVELTOOLOW};
-  const int32_t made = recipe.mark ? props.*recipe.mark : recipe.pair ? visit.Pair(recipe.pair) : 0;
+  const auto mark = std::ranges::find(marks, recipe.product, &Mark::product);
+  const bool isOnce = mark != std::end(marks);
+  const int32_t made = !isOnce ? 0 : mark->value ? props.*mark->value : visit.Pair(mark->pair);
   if (made > 0 || props.Coin < recipe.coin || props.MenpaiGongxian < recipe.merit)
     throw Refusal{RET_FAIL};
   std::vector<int64_t> burnt;
   if (recipe.piece) burnt.push_back(PieceFor(visit, recipe));
   for (const int32_t kind : recipe.treasures)
     if (kind) burnt.push_back(TreasureFor(visit, kind, recipe.treasureLevel));
-  TakeAll(visit, recipe.items);
+  std::vector<ItemInfo> items;
+  for (const auto& [id, count] : recipe.items) items.push_back({.id = id, .count = count});
+  TakeAll(visit, items);
   for (const int64_t index : burnt) visit.TakeFrom(index);
   if (recipe.coin) visit.Pay(VQPROPTYPE_MONEY, recipe.coin);
   if (recipe.merit) visit.Pay(VQPROPTYPE_GONGXIAN, recipe.merit);
   visit.Give({{.id = recipe.product, .count = 1}});
-  if (recipe.mark) {
-    props.*recipe.mark = 1;
-    visit.PushProps({recipe.property});
-  } else if (recipe.pair) {
-    visit.SetPair(recipe.pair, 1);
-  }
+  if (!isOnce) return;
+  if (!mark->value) return visit.SetPair(mark->pair, 1);
+  props.*mark->value = 1;
+  visit.PushProps({mark->property});
 }
 
 // The sect makes its pills from what is in store. Nobody goes without his salary when it is empty.
 void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
-  constexpr int32_t sectPill = 1419, each = 2;
   for (const ItemInfo& item : salary) {
     const auto store =
         std::ranges::find(SectOf(visit).sources, VQMenPaiSourceType_danyaodu, &SourceInfo::type);
-    if (item.id != sectPill || store == SectOf(visit).sources.end()) continue;
-    const int64_t paid = std::min<int64_t>(store->value, int64_t{each} * item.count);
+    if (item.id != Goods::sectPill || store == SectOf(visit).sources.end()) continue;
+    const int64_t paid = std::min<int64_t>(store->value, int64_t{storesPerPill} * item.count);
     ChangeStores(visit, {{VQMenPaiSourceType_danyaodu, int32_t(paid)}}, -1);
   }
 }
@@ -523,12 +472,8 @@ void AnswerPavilion(GameServer& server) {
 void AnswerSectForge(GameServer& server) {
   server.On([](Visit& visit, const TosMenPaiLianQi& ask, TocMenPaiLianQi&) {
     SectOf(visit);
-    const auto isAsked = [&](const Recipe& recipe) {
-      return recipe.type == ask.type && recipe.param == ask.param;
-    };
-    static const std::vector<Recipe> recipes = AllRecipes();
-    const auto recipe = std::ranges::find_if(recipes, isAsked);
-    if (recipe == recipes.end()) throw Refusal{RET_FAIL};
+    const SectRecipe* recipe = SectRecipeFor(ask.type, ask.param);
+    if (!recipe) throw Refusal{RET_FAIL};
     Forge(visit, *recipe);
   });
 }

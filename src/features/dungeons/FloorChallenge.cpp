@@ -6,6 +6,7 @@
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "player/records/PaihangItem.h"
+#include "rules/posts.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -102,12 +103,10 @@ void FloorChallenge::Sweep() const {
 
 // Sects let only those who have come far sweep their forbidden ground.
 std::string FloorChallenge::WhyNoSweep() const {
-  constexpr int innerDisciple = 3;
   bool isForbidden = false;
   for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;
   if (!isForbidden) return "";
-  const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobIndex);
-  if (!post || post->lv < innerDisciple) return "内门弟子以上职位方可进行扫荡！";
+  if (Player().menpaiJobIndex < Post::innerDisciple) return "内门弟子以上职位方可进行扫荡！";
   const bool hasRead = Player().tiaozhanTequan && Player().kuaisuTiaozhanTequan;
   return hasRead ? "" : "须先学会《连战心得》《登塔如飞》，方可扫荡！";
 }

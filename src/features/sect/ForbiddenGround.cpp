@@ -15,6 +15,7 @@
 #include "features/sect/sect.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/dungeon.h"
+#include "rules/sects.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
 #include "ui/HelpPanel.h"
@@ -113,8 +114,6 @@ class menPaiBossPanel final : public Component {
   void OnfightBtnClick();
   std::string WhyNoFight() const;
 
-  static constexpr int most = 20;  // fights a day
-
   Nested<BossCard> card{this, "boss"};
   Label timesText{this, "InfoBg/timesText"};
   Button infoBtn{this, "infoBtn", &menPaiBossPanel::OnButton_infoBtnClick, "首领信息"};
@@ -134,19 +133,23 @@ void menPaiBossPanel::UpdateShow(const BossInfo& info) {
 }
 
 void menPaiBossPanel::ShowTimes() const {
-  timesText.SetText("挑战次数： {}/{}", Player().menpaiBossTimes, most);
+  timesText.SetText("挑战次数： {}/{}", Player().menpaiBossTimes, guardianFightsADay);
 }
 
 void menPaiBossPanel::OnButton_infoBtnClick() {
   const BossData* row = Row();
   if (!row) return;
-  HelpPanel::Instance().Show(row->name + "数据详解",
-                             row->desc +
-                                 "\n\n\n攻击奖励：\n1、攻击伤害50万以下，则获得门派贡献50点。\n2、"
-                                 "攻击伤害500万以下，则获得门派"
-                                 "贡献75点。\n3、攻击伤害5000万以下，则获得门派贡献100点。\n4、攻击"
-                                 "伤害5亿以下，则获得门派贡献"
-                                 "125点。\n5、攻击伤害5亿以上，则获得门派贡献150点。",
+  std::string merits = "\n\n\n攻击奖励：";
+  int line = 0;
+  const auto tell = [&](int64_t band, const char* side, int merit) {
+    const std::string damage = band < 100'000'000 ? fmt::format("{}万", band / 10'000)
+                                                  : fmt::format("{}亿", band / 100'000'000);
+    merits += fmt::format("\n{}、攻击伤害{}{}，则获得门派贡献{}点。", ++line, damage, side, merit);
+  };
+  for (const int64_t band : guardianBands) tell(band, "以下", MeritFor(band - 1));
+  const int64_t last = *std::rbegin(guardianBands);
+  tell(last, "以上", MeritFor(last));
+  HelpPanel::Instance().Show(row->name + "数据详解", row->desc + merits,
                              HelpTextLoadType::BossInfo);
 }
 
@@ -156,11 +159,11 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
 
 // New members have to earn it.
 std::string menPaiBossPanel::WhyNoFight() const {
-  constexpr int waiting = 72 * 3600;
-  const int left = Player().joinMenpaiTimes + waiting - Main::_instance->GetCurrentTime();
+  const int left =
+      Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();
   if (left > 0 && Player().joinMenpaiTimes >= 1)
     return fmt::format("{}小时后方可进行挑战！", left / 3600);
-  if (Player().menpaiBossTimes >= most) return "今日挑战次数已用尽";
+  if (Player().menpaiBossTimes >= guardianFightsADay) return "今日挑战次数已用尽";
   return bossInfo.leftHP > 0 ? "" : Row() ? "神兽已被击退，稍后再来" : "神兽尚未现身";
 }
 

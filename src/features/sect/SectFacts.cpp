@@ -6,6 +6,7 @@
 #include "player/LocalCacheData.h"
 #include "player/records/MenPaiInfo.h"
 #include "player/terms.h"
+#include "rules/posts.h"
 #include "ui/screen.h"
 
 using GameServerMessage::CmdMenPaiSourceType;
@@ -23,8 +24,7 @@ std::string TitleOf(const MenpaiData& row) {
 // The founder stands in for a leader who has left or stepped down.
 std::string LeaderOf(const MenPaiInfo& sect, const MenpaiData& row) {
   const auto leader = sect.membersDic.find(sect.zhangmen);
-  const bool isThere =
-      leader != sect.membersDic.end() && leader->second->type == MenPaiMemberInfo::leader;
+  const bool isThere = leader != sect.membersDic.end() && leader->second->type == Post::head;
   return isThere ? leader->second->name : row.zushi;
 }
 

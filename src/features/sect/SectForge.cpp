@@ -1,11 +1,14 @@
 // The forge of the sect: nine recipes, seven of which can be made once.
 
+#include "rules/sectforge.h"
+
 #include "config/magicweapon.h"
 #include "core/MessageManger.h"
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "protocol/partner.h"
+#include "rules/goods.h"
 #include "rules/stones.h"
 #include "ui/OlderPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -18,16 +21,10 @@ namespace {
 // What is missing, as the player is told; nothing when it is there.
 using Missing = std::string;
 
-Missing Item(int id, int count, const char* toast) {
-  return Player().ComputeInventoryNum(id) < count ? toast : "";
-}
-
-Missing Coin(int64_t amount) {
-  return Player().coin < amount ? "金钱不够，无法打造！" : "";
-}
-
-Missing Merit(int amount) {
-  return Player().menpaiGongxian < amount ? "门派贡献不足，无法打造！" : "";
+std::string NameOf(int id) {
+  if (const MagicWeapon* treasure = Tables().magicWeapon.Find(id)) return treasure->name;
+  const Inventory* item = Tables().inventory.Find(id);
+  return item ? item->name : "";
 }
 
 Missing Treasure(int id, int level) {
@@ -35,12 +32,12 @@ Missing Treasure(int id, int level) {
     if (it->invetory->id == id && it->magicWeaponItem && it->magicWeaponItem->lv >= level &&
         !it->isSuoding)
       return "";
-  return fmt::format("缺少{}级{}法宝", level, Tables().magicWeapon[id].name);
+  return fmt::format("缺少{}级{}法宝", level, NameOf(id));
 }
 
 // It goes into the fire with all that is in it, so nothing may be. One that will do is enough.
 Missing Piece(int id, int level) {
-  const std::string& name = Tables().inventory[id].name;
+  const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
   for (const auto& [index, it] : Player().inventoryItemlist) {
     if (it->invetory->id != id || it->strengthLevel < level) continue;
@@ -58,91 +55,57 @@ Missing Piece(int id, int level) {
   return why;
 }
 
-Missing Level() {
-  constexpr int least = 150;
-  const bool isEnough = Player().character01 && Player().character01->lv >= least;
-  return isEnough ? "" : "等级未满150，无法打造！";
+// What the recipe takes first is named first.
+Missing WhatIsMissing(const SectRecipe& recipe) {
+  const int level = Player().character01 ? Player().character01->lv : 0;
+  if (recipe.piece && level < levelToForgePieces)
+    return fmt::format("等级未满{}，无法打造！", levelToForgePieces);
+  for (const int treasure : recipe.treasures)
+    if (const Missing why = treasure ? Treasure(treasure, recipe.treasureLevel) : ""; !why.empty())
+      return why;
+  if (const Missing why = recipe.piece ? Piece(recipe.piece, recipe.pieceLevel) : ""; !why.empty())
+    return why;
+  for (const auto& [id, count] : recipe.items)
+    if (Player().ComputeInventoryNum(id) < count)
+      return (recipe.treasures[0] && id == Goods::lowStone ? "淬炼宝石" : NameOf(id)) +
+             (recipe.piece ? "不足" : "不够") + "，无法打造！";
+  if (Player().coin < recipe.coin) return "金钱不够，无法打造！";
+  return Player().menpaiGongxian < recipe.merit ? "门派贡献不足，无法打造！" : "";
 }
 
-// The stones and spirits that each treasure takes.
-Missing TreasureStuff() {
-  const Missing stones = Item(201, 10'000, "淬炼宝石不够，无法打造！");
-  return stones.empty() ? Item(112, 10, "法宝元魂不够，无法打造！") : stones;
+std::string Described(const SectRecipe& recipe) {
+  const std::string product = NameOf(recipe.product);
+  const auto& [id, count] = recipe.items.front();
+  if (recipe.piece)
+    return fmt::format("{}，{}级可打造，需消耗+{}{}x1，{}x{}，门派贡献{}点可打造。", product,
+                       levelToForgePieces, recipe.pieceLevel, NameOf(recipe.piece), NameOf(id),
+                       count, recipe.merit);
+  if (recipe.coin)
+    return fmt::format("{}，{}个{}，{}万金钱可打造。", product, count, NameOf(id),
+                       recipe.coin / 10'000);
+  const auto& [soul, souls] = recipe.items.back();
+  return fmt::format("{0}，{1}{3}级1个，{2}{3}级1个，{4}个{5}，{6}{7}个可打造。", product,
+                     NameOf(recipe.treasures[0]), NameOf(recipe.treasures[1]), recipe.treasureLevel,
+                     count, NameOf(id), NameOf(soul), souls);
 }
 
-struct Recipe {
+// Where the page shows it, and whether he has made it already: most can be made once.
+struct Place {
   int button;
   CmdMenPaiLianQiType type;
-  int param;
-  const char* text;
-  int (*made)();  // none for what can be made again
-  std::vector<Missing> (*check)();
-  const char* question;  // asked first
+  int param = 0;
+  int (*made)() = nullptr;
 };
-
-const Recipe recipes[] = {
-    {1, VQMenPaiLianQiType_BTN01, 0, "重铸石，2000个低级淬炼石，1000万金钱可打造。", nullptr,
-     [] {
-       return std::vector{Item(201, 2000, "低级淬炼石不够，无法打造！"), Coin(10'000'000)};
-     },
-     "确定消耗2000个低级淬炼石，金钱1000万打造1个重铸石吗？"},
-    {2, VQMenPaiLianQiType_BTN02, 0, "天机·重铸石，500个炼魂石，5000万金钱可打造。", nullptr,
-     [] {
-       return std::vector{Item(211, 500, "炼魂石不够，无法打造！"), Coin(50'000'000)};
-     },
-     "确定消耗500个炼魂石，金钱5000万打造1个天机·重铸石吗？"},
-    {3, VQMenPaiLianQiType_BTN03, 0,
-     "乾坤扇，山河扇25级1个，七星剑25级1个，10000个低级淬炼石，法宝元魂10个可打造。",
-     [] { return Player().dazaoqiankunshan; },
-     [] {
-       return std::vector{Treasure(50007, 25), Treasure(50008, 25), TreasureStuff()};
-     },
-     nullptr},
-    {4, VQMenPaiLianQiType_BTN04, 0,
-     "真·混沌手镯，150级可打造，需消耗+31真·帝俊手镯x1，乾元金母x10，门派贡献3000点可打造。",
-     [] { return Player().dazaozhenshouzhuo; },
-     [] {
-       return std::vector{Level(), Piece(5036135, 31), Item(402, 10, "乾元金母不足，无法打造！"),
-                          Merit(3000)};
-     },
-     nullptr},
-    {5, VQMenPaiLianQiType_BTN05, 0,
-     "真·混沌戒指，150级可打造，需消耗+31真·帝俊戒指x1，乾元金母x10，门派贡献3000点可打造。",
-     [] { return Player().dazaozhenjiezhi; },
-     [] {
-       return std::vector{Level(), Piece(5046135, 31), Item(402, 10, "乾元金母不足，无法打造！"),
-                          Merit(3000)};
-     },
-     nullptr},
-    {6, VQMenPaiLianQiType_BTN06, 0,
-     "真·混沌之剑，150级可打造，需消耗+40真·帝俊之剑x1，混元天晶x240，门派贡献20000点可打造。",
-     [] { return Player().dazaozhenwuqi; },
-     [] {
-       return std::vector{Level(), Piece(5016135, 40), Item(401, 240, "混元天晶不足，无法打造！"),
-                          Merit(20'000)};
-     },
-     nullptr},
-    {8, VQMenPaiLianQiType_BTN03, 1,
-     "泪痕，彩虹35级1个，阴阳镜35级1个，10000个低级淬炼石，法宝元魂10个可打造。",
-     [] { return Player().dazaoleihen; },
-     [] {
-       return std::vector{Treasure(50010, 35), Treasure(50006, 35), TreasureStuff()};
-     },
-     nullptr},
-    {9, VQMenPaiLianQiType_BTN03, 2,
-     "天魔幡，四灵幡35级1个，五行环35级1个，10000个低级淬炼石，法宝元魂10个可打造。",
-     [] { return Player().dazaoTianMoPan; },
-     [] {
-       return std::vector{Treasure(50009, 35), Treasure(50005, 35), TreasureStuff()};
-     },
-     nullptr},
-    {11, VQMenPaiLianQiType_BTN03, 3,
-     "斩仙飞刀，轩辕剑40级1个，阴阳镜40级1个，10000个低级淬炼石，法宝元魂10个可打造。",
-     [] { return Player().dazaoZhanxianFeiDao; },
-     [] {
-       return std::vector{Treasure(50015, 40), Treasure(50006, 40), TreasureStuff()};
-     },
-     nullptr}};
+constexpr Place places[] = {
+    {1, VQMenPaiLianQiType_BTN01},
+    {2, VQMenPaiLianQiType_BTN02},
+    {3, VQMenPaiLianQiType_BTN03, 0, [] { return Player().dazaoqiankunshan; }},
+    {4, VQMenPaiLianQiType_BTN04, 0, [] { return Player().dazaozhenshouzhuo; }},
+    {5, VQMenPaiLianQiType_BTN05, 0, [] { return Player().dazaozhenjiezhi; }},
+    {6, VQMenPaiLianQiType_BTN06, 0, [] { return Player().dazaozhenwuqi; }},
+    {8, VQMenPaiLianQiType_BTN03, 1, [] { return Player().dazaoleihen; }},
+    {9, VQMenPaiLianQiType_BTN03, 2, [] { return Player().dazaoTianMoPan; }},
+    {11, VQMenPaiLianQiType_BTN03, 3, [] { return Player().dazaoZhanxianFeiDao; }}};
 
 // All recipes, with a key for each.
 class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
@@ -151,8 +114,11 @@ class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
 
  private:
   void OnCreate() override;
-  static std::string Refusal(const Recipe& recipe);  // none when it can be made
-  static void Make(const Recipe& recipe);
+  static std::string Refusal(const Place& place);  // none when it can be made
+  static void Make(const SectRecipe& recipe) {
+    Model().CTosMenPaiLianQi(recipe.type, recipe.param).ShowMask();
+  }
+  static void Ask(const SectRecipe& recipe);
   void OnAscensionClick();
 
   std::vector<Button> buttons;
@@ -162,14 +128,12 @@ class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
 };
 
 void MenpaiLianqiGepanel::OnCreate() {
-  for (const Recipe& recipe : recipes) {
-    const std::string row = fmt::format("list/btn{:02}", recipe.button);
+  for (const Place& place : places) {
+    const std::string row = fmt::format("list/btn{:02}", place.button);
     texts.emplace_back(this, row + "/text");
-    const auto ask = [&recipe] {
-      if (!recipe.question) return Make(recipe);
-      SureDialoguePanel::Show("炼器阁", recipe.question, {&Model(), [&recipe] { Make(recipe); }});
-    };
-    buttons.emplace_back(this, row + "/btn", ask, "打造", [&recipe] { return Refusal(recipe); });
+    buttons.emplace_back(
+        this, row + "/btn", [&place] { Ask(*SectRecipeFor(place.type, place.param)); }, "打造",
+        [&place] { return Refusal(place); });
   }
   UpdateOn({PlayerChange::Bag, VQPROPTYPE_DAZAOQIANKUNSHAN, VQPROPTYPE_DAZAOZHENSHOUZHUO,
             VQPROPTYPE_DAZAOZHENJIEZHI, VQPROPTYPE_DAZAOZHENWUQI, PropCouple::dazaoleihen,
@@ -178,22 +142,26 @@ void MenpaiLianqiGepanel::OnCreate() {
 
 void MenpaiLianqiGepanel::UpdateShow() {
   for (size_t i = 0; i < texts.size(); ++i) {
-    std::string text = recipes[i].text;
-    if (recipes[i].made)
-      text += recipes[i].made() < 1 ? "\n（打造限制：0/1）" : "\n（打造限制：1/1）";
+    std::string text = Described(*SectRecipeFor(places[i].type, places[i].param));
+    if (places[i].made)
+      text += places[i].made() < 1 ? "\n（打造限制：0/1）" : "\n（打造限制：1/1）";
     texts[i].SetText(text);
   }
 }
 
-std::string MenpaiLianqiGepanel::Refusal(const Recipe& recipe) {
-  if (recipe.made && recipe.made() >= 1) return "您已经打造过了，无法再重新打造";
-  for (const Missing& missing : recipe.check())
-    if (!missing.empty()) return missing;
-  return "";
+std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
+  if (place.made && place.made() >= 1) return "您已经打造过了，无法再重新打造";
+  return WhatIsMissing(*SectRecipeFor(place.type, place.param));
 }
 
-void MenpaiLianqiGepanel::Make(const Recipe& recipe) {
-  Model().CTosMenPaiLianQi(recipe.type, recipe.param).ShowMask();
+// What costs money is asked for first.
+void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
+  if (!recipe.coin) return Make(recipe);
+  SureDialoguePanel::Show(
+      "炼器阁",
+      fmt::format("确定消耗{}个{}，金钱{}万打造1个{}吗？", recipe.items[0].count,
+                  NameOf(recipe.items[0].id), recipe.coin / 10'000, NameOf(recipe.product)),
+      {&Model(), [&recipe] { Make(recipe); }});
 }
 
 void MenpaiLianqiGepanel::OnAscensionClick() {
@@ -206,23 +174,8 @@ void MenpaiLianqiGepanel::OnAscensionClick() {
 void LogicModel::STocMenPaiLianQi(const TocMenPaiLianQi& reply) {
   if (!reply.bSuccess) return;
   if (reply.type <= VQMenPaiLianQiType_BTN03) MessageManger::Show("打造成功");
-  constexpr const char* treasures[] = {"乾坤扇", "泪痕", "天魔幡", "斩仙飞刀"};
-  switch (reply.type) {
-    case VQMenPaiLianQiType_BTN01:
-      return MessageManger::Show("获得 重铸石x1");
-    case VQMenPaiLianQiType_BTN02:
-      return MessageManger::Show("获得 天机·重铸石x1");
-    case VQMenPaiLianQiType_BTN03:
-      if (reply.param >= 0 && reply.param < std::ssize(treasures))
-        MessageManger::Show(fmt::format("获得法宝 {}x1", treasures[reply.param]));
-      return;
-    case VQMenPaiLianQiType_BTN04:
-      return MessageManger::Show("获得法宝 真·混沌手镯x1");
-    case VQMenPaiLianQiType_BTN05:
-      return MessageManger::Show("获得法宝 真·混沌戒指x1");
-    case VQMenPaiLianQiType_BTN06:
-      return MessageManger::Show("获得法宝 真·混沌之剑x1");
-  }
+  if (const SectRecipe* recipe = SectRecipeFor(reply.type, reply.param))
+    MessageManger::Show((recipe->coin ? "获得 " : "获得法宝 ") + NameOf(recipe->product) + "x1");
 }
 
 void RegisterSectForge() {

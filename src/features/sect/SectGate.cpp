@@ -10,6 +10,7 @@
 #include "player/LocalCacheData.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
+#include "rules/posts.h"
 #include "ui/BaseUI.h"
 #include "ui/PagesAbove.h"
 #include "ui/screen.h"
@@ -72,12 +73,9 @@ class MenPaiShanMenPanel final : public BaseUI {
   Label gonggaoText{this, "gonggao/gonggaoText"};
   Label writer{this, "gonggao/writer"};
   Button infoBtn{this, "keys/infoBtn", [] { ShowChronicle(*Player().menpaiInfo); }, "门派志"};
-  Button gonggaoBtn{this, "keys/gonggaoBtn", [] { MyLauncher::Show("FabuMenpaiGonggaoPanel"); },
-                    "发布公告",
-                    [] {
-                      constexpr int steward = 1202;
-                      return Player().menpaiJobIndex < steward ? "执事以上方可发布公告" : "";
-                    }};
+  Button gonggaoBtn{
+      this, "keys/gonggaoBtn", [] { MyLauncher::Show("FabuMenpaiGonggaoPanel"); }, "发布公告",
+      [] { return Player().menpaiJobIndex < Post::steward ? "执事以上方可发布公告" : ""; }};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 };
 

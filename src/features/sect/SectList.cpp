@@ -2,7 +2,6 @@
 
 #include "config/guide.h"
 #include "config/menpai.h"
-#include "core/DateTime.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
@@ -15,6 +14,9 @@
 #include "player/terms.h"
 #include "protocol/operations.h"
 #include "protocol/sect.h"
+#include "rules/days.h"
+#include "rules/goods.h"
+#include "rules/sects.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -53,8 +55,7 @@ void MenpaiChooseItemUI::SetInfo(int menpaiID) {
 }
 
 void MenpaiChooseItemUI::OnDeleBtnClick() {
-  constexpr int stone = 114, price = 2;
-  const Cost cost = Cost().Item(stone, price);
+  const Cost cost = Cost().Item(Goods::arcaneStone, stonesToDropFate);
   if (!cost.CanPay()) return;
   const auto drop = [id = menpaiData->id] {
     Model().CTosActiveMenPaiXianYuan(FateOp::Drop, id).ShowMask();
@@ -73,7 +74,7 @@ void SectChoice::UpdateShow() {
   tipsText.SetText("当前没有任何门派可加入\n点击右上角帮助按钮了解门派奇遇");
   tipsText.SetActive(shown.empty());
   mingshengText.SetText("我的名声：" + ToolManager::GetMingshengStr(Player().mingshengValue));
-  menpaiNumText.SetText("此生奇遇门派机缘命数：{}/12", Player().menpaiMeetNum);
+  menpaiNumText.SetText("此生奇遇门派机缘命数：{}/{}", Player().menpaiMeetNum, fatesAtMost);
 }
 
 void SectChoice::OnRowClick(int id) {
@@ -157,11 +158,8 @@ void OpenSect() {
   HomePanel::Instance().OnMenpaiBtnClick();
 }
 
-// A day begins at six.
 static bool HasJoinedToday() {
-  constexpr int dawn = 6 * 3600;
-  const auto dayOf = [](int time) { return DateTime::InChina(time - dawn).DayText(); };
-  return dayOf(Player().joinMenpaiTimes) == dayOf(Main::_instance->GetGameServerTime());
+  return DayOf(Player().joinMenpaiTimes) == DayOf(Main::_instance->GetGameServerTime());
 }
 
 std::string WhyNotJoin(int id) {

@@ -10,6 +10,9 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
+#include "rules/posts.h"
+#include "rules/sects.h"
+#include "rules/taskgoals.h"
 #include "ui/Dropdown.h"
 #include "ui/ItemRows.h"
 #include "ui/NumberInput.h"
@@ -21,7 +24,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int handyman = 1101;
 using enum WonBy;
 
 // A task of an examination. How far it is shows only while the player takes it.
@@ -47,19 +49,19 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   switch (task.manner) {
     using enum TaskManner;
     case DatiLianxuRightNDays:
-      progress = fmt::format("{}/{}", item.param1, task.value1);
+      progress = fmt::format("{}/{}", item.param1, GoalOf(task).howMuch);
       break;
     case ChallengeServerDataFloorClear: {
       const auto tower = Player().challengeServerData.find(task.value1);
       const int floor =
           tower == Player().challengeServerData.end() ? 0 : tower->second->historyFloor;
-      progress = fmt::format("{}/{}", floor, task.value2);
+      progress = fmt::format("{}/{}", floor, GoalOf(task).howMuch);
       break;
     }
     case CailiaoShouji:
     case ShiwuIDTimes:
     case ResourcesNum:
-      progress = fmt::format("{}/{}", item.param1, task.value2);
+      progress = fmt::format("{}/{}", item.param1, GoalOf(task).howMuch);
       break;
     default:
       break;
@@ -174,7 +176,7 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
   NumberInput actorIDInput{this, "post/way/posRenMingPanel/actorIDInput", "玩家ID"};
 
   Button tiaozhanBtn{this, "keys/tiaozhanBtn", &MenpaiDiweiPanel::OnTiaozhanBtnClick, "确定", [] {
-                       const bool isLeader = Player().menpaiJobIndex == ::MenPaiMemberInfo::leader;
+                       const bool isLeader = Player().menpaiJobIndex == Post::head;
                        return isLeader ? "" : "你没有这个权限";
                      }};
   Button shuaxinBtn{this, "keys/shuaxinBtn", &MenpaiDiweiPanel::OnShuaxinBtnClick, "刷新"};
@@ -184,7 +186,7 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
                 [this] { return Player().menpaiJobchanggeID == chosenid ? "" : "请先完成考核！"; }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  int chosenid = handyman;
+  int chosenid = Post::handyman;
 };
 
 void MenpaiDiweiPanel::OnChoose(int id) {
@@ -237,7 +239,8 @@ void MenpaiDiweiPanel::ShowWay(const MenpaiJobData& chosen) {
       tiaozhanTips.SetText(
           Player().menpaidabiFlag == 1
               ? TextManager::SetColor("正在进行中，点击直接挑战...", ColorMySelf::Green)
-              : TextManager::SetRedColor("每周日下午2点到晚上23：59开放\n（当前未开放大比）"));
+              : TextManager::SetRedColor(fmt::format(
+                    "每周日下午{}点到晚上23：59开放\n（当前未开放大比）", hourOfContest - 12)));
       return ShowSeats(chosen);
     case Appointment:
       conditionText.SetText("通过掌门任命");

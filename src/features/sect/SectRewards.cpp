@@ -10,6 +10,8 @@
 #include "player/terms.h"
 #include "protocol/contest.h"
 #include "protocol/marriage.h"
+#include "rules/goods.h"
+#include "rules/sects.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
@@ -48,7 +50,6 @@ class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
 };
 
 void MenPaiFengLuPanel::UpdateShow() {
-  constexpr int pill = 1419;  // is paid from the sect's own stores
   prodeBtn.SetActive(!Player().bGetMenPaiFenglu);
   yilingqu.SetActive(Player().bGetMenPaiFenglu);
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
@@ -70,10 +71,11 @@ void MenPaiFengLuPanel::UpdateShow() {
 
   std::string stores;
   for (const auto& [id, count] : salary)
-    if (id == pill)
+    if (id == Goods::sectPill)  // is paid from the sect's own stores
       stores += fmt::format("门派{}x{}（当前拥有：{}）",
                             ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
-                            2 * count, InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
+                            storesPerPill * count,
+                            InStore(*Player().menpaiInfo, VQMenPaiSourceType_danyaodu));
   ziyuanText.SetText(stores);
 }
 

@@ -10,6 +10,7 @@
 #include "features/sect/sect.h"
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
+#include "rules/sects.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
@@ -131,7 +132,7 @@ void MenpaiTaskPanel::UpdateShow() {
   const auto mine = OwnSectTasks();
   parentMyMenpaiTask.Fill(mine, &MenpaiTaskItemUI::SetItemData);
   fabuBtn.SetReady(false);
-  myTaskText.SetText("我的任务：{}/10", mine.size());
+  myTaskText.SetText("我的任务：{}/{}", mine.size(), tasksFromBoard);
   std::vector<Shared<::MenPaiTaskInfo>> published;
   for (const auto& [id, info] : Player().menpaiInfo->taskDic)
     if (!IsOfExamination(id)) published.push_back(info);

@@ -6,6 +6,7 @@
 
 #include "player/state/Dictionary.h"
 #include "protocol/enums.h"
+#include "rules/posts.h"
 
 namespace GameServerMessage {
 struct LevelInfo;
@@ -43,8 +44,6 @@ struct MenPaiTaskInfo {
 };
 
 struct MenPaiMemberInfo {
-  static constexpr int leader = 1601;  // the position of the sect's head
-
   int id = 0;
   int type = 0;  // the position, a key of menpaiJobData
   bool isNpc = false;
@@ -81,7 +80,7 @@ struct MenPaiInfo {
   void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& l);
   void SetMembersDic(const std::vector<GameServerMessage::MenPaiMemberInfo>& infoList);
   void CheckZhangMen(int posType, int id) {
-    if (posType == MenPaiMemberInfo::leader) zhangmen = id;
+    if (posType == Post::head) zhangmen = id;
   }
 
  private:

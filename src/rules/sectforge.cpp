@@ -1,0 +1,54 @@
+#include "rules/sectforge.h"
+
+#include <algorithm>
+
+#include "rules/goods.h"
+
+using namespace GameServerMessage;
+
+const SectRecipe* SectRecipeFor(CmdMenPaiLianQiType type, int32_t param) {
+  const auto treasure = [](int32_t param, int32_t product, int32_t first, int32_t second,
+                           int32_t level) {
+    return SectRecipe{.type = VQMenPaiLianQiType_BTN03,
+                      .param = param,
+                      .product = product,
+                      .items = {{Goods::lowStone, 10'000}, {Goods::treasureSoul, 10}},
+                      .treasures = {first, second},
+                      .treasureLevel = level};
+  };
+  static const std::vector<SectRecipe> recipes = {
+      {.type = VQMenPaiLianQiType_BTN01,
+       .product = Goods::reforgingStone,
+       .items = {{Goods::lowStone, 2000}},
+       .coin = 10'000'000},
+      {.type = VQMenPaiLianQiType_BTN02,
+       .product = Goods::divineReforgingStone,
+       .items = {{Goods::soulStone, 500}},
+       .coin = 50'000'000},
+      treasure(0, 50001, 50007, 50008, 25),
+      treasure(1, 50002, 50010, 50006, 35),
+      treasure(2, 50003, 50009, 50005, 35),
+      treasure(3, 50004, 50015, 50006, 40),
+      {.type = VQMenPaiLianQiType_BTN04,
+       .product = 5036150,
+       .items = {{Goods::goldMother, 10}},
+       .merit = 3000,
+       .piece = 5036135,
+       .pieceLevel = 31},
+      {.type = VQMenPaiLianQiType_BTN05,
+       .product = 5046150,
+       .items = {{Goods::goldMother, 10}},
+       .merit = 3000,
+       .piece = 5046135,
+       .pieceLevel = 31},
+      {.type = VQMenPaiLianQiType_BTN06,
+       .product = 5016150,
+       .items = {{Goods::skyCrystal, 240}},
+       .merit = 20'000,
+       .piece = 5016135,
+       .pieceLevel = 40}};
+  const auto recipe = std::ranges::find_if(recipes, [=](const SectRecipe& each) {
+    return each.type == type && each.param == param;
+  });
+  return recipe == recipes.end() ? nullptr : &*recipe;
+}
