@@ -19,6 +19,7 @@
 #include "protocol/fight.h"
 #include "protocol/frame.h"
 #include "protocol/kinds.h"
+#include "rules/accounts.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/SureDialoguePanel.h"
 

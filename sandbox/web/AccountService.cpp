@@ -12,6 +12,7 @@
 #include "core/ToolManager.h"
 #include "engine/Files.h"
 #include "http/NetRequest.h"
+#include "rules/accounts.h"
 
 using nlohmann::json;
 
@@ -188,9 +189,6 @@ void AccountService::Login(const json& ask, json& reply) {
   }
   account->key = RandomKey(24);
   const bool isVerified = !account->cardNo.empty();
-  const std::string birth = account->cardNo.size() == 18 ? account->cardNo.substr(6, 8)
-                            : isVerified                 ? "19" + account->cardNo.substr(6, 6)
-                                                         : "";
   reply = {{"uid", account->uid},
            {"skey", "s" + account->key},
            {"mtkey", "mt" + account->key},
@@ -199,7 +197,7 @@ void AccountService::Login(const json& ask, json& reply) {
            {"realName", account->realName},
            {"cardNo", account->cardNo},
            {"phone", account->phone},
-           {"daymonyeay", birth},
+           {"daymonyeay", isVerified ? BirthdayOf(account->cardNo) : ""},
            {"playtime", "0"},
            {"ctime", "0"},
            {"logininfo", {{"tips", account->name}, {"extras", user.extras}}},
@@ -213,7 +211,7 @@ void AccountService::CreateAccount(const json& ask, json&) {
   const std::string name = Text(ask, "name"), password = Text(ask, "password");
   const bool isPhone = !ask.contains("ctype") || Text(ask, "ctype") == "1";
   Require(!isPhone || IsPhone(name), "-1");
-  Require(password.size() >= 6, "-2");
+  Require(password.size() >= shortestPassword, "-2");
   Require(!Find(name), "-3");
   if (isPhone) UseCode(name);
   Create(name, password).phone = isPhone ? name : "0";
@@ -280,9 +278,9 @@ void AccountService::SendCode(const json& ask, json&) {
   Require(type != ZhuChe || !isBound, "-6");
   Require(type != BinDing || !isBound, "-206");
   Require((type != forgetPass && type != ChangedBind) || isBound, "-199");
-  Require(!sentAt.contains(phone) || now() - sentAt[phone] >= 60, "-3");
+  Require(!sentAt.contains(phone) || now() - sentAt[phone] >= secondsBetweenCodes, "-3");
   sentAt[phone] = now();
-  codes[phone] = RandomKey(6);
+  codes[phone] = RandomKey(digitsOfCode);
   onSms(phone, codes[phone]);
 }
 

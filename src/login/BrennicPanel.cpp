@@ -10,6 +10,7 @@
 #include "net/AppConst.h"
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/accounts.h"
 
 void BrennicPanel::OnCreate() {
   userName.OnChange({this, &BrennicPanel::OnTyped});
@@ -58,7 +59,8 @@ void BrennicPanel::CheckSdkLogin() {
 // A code, because names may be long and hold anything; only the password's length is a rule.
 void BrennicPanel::OnLogonClick() {
   const bool isComplete = Demand(LengthOf(userName.GetText()) >= 6, "账号长度必须大于6位") &&
-                          Demand(LengthOf(password.GetText()) >= 6, "密码长度必须大于6位");
+                          Demand(LengthOf(password.GetText()) >= shortestPassword,
+                                 fmt::format("密码长度必须大于{}位", shortestPassword));
   if (!isComplete) return;
   WaitServerDataRet::Show();
   NetManager::_instance->PostLoginInfo({.userName = userName.GetText(),
@@ -68,7 +70,8 @@ void BrennicPanel::OnLogonClick() {
 }
 
 void BrennicPanel::OnTyped() {
-  sureBtn.SetEnabled(LengthOf(userName.GetText()) >= 6 && LengthOf(password.GetText()) >= 6);
+  sureBtn.SetEnabled(LengthOf(userName.GetText()) >= 6 &&
+                     LengthOf(password.GetText()) >= shortestPassword);
 }
 
 void BrennicPanel::OnShowTogChange(bool on) {

@@ -3,6 +3,7 @@
 #include "core/WaitServerDataRet.h"
 #include "login/texts.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/accounts.h"
 
 void ForgetPassPanel::OnShow(Callback<> leadBack) {
   hideCall = std::move(leadBack);
@@ -15,7 +16,7 @@ bool ForgetPassPanel::IsComplete() const {
          Demand(PlayerInfoForSocket::IsCode(verifyCode.GetText()), "请输入正确的验证码") &&
          Demand(PlayerInfoForSocket::IsIdentityName(userName.GetText()), "请输入正确的姓名") &&
          Demand(PlayerInfoForSocket::IsIdentity(identity.GetText()), "请输入正确的身份证号") &&
-         Demand(LengthOf(password.GetText()) >= 6, "请输入正确的密码") &&
+         Demand(LengthOf(password.GetText()) >= shortestPassword, "请输入正确的密码") &&
          Demand(password.GetText() == passwordTwo.GetText(), "两次密码不一致");
 }
 

@@ -1,6 +1,7 @@
 #include "login/InputCodePanel.h"
 
 #include "login/SMSSendPanel.h"
+#include "rules/accounts.h"
 
 void InputCodePanel::OnCreate() {
   code.OnChange({this, &InputCodePanel::OnTyped});
@@ -29,13 +30,13 @@ void InputCodePanel::CountDown() {
 
 void InputCodePanel::ClearCountDown() {
   tick.Stop();
-  dowantime = 60;
+  dowantime = secondsBetweenCodes;
   getcodeBtn.SetActive(true);
   dowanTiemText.SetActive(false);
 }
 
 void InputCodePanel::OnTyped() {
-  sureBtn.SetEnabled(code.GetText().size() >= 6);
+  sureBtn.SetEnabled(code.GetText().size() >= digitsOfCode);
 }
 
 void InputCodePanel::OnGetcodeBtnClick() {

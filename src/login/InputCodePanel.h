@@ -1,6 +1,7 @@
 #pragma once
 
 #include "login/PhoneForm.h"
+#include "rules/accounts.h"
 
 // Takes the code that was sent to the phone that is bound now.
 class InputCodePanel final : public OlderPanel<InputCodePanel> {
@@ -28,6 +29,6 @@ class InputCodePanel final : public OlderPanel<InputCodePanel> {
 
   std::string mobile;
   AccoutHandleType type = AccoutHandleType::None;
-  int dowantime = 60;  // seconds until another code can be sent
+  int dowantime = secondsBetweenCodes;  // seconds until another code can be sent
   Delay tick;
 };

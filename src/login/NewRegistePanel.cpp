@@ -3,11 +3,12 @@
 #include "core/WaitServerDataRet.h"
 #include "login/BrennicPanel.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/accounts.h"
 
 bool NewRegistePanel::IsComplete() const {
   return Demand(PlayerInfoForSocket::IsHandset(phone.GetText()), "请输入正确的手机号") &&
          Demand(PlayerInfoForSocket::IsCode(verifyCode.GetText()), "请输入正确的验证码") &&
-         Demand(LengthOf(password.GetText()) >= 6, "请输入正确的密码") &&
+         Demand(LengthOf(password.GetText()) >= shortestPassword, "请输入正确的密码") &&
          Demand(password.GetText() == passwordTwo.GetText(), "两次密码不一致") &&
          Demand(agreed.IsOn(), "请先同意服务条款，隐私条款");
 }

@@ -4,6 +4,7 @@
 #include "login/HintPanel.h"
 #include "login/SMSSendPanel.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/accounts.h"
 
 FocusMarks::FocusMarks(std::initializer_list<Field> fields) {
   for (const Field& field : fields) Add(field.input, &field.mark.Object());
@@ -26,7 +27,7 @@ void FocusMarks::Light(const SceneObject& input) {
     if (mark) mark->SetActive(object.Get() == &input);
 }
 
-bool Demand(bool isWell, const char* otherwise) {
+bool Demand(bool isWell, const std::string& otherwise) {
   if (!isWell) HintPanel::Show(otherwise);
   return isWell;
 }
@@ -52,7 +53,7 @@ void PhoneForm::OnSureBtnClick() {
 
 void PhoneForm::OnCountDownClick() {
   if (!Demand(PlayerInfoForSocket::IsHandset(phone.GetText()), "请输入正确的手机号")) return;
-  _countDown = 60;
+  _countDown = secondsBetweenCodes;
   countDown.SetEnabled(false);
   tick = After(1, {this, &PhoneForm::CountDown});
   SMSSendPanel::OnSendBtnClick(phone.GetText(), type, {this, &PhoneForm::ClearCountDown});

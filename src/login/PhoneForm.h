@@ -26,7 +26,7 @@ class FocusMarks : public Living {
 
 // Shows the text as a hint unless all is well: the checks of a form stand in a row, and the first
 // one that fails speaks.
-bool Demand(bool isWell, const char* otherwise);
+bool Demand(bool isWell, const std::string& otherwise);
 
 // A form about a phone. Its button has a code sent there and can't be used again for a minute; the
 // form is finished when the account service has accepted the code.

@@ -10,6 +10,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/loginservice.h"
 #include "protocol/welfare.h"
+#include "rules/accounts.h"
 
 void RegisterPanel::Show() {
   SetTips("");
@@ -38,8 +39,8 @@ bool RegisterPanel::IsComplete() {
     SetTips("账号长度必须大于6位");
   else if (LengthOf(account) > 12 || !isPlain)
     SetTips("格式错误，账号只能由6-12位英文字母和数字组成");
-  else if (LengthOf(password.GetText()) < 6)
-    SetTips("密码长度必须大于6位");
+  else if (LengthOf(password.GetText()) < shortestPassword)
+    SetTips(fmt::format("密码长度必须大于{}位", shortestPassword));
   else
     return true;
   return false;

@@ -3,6 +3,7 @@
 #include "core/WaitServerDataRet.h"
 #include "login/InputCodePanel.h"
 #include "login/texts.h"
+#include "rules/accounts.h"
 
 void SetaPasswordPanel::OnCreate() {
   userName.OnChange({this, &SetaPasswordPanel::OnTyped});
@@ -17,7 +18,7 @@ void SetaPasswordPanel::Show(const std::string& newMobile, AccoutHandleType newT
 }
 
 void SetaPasswordPanel::OnTyped() {
-  const bool isLong = LengthOf(userName.GetText()) >= 6;
+  const bool isLong = LengthOf(userName.GetText()) >= shortestPassword;
   const bool isSame = userName.GetText() == userPassword.GetText();
   isLongEnough.SetActive(isLong);
   matches.SetActive(isLong && isSame);

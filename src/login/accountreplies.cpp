@@ -16,6 +16,7 @@
 #include "login/ShiMingRenZhengPanel.h"
 #include "login/age.h"
 #include "player/PlayerInfoForSocket.h"
+#include "rules/accounts.h"
 #include "ui/TipsTanKuangPanel.h"
 
 namespace {
@@ -142,8 +143,8 @@ void NetManager::OnCsmsGet(const AccountReply& reply, const std::string& mobile,
   }
   const bool isOwnPhone =
       type == AccoutHandleType::forgetPass || type == AccoutHandleType::ChangedBind;
-  HintPanel::Show(reply.ret == "-6"                   ? "该手机号码已经被注册"
-                  : reply.ret == "-3"                 ? "60秒内不要频繁发送"
+  HintPanel::Show(reply.ret == "-6"   ? "该手机号码已经被注册"
+                  : reply.ret == "-3" ? fmt::format("{}秒内不要频繁发送", secondsBetweenCodes)
                   : reply.ret == "-4"                 ? "业务繁忙"
                   : reply.ret == "-206"               ? "该手机号码已经绑定过别的账号"
                   : reply.ret == "-199" && isOwnPhone ? "请输入绑定的手机号码"

@@ -18,7 +18,3 @@ void SetAge(int years) {
                        : years < 18 ? PlayerYearState::No18
                                     : PlayerYearState::OK;
 }
-
-std::string BirthdayOf(const std::string& identity) {
-  return identity.size() == 15 ? "19" + identity.substr(6, 6) : identity.substr(6, 8);
-}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include <string>
+
+// What the account service asks of whoever signs up.
+
+constexpr size_t shortestPassword = 6;
+constexpr size_t digitsOfCode = 6;     // by SMS
+constexpr int secondsBetweenCodes = 60;
+
+// Identity numbers have eighteen digits; the old ones have fifteen, without the century.
+inline std::string BirthdayOf(const std::string& identity) {
+  return identity.size() == 15 ? "19" + identity.substr(6, 6) : identity.substr(6, 8);
+}
