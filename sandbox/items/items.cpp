@@ -11,6 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "rules/bag.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
@@ -196,10 +197,10 @@ void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
 
 void Enlarge(Visit& visit, const TosAddInventory&, TocAddInventory& reply) {
   ActorProps& props = *visit.player.props;
-  const int32_t cost = (props.InventoryNumMax - 48) / 6 * 100 + 100;
-  if (props.InventoryNumMax >= 120) throw Refusal{RET_INVENTORY_MAXLIMIT};
+  const int32_t cost = BagRoom::PriceAt(props.InventoryNumMax);
+  if (props.InventoryNumMax >= BagRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
   visit.Pay(VQPROPTYPE_DIAMOND, cost);
-  props.InventoryNumMax += 6;
+  props.InventoryNumMax += BagRoom::step;
   visit.PushProps({VQPROPTYPE_INVENTORYMAX});
   reply.diamond = props.Diamond;
 }

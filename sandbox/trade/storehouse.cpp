@@ -1,3 +1,5 @@
+#include "rules/storehouse.h"
+
 #include <algorithm>
 
 #include "protocol/bag.h"
@@ -78,7 +80,7 @@ void Carry(Visit& visit, const TosCangKuOp& ask) {
 }  // namespace
 
 void AnswerStorehouse(GameServer& server) {
-  server.AtStart([](Player& player, Progress) { player.SetPair(roomPair, 48); });
+  server.AtStart([](Player& player, Progress) { player.SetPair(roomPair, StorehouseRoom::first); });
   const auto on = [&server](CangKuOpType operation, auto answer) {
     server.On(&TosCangKuOp::optype, int32_t(operation), answer);
   };
@@ -86,10 +88,9 @@ void AnswerStorehouse(GameServer& server) {
   on(CangKuOpType::Put, carry);
   on(CangKuOpType::Out, carry);
   on(CangKuOpType::Extend, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
-    constexpr int32_t price = 2000, more = 6, most = 120;
-    if (visit.Pair(roomPair) >= most) throw Refusal{RET_INVENTORY_MAXLIMIT};
-    visit.Pay(VQPROPTYPE_DIAMOND, price);
-    visit.AddToPair(roomPair, more);
+    if (visit.Pair(roomPair) >= StorehouseRoom::most) throw Refusal{RET_INVENTORY_MAXLIMIT};
+    visit.Pay(VQPROPTYPE_DIAMOND, StorehouseRoom::price);
+    visit.AddToPair(roomPair, StorehouseRoom::step);
   });
   on(CangKuOpType::RequesAllPackage, [](Visit& visit, const TosCangKuOp&, TocCangKuOp&) {
     visit.Push(visit.player.Of<TocCangKuAll>());

@@ -7,17 +7,12 @@
 #include "features/items/PackageInventoryInfo.h"
 #include "player/InventoryItem.h"
 #include "protocol/gearwork.h"
+#include "rules/bag.h"
 #include "ui/MenuBtn.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
-
-constexpr int mostRoom = 120, firstRoom = 48, roomPerStep = 6;
-
-int PriceOfRoom() {
-  return (Player().inventoryNumMax - firstRoom) / roomPerStep * 100 + 100;
-}
 
 const PlayerBags::Bag& BagOf(int tab) {
   constexpr PlayerBags::Bag PlayerBags::*bags[] = {
@@ -126,17 +121,17 @@ void InventoryUI::OnCellClick(int index) {
 }
 
 std::string InventoryUI::NoMoreRoom() {
-  if (Player().inventoryNumMax >= mostRoom) return "扩充次数已用完！";
-  const int cost = PriceOfRoom();
+  if (Player().inventoryNumMax >= BagRoom::most) return "扩充次数已用完！";
+  const int cost = BagRoom::PriceAt(Player().inventoryNumMax);
   return Player().diamond < cost ? fmt::format("灵石不足{}，无法扩充", cost) : "";
 }
 
 void InventoryUI::OnKuochongBtnClick() {
-  SureDialoguePanel::Show(
-      "背包扩充",
-      fmt::format("确定花费{}灵石扩充6个背包格子吗？\n剩余可扩充次数：{}", PriceOfRoom(),
-                  (mostRoom - Player().inventoryNumMax) / roomPerStep),
-      "kuochongbeibao");
+  SureDialoguePanel::Show("背包扩充",
+                          fmt::format("确定花费{}灵石扩充{}个背包格子吗？\n剩余可扩充次数：{}",
+                                      BagRoom::PriceAt(Player().inventoryNumMax), BagRoom::step,
+                                      (BagRoom::most - Player().inventoryNumMax) / BagRoom::step),
+                          "kuochongbeibao");
 }
 
 // Whoever can't go home yet comes back to his bag.

@@ -4,6 +4,7 @@
 #include "features/items/PackageInventoryInfo.h"
 #include "features/items/SellItemPanel.h"
 #include "player/InventoryItem.h"
+#include "rules/bag.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -13,7 +14,7 @@ void RegisterItems() {
   MyLauncher::Add<SellItemPanel>("SellItemPanel", "出售");
   RegisterItemToRead();
   AddItemUses();
-  SureDialoguePanel::AddAction("kuochongbeibao", [] { Model().CTosAddInventory(6); });
+  SureDialoguePanel::AddAction("kuochongbeibao", [] { Model().CTosAddInventory(BagRoom::step); });
   for (const char* key : {"LinghunshiFenjie", "FenJieDanYao"})
     SureDialoguePanel::AddAction(
         key, [](const Question& about) { Model().CTosItemFenJie(about.it->invetory->id, 1); });

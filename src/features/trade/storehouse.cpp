@@ -1,3 +1,5 @@
+#include "rules/storehouse.h"
+
 #include <algorithm>
 
 #include "config/item.h"
@@ -57,7 +59,6 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
 
  private:
   static constexpr size_t perPage = 18;
-  static constexpr int mostRoom = 120, price = 2000;
 
   void OnCreate() override {
     stored.SayAtEnds("", "");
@@ -71,8 +72,8 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
   void Move(const Shared<InventoryItem>& it, CangKuOpType operation) const;
   static void OnAugMentBtnClick();
   static std::string NoMoreRoom() {
-    if (Player().CangKuMaxGrid >= mostRoom) return "储物柜上限";
-    return Player().diamond < price ? "灵石不足" : "";
+    if (Player().CangKuMaxGrid >= StorehouseRoom::most) return "储物柜上限";
+    return Player().diamond < StorehouseRoom::price ? "灵石不足" : "";
   }
 
   Choice tabs{this,
@@ -150,7 +151,9 @@ void ChuWuGuiPanel::Move(const Shared<InventoryItem>& it, CangKuOpType operation
 }
 
 void ChuWuGuiPanel::OnAugMentBtnClick() {
-  SureDialoguePanel::Show("扩充储物柜", "是否愿意花费2000灵石，扩充储物柜", "kuochongcangku");
+  SureDialoguePanel::Show("扩充储物柜",
+                          fmt::format("是否愿意花费{}灵石，扩充储物柜", StorehouseRoom::price),
+                          "kuochongcangku");
 }
 
 }  // namespace

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <cstdint>
+
+// The bag grows by steps. Each costs more than the one before.
+namespace BagRoom {
+constexpr int32_t first = 48, step = 6, most = 120;
+constexpr int32_t PriceAt(int32_t room) {
+  return (room - first) / step * 100 + 100;
+}
+}  // namespace BagRoom
