@@ -90,6 +90,9 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   const int diamond = player.diamond;
   ASSERT_TRUE(Tap(card + "jihuoBtn"));
   EXPECT_TRUE(Until([&] { return player.diamond > diamond; }));
+  EXPECT_NE(TextOf(card + "card/tequan").find(fmt::format("灵石x{}，", player.diamond - diamond)),
+            std::string::npos)
+      << "what its page promises";
   Wait();
   EXPECT_TRUE(IsShown(card + "lingquBg"));
   EXPECT_FALSE(IsShown(card + "jihuoBtn")) << "once a day";

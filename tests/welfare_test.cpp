@@ -191,6 +191,9 @@ TEST_F(WelfareTest, RechargesEarnPacks) {
   Tap(page + "chosenList/Scroll View/Viewport/Content/Button02");
   EXPECT_EQ(TextOf(page + "timeText"), "当前领取次数：0/0");
   EXPECT_EQ(TextOf(page + "title01"), "无限礼包Ⅱ");
+  EXPECT_EQ(TextOf(page + "desc"),
+            "1、每充值500元即可领取一次礼包。\n2、每领满20次即可额外获得百年入梦卡x10。\n\n"
+            "礼包内容：\n灵石x2500，金钱x1亿，乾元x10，洗髓x30，归劫x10，材料宝箱x5。");
 }
 
 // What lies in the packs is of use: a dream of five years goes on with the retreat by five hours.

@@ -1,8 +1,11 @@
 // What a role leaves to the one with which its account begins anew.
 
+#include "rules/heritage.h"
+
 #include "protocol/arts.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
+#include "rules/bag.h"
 #include "sandbox/GameServer.h"
 
 using namespace GameServerMessage;
@@ -50,7 +53,7 @@ void Inherit(Player& player, Estates& estates) {
   constexpr int32_t most = 3'000;
   for (int32_t left = estate->recharged; left > 0; left -= most)
     player.Of<Heritage>().recharges.push_back(std::min(left, most));
-  constexpr int32_t room = 102;  // to claim it the client wants more than 96
+  constexpr int32_t room = roomForHeritage + BagRoom::step;
   player.props->InventoryNumMax = std::max<int32_t>(player.props->InventoryNumMax, room);
   player.props->CanLingQuZhuanYiJiFen = estate->points;
   player.props->ZhuanYiJiFenFlag = estate->points > 0;
@@ -59,12 +62,12 @@ void Inherit(Player& player, Estates& estates) {
 
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
   // What is claimed together comes together.
-  constexpr int32_t together = 60, rest = 8 * 3600;
+  constexpr int32_t together = 60;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;
   const auto now = int32_t(visit.server.now());
   const int32_t since = now - left.preTime;
-  if (left.preTime && since > together && since < rest) throw Refusal{};
+  if (left.preTime && since > together && since < pauseOfHeritage) throw Refusal{};
   if (left.recharges.empty() && props.CanLingQuZhuanYiJiFen < 1) throw Refusal{};
   if (!left.recharges.empty()) {
     reply.diamond = reply.chongzhijifen = left.recharges.back();

@@ -13,6 +13,10 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/task.h"
+#include "rules/cards.h"
+#include "rules/lots.h"
+#include "rules/oldpacks.h"
+#include "rules/pass.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
@@ -28,7 +32,7 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs {
-  FateCard = Paired::xianyuanKaFlag,
+  HasFateCard = Paired::xianyuanKaFlag,
   FateProgress = Paired::XianYuanBoxOpenTimes,
   FateClaimed = Paired::XianYuanRewardFlag,
   Compensated = Paired::buy12flag,
@@ -38,25 +42,7 @@ enum Pairs {
   StoneExchanges = Paired::diaomondPayRewardYueKaTimes,
   PassPaid = Paired::isZhanLing
 };
-enum Offers {
-  MonthCard = 4001,
-  FirstLot = 4011,
-  LastLot = 4013,
-  Fate = 4041,
-  PaidPass = 4042,
-  LeastSpirit = 4043,
-  MostSpirit = 4045
-};
-enum Items {
-  StoneBag = 5,
-  Evolution = 25,
-  Return = 216,
-  Marrow = 217,
-  LotSlip = 529,
-  DivineChest = 584,
-  Stone = 592,
-  GoldChest = 4004
-};
+constexpr int32_t goldChest = 4004;
 
 // The card of fate for some days. Whoever has bought it has no such days: his lasts for good.
 struct FateDays : wire::Message {
@@ -65,8 +51,7 @@ struct FateDays : wire::Message {
 };
 MESSAGE(FateDays, OPT(1, left));
 
-void GiveTo(Visit& visit, TocYueKaReward& reply,
-            const std::vector<std::pair<int32_t, int32_t>>& gifts) {
+void GiveTo(Visit& visit, TocYueKaReward& reply, Gifts gifts) {
   for (const auto& [id, count] : gifts) reply.itemRewards.push_back({.id = id, .count = count});
   visit.Give(reply.itemRewards);
 }
@@ -82,14 +67,14 @@ struct Drawn {
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
-  constexpr int32_t pillsEach[] = {1, 3, 6};
   const int32_t stones = offer.value01 * visit.server.dice.Draw(100, 350) / 100;
-  const int32_t pills = stones / std::max(offer.value01, 1) * pillsEach[lot - FirstLot];
-  if (lot == FirstLot + props.CurChouQianNum) ++props.CurChouQianNum;
+  const int32_t pills = stones / std::max(offer.value01, 1) * offer.price;
+  if (lot == Lots::first + props.CurChouQianNum) ++props.CurChouQianNum;
   visit.PushProps({VQPROPTYPE_CURCHOUQIANNUM});
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
-  visit.Give({{.id = Return, .count = pills}, {.id = Marrow, .count = pills}});
-  visit.server.PushToAll(LotLine(visit.player, lot, stones));
+  visit.Give(
+      {{.id = Goods::returnPill, .count = pills}, {.id = Goods::marrowPill, .count = pills}});
+  visit.server.PushToAll(LotLine(visit.player, offer, stones));
   return {stones, pills};
 }
 
@@ -97,7 +82,7 @@ Drawn DrawLot(Visit& visit, int32_t lot) {
 
 void CountRecharge(Visit& visit, int32_t yuan) {
   ActorProps& props = *visit.player.props;
-  const int32_t stones = yuan * 10;
+  const int32_t stones = yuan * stonesPerYuan;
   for (int32_t ActorProps::*value :
        {&ActorProps::Chongzhizuanshi, &ActorProps::ChongzhizuanshiDaily, &ActorProps::VipExp,
         &ActorProps::ChongZhiJiFen})
@@ -110,8 +95,7 @@ void CountRecharge(Visit& visit, int32_t yuan) {
 }
 
 void AddMonths(Visit& visit, int32_t count) {
-  constexpr int32_t days = 30;
-  visit.player.props->YuekaLeftDays += days * count;
+  visit.player.props->YuekaLeftDays += MonthCard::days * count;
   visit.player.props->YuekaLeftRewardTimes += count;
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
@@ -121,8 +105,9 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
   if (offer.value01 > 0 && offer.type == ShopType::FirstTimesBuy)
-    visit.Gain(VQPROPTYPE_DIAMOND, offer.price * 10 + (isFirst ? offer.value01 : offer.value02));
-  if (offer.id >= LeastSpirit && offer.id <= MostSpirit) {
+    visit.Gain(VQPROPTYPE_DIAMOND,
+               offer.price * stonesPerYuan + (isFirst ? offer.value01 : offer.value02));
+  if (std::ranges::count(Pass::spirit, offer.id)) {
     AddPassSpirit(visit, offer.inventoryNums.at(0));
     return 0;
   }
@@ -130,13 +115,13 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   for (const auto& [id, count] : Counted(offer.inventoryIDs, offer.inventoryNums))
     goods.push_back({.id = id, .count = count});
   visit.Give(goods);
-  if (offer.id >= FirstLot && offer.id <= LastLot) return DrawLot(visit, offer.id).stones;
-  if (offer.id == MonthCard) AddMonths(visit, 1);
-  if (offer.id == PaidPass) visit.SetPair(PassPaid, 1);
-  if (offer.id == Fate) {
+  if (offer.id >= Lots::first && offer.id <= Lots::last) return DrawLot(visit, offer.id).stones;
+  if (offer.id == MonthCard::offer) AddMonths(visit, 1);
+  if (offer.id == Pass::paidHalf) visit.SetPair(PassPaid, 1);
+  if (offer.id == FateCard::offer) {
     visit.player.Of<FateDays>().left = 0;
-    visit.SetPair(FateCard, 1);
-    visit.Give({{.id = Evolution, .count = 188}});
+    visit.SetPair(HasFateCard, 1);
+    visit.Give({{.id = FateCard::atOnce.first, .count = FateCard::atOnce.second}});
     Award(visit, Title::guestOfFate);
   }
   return 0;
@@ -159,82 +144,83 @@ void ClaimCard(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   if (props.YuekaLeftRewardTimes < 1) throw Refusal{RET_YUEKA_HAVENOTLEFTTIMES};
   --props.YuekaLeftRewardTimes;
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
-  GiveTo(visit, reply, {{StoneBag, 3}, {Evolution, 10}, {Marrow, 2}});
+  GiveTo(visit, reply, MonthCard::ofDay);
 }
 
 void ClaimFate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-  constexpr int32_t forWeapon = 5;
-  if (!visit.Pair(FateCard) || visit.Pair(FateClaimed)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+  if (!visit.Pair(HasFateCard) || visit.Pair(FateClaimed))
+    throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
   visit.SetPair(FateClaimed, 1);
   const int32_t progress = visit.Pair(FateProgress) + 1;
-  visit.SetPair(FateProgress, progress % forWeapon);
-  std::vector<std::pair<int32_t, int32_t>> gifts = {{StoneBag, 5}, {Evolution, 20}, {Return, 2}};
-  if (progress == forWeapon) gifts.emplace_back(DivineChest, 1);
+  visit.SetPair(FateProgress, progress % FateCard::claimsForWeapon);
+  std::vector<Gift> gifts(std::begin(FateCard::ofDay), std::end(FateCard::ofDay));
+  if (progress == FateCard::claimsForWeapon) gifts.emplace_back(Goods::divineChest, 1);
   GiveTo(visit, reply, gifts);
 }
 
 void CountExchange(Visit& visit) {
-  constexpr int32_t mostToday = 20;
-  if (visit.Pair(ExchangesToday) >= mostToday) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  if (visit.Pair(ExchangesToday) >= MonthCard::exchangesADay)
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.AddToPair(ExchangesToday);
 }
 
 void TryFate(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   int32_t& days = visit.player.Of<FateDays>().left;
   constexpr int32_t lastsForGood = 1641;
-  if (visit.Pair(FateCard) && days < 1) throw Refusal{lastsForGood};
+  if (visit.Pair(HasFateCard) && days < 1) throw Refusal{lastsForGood};
   visit.Take(ask.configID, ask.count);
   days += visit.server.tables.inventory[ask.configID].values.at(0) * ask.count;
-  visit.SetPair(FateCard, 1);
+  visit.SetPair(HasFateCard, 1);
 }
 
 void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
-  constexpr int32_t days = 60;
   ActorProps& props = *visit.player.props;
-  if (props.YuekaLeftDays <= days) throw Refusal{RET_FAIL};
+  if (props.YuekaLeftDays <= MonthCard::daysForClaim) throw Refusal{RET_FAIL};
   CountExchange(visit);
-  props.YuekaLeftDays -= days;
+  props.YuekaLeftDays -= MonthCard::daysForClaim;
   ++props.YuekaLeftRewardTimes;
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// For those who bought stones without a bonus: one for each sixty yuan.
+// For those who bought stones without a bonus.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
-  constexpr int32_t price = 660, each = 60, claims = 3;
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
-    if (offer->saleType == ShopSaleType::Renminbi && offer->value01 > 0 &&
-        offer->value01 == offer->price * 10 && (id < 4011 || id > 4019))
-      plain += offer->price * std::max(TimesBought(visit.player, id) - 1, 0);
-  if (visit.Pair(StoneExchanges) >= plain / each) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  if (visit.player.props->Diamond < price) throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
+    if (!Lots::IsOfKind(id))
+      plain += MonthCard::PlainRecharge(*offer, TimesBought(visit.player, id));
+  if (visit.Pair(StoneExchanges) >= plain / MonthCard::yuanForExchange)
+    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  if (visit.player.props->Diamond < MonthCard::stonesForClaims)
+    throw Refusal{RET_OTHER5_NOTENOUGHDIAMOND};
   CountExchange(visit);
-  visit.Pay(VQPROPTYPE_DIAMOND, price);
+  visit.Pay(VQPROPTYPE_DIAMOND, MonthCard::stonesForClaims);
   visit.AddToPair(StoneExchanges);
-  visit.player.props->YuekaLeftRewardTimes += claims;
+  visit.player.props->YuekaLeftRewardTimes += MonthCard::claimsForStones;
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
 // What is owed to those who bought the packs of last year, one for each tier.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
-  constexpr int32_t oldPacks[] = {4054, 4055, 4056};
   const int32_t done = visit.Pair(Compensated);
   int32_t tier = done;
-  while (tier < std::ssize(oldPacks) && TimesBought(visit.player, oldPacks[tier]) != 1) ++tier;
-  if (tier >= std::ssize(oldPacks)) throw Refusal{};
+  while (tier < std::ssize(packsOfLastYear) &&
+         TimesBought(visit.player, packsOfLastYear[tier]) != 1)
+    ++tier;
+  if (tier >= std::ssize(packsOfLastYear)) throw Refusal{};
   visit.SetPair(Compensated, tier + 1);
-  GiveTo(visit, reply, {{StoneBag, 10 * (tier + 1)}, {GoldChest, tier + 1}});
+  const Gift gifts[] = {{Goods::stoneBag, 10 * (tier + 1)}, {goldChest, tier + 1}};
+  GiveTo(visit, reply, gifts);
 }
 
 void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& reply) {
-  if (ask.param < FirstLot || ask.param > LastLot) throw Refusal{};
-  if (ask.param != FirstLot + visit.player.props->CurChouQianNum)
+  if (ask.param < Lots::first || ask.param > Lots::last) throw Refusal{};
+  if (ask.param != Lots::first + visit.player.props->CurChouQianNum)
     throw Refusal{RET_CHOUQIAN_FINISHED};
-  visit.Take(LotSlip, visit.server.tables.shopItemData[ask.param].price);
+  visit.Take(Goods::lotSlip, visit.server.tables.shopItemData[ask.param].price);
   const auto [stones, pills] = DrawLot(visit, ask.param);
-  reply.itemRewards = {{.id = Stone, .count = stones},
-                       {.id = Return, .count = pills},
-                       {.id = Marrow, .count = pills}};
+  reply.itemRewards = {{.id = Goods::spiritStone, .count = stones},
+                       {.id = Goods::returnPill, .count = pills},
+                       {.id = Goods::marrowPill, .count = pills}};
 }
 
 // --- Gift codes ---
@@ -247,8 +233,9 @@ MESSAGE(UsedCodes, REP(1, all));
 
 void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
   static const std::map<std::string, std::vector<ItemInfo>> codes = {
-      {"XIANYUAN", {{.id = Stone, .count = 500}, {.id = Evolution, .count = 30}}},
-      {"LANXIJI666", {{.id = GoldChest, .count = 1}, {.id = Marrow, .count = 6}}}};
+      {"XIANYUAN",
+       {{.id = Goods::spiritStone, .count = 500}, {.id = Goods::evolutionPill, .count = 30}}},
+      {"LANXIJI666", {{.id = goldChest, .count = 1}, {.id = Goods::marrowPill, .count = 6}}}};
   const auto code = codes.find(ask.jihuoma);
   std::vector<std::string>& used = visit.player.Of<UsedCodes>().all;
   if (code == codes.end()) throw Refusal{RET_OTHER6_UNACTIVEJIHUOMA};
@@ -260,15 +247,12 @@ void Redeem(Visit& visit, const TosJiHuoMa& ask, TocJiHuoMa& reply) {
 
 }  // namespace
 
-TocTextInfos LotLine(const Player& drawer, int32_t lot, int32_t stones) {
-  constexpr const char* names[] = {"下下签", "中平签", "上上签"};
-  constexpr int32_t least[] = {60, 200, 450};
+TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot, int32_t stones) {
   TocTextInfos line = About<TocTextInfos>(drawer);
-  const char* const name = names[lot - FirstLot];
   line.type = VQTEXTINFOTYPE_CHOUQIAN;
-  line.content = fmt::format("{} 摇得{}，得灵石{}", drawer.props->ActorName, name, stones);
-  line.systemParams = {drawer.props->ActorName, name, std::to_string(stones),
-                       std::to_string(stones / least[lot - FirstLot])};
+  line.content = fmt::format("{} 摇得{}，得灵石{}", drawer.props->ActorName, lot.name, stones);
+  line.systemParams = {drawer.props->ActorName, lot.name, std::to_string(stones),
+                       std::to_string(stones / lot.value01)};
   return line;
 }
 
@@ -278,14 +262,14 @@ void AnswerPayments(GameServer& server) {
     props.CurChouQianNum = 0;
     if (props.YuekaLeftDays > 0 && --props.YuekaLeftDays > 0) ++props.YuekaLeftRewardTimes;
     int32_t& fate = player.Of<FateDays>().left;
-    if (fate > 0 && --fate == 0) player.SetPair(FateCard, 0);
+    if (fate > 0 && --fate == 0) player.SetPair(HasFateCard, 0);
     player.SetPair(FateClaimed, 0);
     player.SetPair(ExchangesToday, 0);
   });
   server.AtLogin([](Visit& visit) {
     visit.PushProps(
         {VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES, VQPROPTYPE_CURCHOUQIANNUM});
-    visit.PushPairs({FateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
+    visit.PushPairs({HasFateCard, FateProgress, FateClaimed, Compensated, Feedback, ExchangesToday,
                      StoneExchanges});
   });
 
@@ -303,7 +287,7 @@ void AnswerPayments(GameServer& server) {
   });
 
   // Points of another server buy the card, too.
-  server.On(&TosZhuanYiJiFenBuy::id, MonthCard,
+  server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
             [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
               Sell(visit, ask.id, ask.count);
               AddMonths(visit, ask.count);

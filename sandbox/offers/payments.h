@@ -3,5 +3,8 @@
 #include "protocol/welfare.h"
 #include "sandbox/Player.h"
 
+struct ShopItemData;
+
 // What everybody hears of a lot that was drawn: the third of a day brings the most.
-GameServerMessage::TocTextInfos LotLine(const Player& drawer, int32_t lot, int32_t stones);
+GameServerMessage::TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot,
+                                        int32_t stones);

@@ -18,6 +18,7 @@
 #include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
+#include "rules/lots.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/contests/evening.h"
 #include "sandbox/offers/payments.h"
@@ -270,9 +271,9 @@ void AnswerChats(GameServer& server) {
     const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
     for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
     TocLiaoTianHuanCun history{.liaotians = talk.lines};
-    for (int32_t lot : {4011, 4012, 4013, 4011, 4013}) {
-      const int32_t stones = server.tables.shopItemData[lot].value01 * 3 / 2;
-      history.chouqians.push_back(LotLine(Anybody(server), lot, stones));
+    for (const int32_t draw : {0, 1, 2, 0, 2}) {
+      const ShopItemData& lot = server.tables.shopItemData[Lots::first + draw];
+      history.chouqians.push_back(LotLine(Anybody(server), lot, lot.value01 * 3 / 2));
     }
     visit.Push(history);
   });

@@ -8,6 +8,7 @@
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/task.h"
+#include "rules/chests.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/welfare/pass.h"
@@ -24,35 +25,17 @@ struct Chests : wire::Message {
 };
 MESSAGE(Chests, REP(1, claimed), REP(2, owed));
 
-// How far the player is, as the chest's value counts; nothing where others hand out such chests.
-std::optional<int64_t> ProgressFor(const Player& player, const GetTreasure& chest, time_t now) {
+std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& chest, time_t now) {
   const ActorProps& props = *player.props;
-  const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
-  constexpr int yuan = 10, smallestRecharge = 60, firstMap = 1001, year = 3600;
-  switch (chest.getTreaSureType) {
-    using enum GetTreasureType;
-    case LevelTreasure:
-    case ShituTreasure:
-      return player.chars.at(0).mainData->lv;
-    case LoginTreasure:
-      return props.LeijidengluDays;
-    case LeiJiZanzhuTreasure:
-      return props.Chongzhizuanshi / yuan;
-    case MeiriChongzhi:
-      return props.ChongzhizuanshiDaily / yuan;
-    case JingJieTreasure:
-      if (isBetween(8000, 8999)) return (now - props.ActorCreateTime) / year;
-      return props.JingjieLevel;
-    case MaxMapTreasure:
-      return props.MaxMapID - firstMap - !isBetween(7001, 7999);
-    case ShouChongEDu:
-      return props.Chongzhizuanshi / smallestRecharge;
-    case PIXiuMianFeiReward:
-    case PiXiuFuFeiReward:
-      return PassLevelFor(player, chest.getTreaSureType == PiXiuFuFeiReward);
-    default:
-      return {};
-  }
+  const bool isPaidHalf = chest.getTreaSureType == GetTreasureType::PiXiuFuFeiReward;
+  return ProgressFor(chest, {.level = player.chars.at(0).mainData->lv,
+                             .realm = props.JingjieLevel,
+                             .loginDays = props.LeijidengluDays,
+                             .farthestMap = props.MaxMapID,
+                             .passLevel = PassLevelFor(player, isPaidHalf),
+                             .recharged = props.Chongzhizuanshi,
+                             .rechargedToday = props.ChongzhizuanshiDaily,
+                             .age = now - props.ActorCreateTime});
 }
 
 // Whether each of these finds a place of its own, as the client counts them too.
@@ -121,11 +104,11 @@ void SendDueChests(Visit& visit, GetTreasureType type) {
 }
 
 void SendLoginChest(Player& player, const CsvManager& tables, int32_t days) {
-  constexpr int32_t lastID = 2999;  // the others are claimed elsewhere
   Chests& chests = player.Of<Chests>();
   for (const auto [id, chest] : tables.getTreasure) {
     if (chest->getTreaSureType != GetTreasureType::LoginTreasure || chest->value != days ||
-        id > lastID || std::exchange(FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag, true))
+        id > lastLoginGift ||
+        std::exchange(FindOrAdd(chests.claimed, &BoxInfo::id, id).bFlag, true))
       continue;
     Owe(chests, *chest);
   }
@@ -144,8 +127,8 @@ void AnswerChests(GameServer& server) {
   server.AtLogin(PushChests);
   server.On([&](Visit& visit, const TosOpBox& ask, TocOpBox&) {
     const GetTreasure* chest = tables.getTreasure.Find(ask.id);
-    const std::optional<int64_t> progress =
-        chest ? ProgressFor(visit.player, *chest, server.now()) : std::optional<int64_t>();
+    const std::optional<int32_t> progress =
+        chest ? ProgressFor(visit.player, *chest, server.now()) : std::optional<int32_t>();
     if (!progress) throw Refusal{RET_BOX_CANNOTFIND};
     std::vector<BoxInfo>& claimed = visit.player.Of<Chests>().claimed;
     BoxInfo& claim = FindOrAdd(claimed, &BoxInfo::id, ask.id);

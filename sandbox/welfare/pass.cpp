@@ -3,6 +3,7 @@
 #include "config/calendar.h"
 #include "config/csvmanager.h"
 #include "config/vip.h"
+#include "rules/pass.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/welfare/chests.h"
@@ -18,7 +19,6 @@ enum Pairs {
   IsPaid = Paired::isZhanLing,
   Chance = Paired::qiyuandian
 };
-constexpr int32_t lastLevel = 45, eachLevel = 450;
 
 int32_t SeasonAt(const CsvManager& tables, time_t now) {
   for (const auto [id, season] : tables.zhanlingData)
@@ -30,9 +30,9 @@ int32_t SeasonAt(const CsvManager& tables, time_t now) {
 
 void AddPassSpirit(Visit& visit, int32_t amount) {
   const int32_t level = visit.Pair(Level), all = visit.Pair(Spirit) + amount;
-  const int32_t reached = std::min(level + all / eachLevel, lastLevel);
+  const int32_t reached = std::min(level + all / Pass::spiritOfLevel, Pass::lastLevel);
   visit.SetPair(Level, reached);
-  visit.SetPair(Spirit, reached == lastLevel ? 0 : all % eachLevel);
+  visit.SetPair(Spirit, reached == Pass::lastLevel ? 0 : all % Pass::spiritOfLevel);
   visit.AddToPair(Chance, amount / 10);
 }
 

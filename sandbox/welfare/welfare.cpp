@@ -6,6 +6,11 @@
 #include "protocol/describe.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
+#include "rules/chests.h"
+#include "rules/films.h"
+#include "rules/goods.h"
+#include "rules/sharing.h"
+#include "rules/wheel.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/social/mails.h"
@@ -16,14 +21,7 @@ using namespace QuorinProto;
 
 namespace {
 
-enum Items {
-  Pill = 1101,
-  LowStone = 201,
-  HighStone = 203,
-  Stone = 592,
-  Rose = 221,
-  Evolution = 25
-};
+constexpr int32_t qiPill = 1101;
 enum Pairs { FilmsToday = Paired::rewardViewMediaTimes };
 
 struct SignIn : wire::Message {
@@ -35,17 +33,17 @@ MESSAGE(SignIn, OPT(1, last));
 // Thicker with each day in a row, up to a week.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
   const int32_t days = std::min(streak, 7);
-  std::vector<ItemInfo> reward{{.id = Pill, .count = 1 + days}, {.id = LowStone, .count = days}};
-  if (days == 7) reward.push_back({.id = HighStone, .count = 1});
+  std::vector<ItemInfo> reward{{.id = qiPill, .count = 1 + days},
+                               {.id = Goods::lowStone, .count = days}};
+  if (days == 7) reward.push_back({.id = Goods::highStone, .count = 1});
   return reward;
 }
 
 // Each turn costs three times as much as the last one, and mostly brings back more.
 void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
-  constexpr int32_t prices[] = {288, 888, 2888, 8888, 28888, 88888, 288888};
   int32_t& turns = visit.player.props->ZhuanpanIndex;
-  if (turns < 0 || turns >= std::ssize(prices)) throw Refusal{RET_FAIL};
-  reply.cost = prices[turns];
+  if (turns < 0 || turns >= std::ssize(wheelPrices)) throw Refusal{RET_FAIL};
+  reply.cost = wheelPrices[turns];
   visit.Pay(VQPROPTYPE_DIAMOND, reply.cost);
   ++turns;
   reply.GetDiamond = int32_t(int64_t{reply.cost} * visit.server.dice.Draw(80, 300) / 100);
@@ -59,8 +57,7 @@ void AnswerWelfare(GameServer& server) {
   // The new day that follows counts the one on which he came.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
-    constexpr int32_t remembered = 100;  // so many days the page keeps a gift
-    SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - remembered);
+    SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);
     player.props->RewardShareFlag = 0;
     player.SetPair(FilmsToday, 0);
     if (player.Of<SignIn>().last != player.today - 1) player.props->LianxuqiandaoDays = 0;
@@ -86,8 +83,7 @@ void AnswerWelfare(GameServer& server) {
   });
 
   server.On(Turn);
-  constexpr int32_t anotherWheel = 511;
-  server.On(&TosUsePackageItem::configID, anotherWheel,
+  server.On(&TosUsePackageItem::configID, Goods::wheelCard,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               constexpr int32_t canTurn = 1644;
               if (!visit.player.props->ZhuanpanIndex) throw Refusal{canTurn};
@@ -101,14 +97,13 @@ void AnswerWelfare(GameServer& server) {
     if (std::exchange(visit.player.props->RewardShareFlag, 1))
       throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     visit.PushProps({VQPROPTYPE_REWARDSHAREFLAG});
-    reply.items = {{.id = Rose, .count = 3}, {.id = Evolution, .count = 5}};
+    for (const auto& [id, count] : forSharing) reply.items.push_back({.id = id, .count = count});
     visit.Give(reply.items);
   });
   server.On([](Visit& visit, const TosRewardViewMedia&, TocRewardViewMedia&) {
-    constexpr int32_t mostFilms = 3;
-    if (visit.Pair(FilmsToday) >= mostFilms) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
+    if (visit.Pair(FilmsToday) >= filmsADay) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
     visit.AddToPair(FilmsToday);
     SendMail(visit, "观影谢礼", "多谢道友静心看完，区区灵石，聊表谢意。",
-             {{.id = Stone, .count = 20}});
+             {{.id = Goods::spiritStone, .count = 20}});
   });
 }

@@ -14,6 +14,25 @@ std::string NameWith(int id, const std::string& count, Ink ink) {
   return ink == Ink::Plain ? name : TextManager::SetQualityColor(name, row->quality);
 }
 
+// 5000, 3万, 1亿.
+std::string Rounded(int64_t count) {
+  constexpr int64_t tenThousand = 10'000, hundredMillion = 100'000'000;
+  if (count >= hundredMillion && count % hundredMillion == 0)
+    return fmt::format("{}亿", count / hundredMillion);
+  if (count >= tenThousand && count % tenThousand == 0)
+    return fmt::format("{}万", count / tenThousand);
+  return std::to_string(count);
+}
+
+// What one of it counts: what lies in a purse, and the points of a pearl.
+int64_t WorthOf(int id) {
+  const CsvManager& tables = *CsvManager::_instance;
+  if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(id)) return purse->values.at(0);
+  const Inventory* row = tables.inventory.Find(id);
+  const bool isPearl = row && !row->infoTypes.empty() && row->infoTypes[0] == InfoType::ZhanHun;
+  return isPearl ? row->values.at(0) : 1;
+}
+
 }  // namespace
 
 std::string ItemName(int id, Ink ink) {
@@ -40,4 +59,32 @@ std::string ItemNames(const std::vector<GameServerMessage::ItemInfo>& items, Ink
   std::vector<std::pair<int32_t, int32_t>> counted;
   for (const auto& item : items) counted.emplace_back(item.id, item.count);
   return ItemNames(counted, ink, between);
+}
+
+std::string GainName(int id, int64_t count) {
+  if (!CsvManager::_instance) return "";
+  const ItemAutoUseData* purse = CsvManager::_instance->itemAutoUseData.Find(id);
+  return purse ? fmt::format("{}x{}", purse->tips, purse->values.at(0) * count)
+               : ItemName(id, count);
+}
+
+std::string GiftText(Gifts gifts, std::string_view words, int times) {
+  constexpr std::string_view place = "{}";
+  std::string text;
+  for (const auto& [id, each] : gifts) {
+    const int64_t count = int64_t{each} * times;
+    const size_t next = words.find(place);
+    if (next != words.npos) {
+      text += words.substr(0, next);
+      words.remove_prefix(next + place.size());
+      const double unit = words.starts_with("万") ? 1e4 : words.starts_with("亿") ? 1e8 : 1;
+      text += fmt::format("{}", double(count * WorthOf(id)) / unit);
+      continue;
+    }
+    text += std::exchange(words, "");
+    if (!text.empty()) text += "，";
+    const ItemAutoUseData* purse = CsvManager::_instance->itemAutoUseData.Find(id);
+    text += purse ? purse->tips + "x" + Rounded(count * WorthOf(id)) : ItemName(id, count);
+  }
+  return text.append(words);
 }

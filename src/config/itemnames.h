@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "rules/gifts.h"
+
 namespace GameServerMessage {
 struct ItemInfo;
 }
@@ -17,3 +19,9 @@ std::string ItemNames(const std::vector<std::pair<int32_t, int32_t>>& counted, I
                       std::string_view between = "、");
 std::string ItemNames(const std::vector<GameServerMessage::ItemInfo>& items, Ink ink = Ink::Plain,
                       std::string_view between = "、");
+
+// Purses open as they arrive: 灵石袋x3 brings 灵石x300.
+std::string GainName(int id, int64_t count);
+// Gifts in the words of a page, which name them in their order and leave places for the numbers:
+// 灵石{}，金钱{}万. What they don't name stands behind them.
+std::string GiftText(Gifts gifts, std::string_view words = "", int times = 1);

@@ -5,8 +5,7 @@
 #include <cmath>
 #include <span>
 
-#include "config/csvmanager.h"
-#include "config/item.h"
+#include "config/itemnames.h"
 #include "engine/Stage.h"
 #include "net/refusal.h"
 #include "protocol/bag.h"
@@ -137,16 +136,6 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   std::deque<Note> waiting;
 };
 
-// "聚气丹x3". Some items are used as they arrive: then it names what they give.
-std::string Counted(int id, int64_t count) {
-  const CsvManager* tables = CsvManager::_instance;
-  if (!tables) return "";
-  if (const ItemAutoUseData* use = tables->itemAutoUseData.Find(id))
-    return fmt::format("{}x{}", use->tips, use->values.at(0) * count);
-  const Inventory* item = tables->inventory.Find(id);
-  return item ? fmt::format("{}x{}", item->name, count) : "";
-}
-
 }  // namespace
 
 void MessageManger::Show(std::string_view text) {
@@ -167,7 +156,7 @@ void MessageManger::ShowRed(std::string_view text) {
 }
 
 void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
-  if (const std::string item = Counted(id, count); !item.empty())
+  if (const std::string item = GainName(id, count); !item.empty())
     Show(fmt::format("{}获得{}", title, item));
 }
 
@@ -179,14 +168,14 @@ void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>
   std::vector<std::pair<int, int64_t>> sums;
   for (const auto& item : items) {
     auto sum = std::ranges::find_if(
-        sums, [one = Counted(item.id, 1)](auto& each) { return Counted(each.first, 1) == one; });
+        sums, [one = GainName(item.id, 1)](auto& each) { return GainName(each.first, 1) == one; });
     if (sum == sums.end()) sum = sums.insert(sum, {item.id, 0});
     sum->second += item.count;
   }
   constexpr size_t few = 6, perLine = 3;
   std::vector<std::string> found;
   for (const auto& [id, count] : sums)
-    if (std::string text = Counted(id, count); !text.empty()) found.push_back(std::move(text));
+    if (std::string text = GainName(id, count); !text.empty()) found.push_back(std::move(text));
   const size_t step = found.size() > few ? perLine : 1;
   for (size_t i = 0; i < found.size(); i += step)
     Show(fmt::format(

@@ -6,6 +6,8 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
+#include "rules/bag.h"
+#include "rules/cards.h"
 #include "ui/MyLauncher.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -113,7 +115,8 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
     case InfoType::LvBaoXiang:
       return;  // the rewards say it
     case InfoType::Yueka:
-      return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天", int64_t{reply.count} * 30));
+      return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天",
+                             int64_t{reply.count} * MonthCard::days));
     case InfoType::SkillBook:
       return Say(SkillBookText(value));
     case InfoType::ElixirPeiFang:
@@ -150,7 +153,7 @@ void LogicModel::STocSellEquip(const TocSellEquip& reply) {
 }
 
 void LogicModel::STocAddInventory(const TocAddInventory&) {
-  MessageManger::Show("背包上限增加6");
+  MessageManger::Show(fmt::format("背包上限增加{}", BagRoom::step));
 }
 
 void LogicModel::STocEquipSellSet(const TocEquipSellSet& reply) {

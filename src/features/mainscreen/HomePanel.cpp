@@ -10,6 +10,7 @@
 #include "features/guide/YinDaoManager.h"
 #include "features/realm/XianJieChangeManager.h"
 #include "protocol/operations.h"
+#include "rules/films.h"
 #include "rules/realms.h"
 #include "sdk/AdHelper.h"
 #include "ui/screen.h"
@@ -20,7 +21,6 @@ namespace {
 constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;
-constexpr int mostFilms = 2;
 
 // The year of the cultivators: 20 of them pass in a day, from the one when the servers of a kind
 // opened.
@@ -91,7 +91,7 @@ void HomePanel::Show() {
 
 void HomePanel::UpdateShow() {
   const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
-                          AdHelper::adEnable && Player().rewardViewMediaTimes <= mostFilms;
+                          AdHelper::adEnable && Player().rewardViewMediaTimes < filmsADay;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
   biluofuBtn.SetActive(!offersFilm && !IsUnderReview());
   dramaBtn.SetReady(HasAscended() || IsUnderReview());

@@ -10,6 +10,7 @@
 #include "net/Answers.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/oldpacks.h"
 #include "ui/OlderPanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -100,9 +101,8 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
 
   // For packs of former events: one thing for each tier.
   static bool IsOwedSomething() {
-    constexpr int oldPacks[] = {4054, 4055, 4056};
-    for (int tier = 0; tier < std::ssize(oldPacks); ++tier) {
-      const ShopItemData* pack = Tables().shopItemData.Find(oldPacks[tier]);
+    for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
+      const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);
       if (pack && OfferLimit(*pack).bought == 1 && Player().buy12flag <= tier) return true;
     }
     return false;

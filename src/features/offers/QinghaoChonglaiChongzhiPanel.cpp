@@ -6,6 +6,7 @@
 #include "player/OfRole.h"
 #include "protocol/arts.h"
 #include "protocol/enums.h"
+#include "rules/heritage.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -29,6 +30,8 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
     const int left = SecondsLeft();
     constexpr int hour = 3600, minute = 60;
     const int points = Points();
+    text.SetText("前尘虽了，积蓄犹在。\n旧日充值与转移积分，每{}小时可领取一次",
+                 pauseOfHeritage / hour);
     if (left > 0)
       tipsText.SetText(TextManager::SetRedColor(
           fmt::format("冷却时间：{}小时{}分", left / hour, left % hour / minute)));
@@ -44,19 +47,18 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
   static int SecondsLeft() {
-    constexpr int rest = 8 * 3600;
     const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
-    return claim->preTime < 1 ? 0 : std::max(claim->preTime + rest - now, 0);
+    return claim->preTime < 1 ? 0 : std::max(claim->preTime + pauseOfHeritage - now, 0);
   }
   static int Points() {
     return Player().zhuanYiJiFenFlag == 1 ? std::max(Player().canLingQuZhuanYiJiFen, 0) : 0;
   }
   static std::string WhyNone() {
-    constexpr int leastRoom = 96;
     if (SecondsLeft() > 0 || (claim->count < 1 && Points() < 1)) return "当前不可领取！";
-    return claim->count < 1 || Player().inventoryNumMax > leastRoom
+    return claim->count < 1 || Player().inventoryNumMax > roomForHeritage
                ? ""
-               : "当前背包格子数量不够，请扩充到背包格子96格子以上再进行领取！";
+               : fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
+                             roomForHeritage);
   }
   // The server grants one thing for each request, and refuses what isn't due.
   void OnLingquBtnClick() {
@@ -64,6 +66,7 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
   }
 
+  Label text{this, "card/text"};
   Label tipsText{this, "tipsBg/Text"};
   Button lingquBtn{this, "lingquBtn", &QinghaoChonglaiChongzhiPanel::OnLingquBtnClick, "领取",
                    WhyNone};

@@ -9,6 +9,7 @@
 #include "features/offers/payment.h"
 #include "net/Answers.h"
 #include "protocol/task.h"
+#include "rules/pass.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
@@ -18,8 +19,6 @@
 using GameServerMessage::TocShopBuy;
 
 namespace {
-
-constexpr int lastLevel = 45, eachLevel = 450, paidPass = 4042;
 
 // The battle pass: its level, its season, and the ways to tasks, rewards and shops.
 class ZhanLingPanel final : public OlderPanel<ZhanLingPanel> {
@@ -37,9 +36,9 @@ class ZhanLingPanel final : public OlderPanel<ZhanLingPanel> {
     }
     gaojieTips01.SetText("激活玉貔貅后（{}激活）\n可额外领取更加丰厚的奖励", isPaid ? "已" : "未");
     gaojieBuyBtn.SetActive(season && !isPaid);
-    slider.Set(Player().zhanLingExp, eachLevel);
-    sliderExp.SetText("开启下一级所需灵气:{}/{}", Player().zhanLingExp, eachLevel);
-    zhanlingLv.SetText("古卷等级:{}/{}", Player().zhanLingLv, lastLevel);
+    slider.Set(Player().zhanLingExp, Pass::spiritOfLevel);
+    sliderExp.SetText("开启下一级所需灵气:{}/{}", Player().zhanLingExp, Pass::spiritOfLevel);
+    zhanlingLv.SetText("古卷等级:{}/{}", Player().zhanLingLv, Pass::lastLevel);
     qiyuanPoint.SetText("（当前奇缘点:{}）", Player().qiyuandian);
   }
 
@@ -96,12 +95,13 @@ class ZhanLingGetExpItemUI final : public Component {
   // What the last level can't hold is lost.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
-    const int lostLevels = Player().zhanLingLv + offer->inventoryNums[0] / eachLevel - lastLevel;
+    const int lostLevels =
+        Player().zhanLingLv + offer->inventoryNums[0] / Pass::spiritOfLevel - Pass::lastLevel;
     if (lostLevels < 1) return SureBuy();
     SureDialoguePanel::Show(
         "灵气购买",
         fmt::format("购买后古卷将达到满级，且会溢出{}灵气，溢出的灵气会直接消失，确定购买吗？",
-                    lostLevels * eachLevel),
+                    lostLevels * Pass::spiritOfLevel),
         {this, &ZhanLingGetExpItemUI::SureBuy});
   }
   void SureBuy() {
@@ -112,8 +112,9 @@ class ZhanLingGetExpItemUI final : public Component {
   Label name{this, "TextName"};
   Label desc{this, "TextDesc"};
   Button getBtn{
-      this, "GetBtn", &ZhanLingGetExpItemUI::OnBtnGetClick, "",
-      [] { return Player().zhanLingLv < lastLevel ? "" : "已经达到最大古卷等级，无法再购买！"; }};
+      this, "GetBtn", &ZhanLingGetExpItemUI::OnBtnGetClick, "", [] {
+        return Player().zhanLingLv < Pass::lastLevel ? "" : "已经达到最大古卷等级，无法再购买！";
+      }};
 
   const ShopItemData* offer = nullptr;
 };
@@ -121,26 +122,23 @@ class ZhanLingGetExpItemUI final : public Component {
 // Sells experience for the pass, in three sizes.
 class ZhanGertExpPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
-    first->SetInfo(4043);
-    second->SetInfo(4044);
-    third->SetInfo(4045);
+    int number = 1;
+    for (const int offer : Pass::spirit) offers[number++]->SetInfo(offer);
   }
 
-  Nested<ZhanLingGetExpItemUI> first{this, "list/item01"};
-  Nested<ZhanLingGetExpItemUI> second{this, "list/item02"};
-  Nested<ZhanLingGetExpItemUI> third{this, "list/item03"};
+  Many<Nested<ZhanLingGetExpItemUI>> offers{this, "list/item01", std::size(Pass::spirit)};
 };
 
 // The paid tier of the season.
 class ZhanActivePanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     if (Player().isZhanLing == 1) return Hide();
-    const ShopItemData* offer = Tables().shopItemData.Find(paidPass);
+    const ShopItemData* offer = Tables().shopItemData.Find(Pass::paidHalf);
     if (offer) getBtn.SetText("￥{} 激活", offer->price);
   }
   void OnCreate() override { UpdateOn({PropCouple::isZhanLing}); }
   void OnButton_GetBtnClick() {
-    const ShopItemData* offer = Tables().shopItemData.Find(paidPass);
+    const ShopItemData* offer = Tables().shopItemData.Find(Pass::paidHalf);
     if (!offer) return MessageManger::Show("购买异常");
     if (Player().inventoryNumMax <
         std::ssize(Player().daojuItemList) + std::ssize(offer->inventoryIDs))
@@ -163,6 +161,6 @@ void RegisterPass() {
 void RegisterPassOffers() {
   MyLauncher::Add<ZhanGertExpPanel>("ZhanGertExpPanel", "购买灵气");
   MyLauncher::Add<ZhanActivePanel>("ZhanActivePanel", "玉貔貅");
-  Answers<TocShopBuy>::On({paidPass},
+  Answers<TocShopBuy>::On({Pass::paidHalf},
                           [](const TocShopBuy&) { MessageManger::Show("玉貔貅激活成功"); });
 }

@@ -1,5 +1,8 @@
 // Cards that are bought once and bring something each day.
 
+#include "rules/cards.h"
+
+#include "config/itemnames.h"
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -11,6 +14,8 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/fieldbosses.h"
+#include "rules/lots.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/RedDotRegister.h"
@@ -22,10 +27,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Offers { monthCard = 4001, fateCard = 4041, firstLot = 4011, lastLot = 4019 };
-
 std::string Green(int number) {
   return TextManager::SetColor(std::to_string(number), ColorMySelf::Green);
+}
+
+std::string ActivationText(int offer) {
+  return fmt::format("激活￥{}", Tables().shopItemData[offer].price);
 }
 
 void Buy(int id) {
@@ -36,15 +43,17 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, 0).ShowMask();
 }
 
-// What was recharged in plain stones, without the first of each kind, which came doubled.
+// With a card so many fights in the field can be bought each day.
+std::string MoreFights(int with) {
+  return fmt::format("野外首领每日可多购{}次", with - FieldFightsToBuy(false, false, false));
+}
+
 int PlainRecharges(bool withLots) {
   int yuan = 0;
   for (const auto& [id, bought] : Player().shopBuyTimesData()) {
     const ShopItemData* offer = Tables().shopItemData.Find(id);
-    const bool isPlain = offer && offer->saleType == ShopSaleType::Renminbi && offer->value01 > 0 &&
-                         offer->value01 == offer->price * 10;
-    if (!isPlain || (!withLots && firstLot <= id && id <= lastLot)) continue;
-    yuan += offer->price * std::max(bought->foreverTimes - 1, 0);
+    if (offer && (withLots || !Lots::IsOfKind(id)))
+      yuan += MonthCard::PlainRecharge(*offer, bought->foreverTimes);
   }
   return yuan;
 }
@@ -56,12 +65,14 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
     const int days = Player().yuekaLeftDays, claims = Player().yuekaLeftRewardTimes;
     const bool isActive = days > 0;
     constexpr int surplus = 420;
+    tequan.SetText("{}日内每日可领：\n{}\n{}", MonthCard::days, GiftText(MonthCard::ofDay),
+                   MoreFights(FieldFightsToBuy(true, false, false)));
     duihuanBtn.SetActive(days > surplus);
     fuliBtn.SetActive(PlainRecharges(true) > 0);
     maskBg.SetActive(!isActive);
     lingquBg.SetActive(isActive && claims < 1);
     jihuoBtn.SetActive(!isActive || claims > 0);
-    jihuoBtn.SetText(isActive || claims > 0 ? "领取" : "激活￥30");
+    jihuoBtn.SetText(isActive || claims > 0 ? "领取" : ActivationText(MonthCard::offer));
     tipsText.SetText(claims < 1 ? "" : "剩余可领取次数：" + Green(claims));
     jihuoTipsText.SetText(isActive ? "已激活，剩余：" + Green(days) + "天"
                                    : TextManager::SetColor("月卡未激活", ColorMySelf::Dark));
@@ -75,33 +86,37 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
   void OnJihuoBtnClick() {
     if (Player().yuekaLeftRewardTimes > 0) return Claim(RewardOp::MonthCard);
     if (Player().yuekaLeftDays > 0) return MessageManger::Show("领取次数不足，无法继续领取");
-    Buy(monthCard);
+    Buy(MonthCard::offer);
   }
-  static int ExchangesLeft() { return std::max(20 - Player().yuekaduihuantimes, 0); }  // today
+  static int ExchangesLeft() {  // today
+    return std::max(MonthCard::exchangesADay - Player().yuekaduihuantimes, 0);
+  }
   void OnduihuanBtnClick() {
     SureDialoguePanel::Show(
         "剩余天数兑换",
         fmt::format(
-            "是否愿意减少60天月卡剩余天数持续时间，增加1次月卡领奖次数。（今日可兑换{}/20）",
-            ExchangesLeft()),
+            "是否愿意减少{}天月卡剩余天数持续时间，增加1次月卡领奖次数。（今日可兑换{}/{}）",
+            MonthCard::daysForClaim, ExchangesLeft(), MonthCard::exchangesADay),
         "yuekaduihuan", {.parama = RewardOp::TradeDays});
   }
+  static int ExchangesForStones() { return PlainRecharges(false) / MonthCard::yuanForExchange; }
   static std::string WhyNoGift() {
-    constexpr int price = 660, yuanForOne = 60;
-    const bool isOver = ExchangesLeft() < 1 ||
-                        Player().diaomondPayRewardYueKaTimes >= PlainRecharges(false) / yuanForOne;
-    return isOver ? "购买次数已达上限" : Cost().Diamond(price).Lack();
+    const bool isOver =
+        ExchangesLeft() < 1 || Player().diaomondPayRewardYueKaTimes >= ExchangesForStones();
+    return isOver ? "购买次数已达上限" : Cost().Diamond(MonthCard::stonesForClaims).Lack();
   }
   void OnFuLiBtnClick() {
-    const int recharged = PlainRecharges(false);
     const std::string text = fmt::format(
         "玩家的纯粹灵石充值购买项（不包含双倍充值购买项）充值总额为：{}。\n"
-        "可以花660灵石兑换3次月卡领奖次数。\n（今日可兑换{}/20，总次数限制：{}/{}）",
-        recharged, ExchangesLeft(), Player().diaomondPayRewardYueKaTimes, recharged / 60);
+        "可以花{}灵石兑换{}次月卡领奖次数。\n（今日可兑换{}/{}，总次数限制：{}/{}）",
+        PlainRecharges(false), MonthCard::stonesForClaims, MonthCard::claimsForStones,
+        ExchangesLeft(), MonthCard::exchangesADay, Player().diaomondPayRewardYueKaTimes,
+        ExchangesForStones());
     SureDialoguePanel::Show("灵石充值福利", TextManager::SetSize(text, 20), "yuekaduihuan",
                             {.parama = RewardOp::TradeStones});
   }
 
+  Label tequan{this, "card/tequan"};
   Image maskBg{this, "mask"};
   Label tipsText{this, "tipsText"};
   Label jihuoTipsText{this, "jihuoTipsText"};
@@ -111,16 +126,25 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
   Button fuliBtn{this, "jihuoTipsText/fuliBtn", &YueKaPanel::OnFuLiBtnClick, "灵石福利", WhyNoGift};
 };
 
+std::string GiftAtOnce() {
+  const auto& [id, count] = FateCard::atOnce;
+  return fmt::format("{}个{}", count, ItemName(id));
+}
+
 // The card of immortal fate.
 class XianYuanKaPanel final : public OlderPanel<XianYuanKaPanel> {
  public:
   void UpdateShow() override {
     const bool isActive = Player().xianyuanKaFlag > 0;
     const bool isClaimed = isActive && Player().XianYuanRewardFlag != 0;
-    shenbingText.SetText("神兵进度（{}/5）", Player().XianYuanBoxOpenTimes);
+    tequanText.SetText("每日可领：{}\n{}", GiftText(FateCard::ofDay),
+                       MoreFights(FieldFightsToBuy(false, true, false)));
+    shenbingText.SetText("神兵进度（{}/{}）", Player().XianYuanBoxOpenTimes,
+                         FateCard::claimsForWeapon);
+    rewardText.SetText("集满{}份，神兵自来", FateCard::claimsForWeapon);
     tipsText.SetText(isActive ? TextManager::SetColor("仙缘卡已激活", ColorMySelf::Green)
-                              : "开通赠送188个进化丹");
-    jihuoBtnText.SetText(isActive ? "领取" : "激活￥188");
+                              : "开通赠送" + GiftAtOnce());
+    jihuoBtnText.SetText(isActive ? "领取" : ActivationText(FateCard::offer));
     lingquBg.SetActive(isClaimed);
     jihuoBtn.SetActive(!isClaimed);
   }
@@ -131,7 +155,7 @@ class XianYuanKaPanel final : public OlderPanel<XianYuanKaPanel> {
               PropCouple::XianYuanBoxOpenTimes});
   }
   void OnjihuoBtnClick() {
-    if (Player().xianyuanKaFlag == 0) return Buy(fateCard);
+    if (Player().xianyuanKaFlag == 0) return Buy(FateCard::offer);
     if (Player().xianyuanKaFlag != 1) return;
     if (Player().XianYuanRewardFlag == 1) return MessageManger::Show("领取次数不足，无法继续领取");
     Claim(RewardOp::FateCard);
@@ -167,10 +191,10 @@ void RegisterCards() {
   OnSuccess<TocYueKaReward>({RewardOp::MonthCard, RewardOp::FateCard}, "领取成功！");
   OnSuccess<TocYueKaReward>({RewardOp::TradeDays}, "兑换成功！");
   OnSuccess<TocYueKaReward>({RewardOp::TradeStones}, "恭喜哦，兑换成功！");
-  OnSuccess<TocShopBuy>({monthCard}, "月卡特权充值成功");
-  OnSuccess<TocZhuanYiJiFenBuy>({monthCard}, "月卡特权购买成功");
-  Answers<TocShopBuy>::On({fateCard}, [](const TocShopBuy&) {
+  OnSuccess<TocShopBuy>({MonthCard::offer}, "月卡特权充值成功");
+  OnSuccess<TocZhuanYiJiFenBuy>({MonthCard::offer}, "月卡特权购买成功");
+  Answers<TocShopBuy>::On({FateCard::offer}, [](const TocShopBuy&) {
     MessageManger::Show("仙缘特权充值成功");
-    MessageManger::Show("获得188个进化丹");
+    MessageManger::Show("获得" + GiftAtOnce());
   });
 }

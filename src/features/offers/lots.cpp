@@ -1,5 +1,7 @@
 // Three lots a day, and what others draw.
 
+#include "rules/lots.h"
+
 #include <deque>
 
 #include "config/item.h"
@@ -14,6 +16,7 @@
 #include "protocol/operations.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -23,15 +26,18 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int slip = 529, mostSlips = 300, firstLot = 4011, lastLot = 4013, slipPack = 4117;
+constexpr int mostSlips = 300, slipPack = 4117;
 constexpr size_t keptLines = 30;
 
+const std::string tooManySlips = fmt::format("最多可拥有{}个观音签！", mostSlips);
+
 int Slips() {
-  return Player().ComputeInventoryNum(slip);
+  return Player().ComputeInventoryNum(Goods::lotSlip);
 }
 
 const ShopItemData* NextLot() {
-  return Tables().shopItemData.Find(std::min(firstLot + Player().todayChouqianTimes, lastLot));
+  return Tables().shopItemData.Find(
+      std::min(Lots::first + Player().todayChouqianTimes, Lots::last));
 }
 
 // What was drawn last, the newest first. It comes whether the page is there or not.
@@ -52,8 +58,7 @@ void AddShowText(const TocTextInfos& line) {
 class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
-    constexpr int perDay = 3;
-    const bool isDone = Player().todayChouqianTimes >= perDay;
+    const bool isDone = Player().todayChouqianTimes >= Lots::aDay;
     const ShopItemData* lot = NextLot();
     qiankunBtn.SetActive(Slips() < mostSlips);
     finishBg.SetActive(isDone || !lot);
@@ -64,9 +69,10 @@ class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
       return extraText.SetText("灵签可额外获得归劫丹和洗髓丹");
     }
     tipsText.SetText("至少可得到{}灵石", lot->value01);
-    chouqianBtn.SetText(Slips() >= lot->price
-                            ? fmt::format("{}x{}", Tables().inventory[slip].name, lot->price)
-                            : fmt::format("￥{}", lot->price));
+    chouqianBtn.SetText(
+        Slips() >= lot->price
+            ? fmt::format("{}x{}", Tables().inventory[Goods::lotSlip].name, lot->price)
+            : fmt::format("￥{}", lot->price));
     extraText.SetText("灵签额外奖励：至少可获得（归劫丹x{0}、洗髓丹x{0}）", lot->price);
   }
   void ShowLog() {
@@ -86,7 +92,7 @@ class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
       Payment::Start(*lot);
   }
   void OnqiankunBtnClick() {
-    if (Slips() >= mostSlips) return MessageManger::Show("最多可拥有300个观音签！");
+    if (Slips() >= mostSlips) return MessageManger::Show(tooManySlips);
     MyLauncher::BaseCreatorShow("GuanYinQianLiBaoPanel");
   }
 
@@ -101,23 +107,27 @@ class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
 // Sells a bundle of slips, each of which pays for a yuan of a lot.
 class GuanYinQianLiBaoPanel final : public BaseUI {
  private:
+  void OnUpdateShow(Any, Args) override {
+    tips.SetText("{}\n每支可抵一元抽签", Pack().desc);
+    getBtn.SetText("￥{}", Pack().price);
+  }
+  static const ShopItemData& Pack() { return Tables().shopItemData[slipPack]; }
   void OnButton_GetBtnClick() {
-    if (Slips() >= mostSlips) return MessageManger::Show("最多可拥有300个观音签！");
-    if (const ShopItemData* pack = Tables().shopItemData.Find(slipPack)) Payment::Start(*pack);
+    if (Slips() >= mostSlips) return MessageManger::Show(tooManySlips);
+    Payment::Start(Pack());
   }
 
   Label tips{this, "#tips"};
-  Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick, "￥25"};
+  Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick};
 };
 
 // A lot says itself what it brought, since only the server knows how much that is.
 void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));
-  constexpr int pillsEach[] = {1, 3, 6};
   const ShopItemData* lot = Tables().shopItemData.Find(reply.id);
-  if (reply.id > lastLot || !lot || lot->value01 < 1) return;
-  const int pills = reply.param / lot->value01 * pillsEach[reply.id - firstLot];
+  if (reply.id > Lots::last || !lot || lot->value01 < 1) return;
+  const int pills = reply.param / lot->value01 * lot->price;
   for (const char* pill : {"归劫丹", "洗髓丹"})
     MessageManger::Show(fmt::format("获得{}x{}", pill, pills));
 }
@@ -133,8 +143,7 @@ void LogicModel::ClearSTocChouqianHuancun() {
 void RegisterLots() {
   MyLauncher::Add<GuanyingLingqianPanel>("GuanyingLingqianPanel", "观音灵签");
   MyLauncher::Add<GuanYinQianLiBaoPanel>("GuanYinQianLiBaoPanel", "灵签礼包");
-  constexpr int lastOfItsKind = 4019;
-  Answers<TocShopBuy>::On(firstLot, lastOfItsKind, TellOfLot);
+  Answers<TocShopBuy>::On(Lots::first, Lots::lastOfKind, TellOfLot);
   Answers<TocTextInfos>::On({VQTEXTINFOTYPE_CHOUQIAN}, [](const TocTextInfos& line) {
     Model().ClearSTocChouqianHuancun();
     AddShowText(line);

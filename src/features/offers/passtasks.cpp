@@ -2,6 +2,7 @@
 #include "config/taskrows.h"
 #include "features/offers/offers.h"
 #include "features/quests/TaskItemUI.h"
+#include "rules/pass.h"
 #include "ui/BaseUI.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
@@ -35,9 +36,8 @@ class ZhanLingTaskPanel final : public BaseUI {
 };
 
 bool IsAnyDone() {
-  constexpr int lastLevel = 45;
   const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);
-  if (!season || Player().zhanLingLv >= lastLevel) return false;
+  if (!season || Player().zhanLingLv >= Pass::lastLevel) return false;
   const auto isDone = [](int id) {
     const auto task = Player().taskItemDic.find(id);
     return task != Player().taskItemDic.end() && task->second->step == VQTASKSTATUS_FINISH;

@@ -15,6 +15,7 @@
 #include "net/GlobleIPConfig.h"
 #include "player/OfRole.h"
 #include "protocol/partner.h"
+#include "rules/recharge.h"
 #include "ui/screen.h"
 
 using GameServerMessage::TosGetChongZhiLingShi;
@@ -81,7 +82,6 @@ Order OrderFor(const ShopItemData& offer) {
 
 // What minors may spend, at once and in a month, as their notice says.
 std::string BeyondHisAge(int price) {
-  constexpr int stonesPerYuan = 10;
   const auto limit = [price](int atOnce, int inMonth) -> std::string {
     if (price > atOnce) return fmt::format("未成年人单次充值不超过{}元", atOnce);
     return Player().MonthChongZhiValue / stonesPerYuan + price > inMonth

@@ -1,3 +1,5 @@
+#include "rules/recharge.h"
+
 #include "config/shop.h"
 #include "config/vip.h"
 #include "core/Bootstrap.h"
@@ -74,11 +76,10 @@ class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
   void UpdateShow() override {
     offers.Fill(Listed(), &ChongzhiItemUI::SetItemData);
     const VipData* level = Tables().vipData.Find(Player().vipLevel);
-    constexpr int yuan = 10;
     huiyuanText.SetText(
         "{}\n会员进度：{}/{}\n您当前已累计充值{}元\n剩余可兑换充值积分：{}",
         level ? level->name : "", level ? std::min(Player().vipExp, level->upexp) : 0,
-        level ? level->upexp : 0, Player().chongzhizuanshi / yuan, Player().chongzhijifen);
+        level ? level->upexp : 0, Player().chongzhizuanshi / stonesPerYuan, Player().chongzhijifen);
     huiyuanImage.SetItem(level ? level->name : "", 7);
   }
 

@@ -1,19 +1,20 @@
 #include "features/welfare/GetTreasureItemUI.h"
 
 #include "config/guide.h"
+#include "config/itemnames.h"
 #include "config/vip.h"
 #include "core/TextManager.h"
 #include "features/guide/YinDaoManager.h"
 #include "player/itemtexts.h"
 #include "protocol/operations.h"
+#include "rules/chests.h"
+#include "rules/rechargepacks.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int yuan = 10;  // in spirit stones
-
 std::string RechargedText() {
-  return fmt::format("当前已充值额度： {} 元", Player().chongzhizuanshi / yuan);
+  return fmt::format("当前已充值额度： {} 元", Player().chongzhizuanshi / stonesPerYuan);
 }
 
 std::string ProgressText(const GetTreasure& chest) {
@@ -26,11 +27,11 @@ std::string ProgressText(const GetTreasure& chest) {
     case LeiJiZanzhuTreasure:
       return RechargedText();
     case MeiriChongzhi:
-      return fmt::format("今日已充值额度： {} 元", Player().chongzhizuanshiDayly / yuan);
+      return fmt::format("今日已充值额度： {} 元", Player().chongzhizuanshiDayly / stonesPerYuan);
     case ShituTreasure:
       return fmt::format("等级达到： {}级", chest.value);
     case MaxMapTreasure:
-      return fmt::format("当前已通过： {}级关卡", std::max(Player().maxMapID - 1001, 0));
+      return fmt::format("当前已通过： {}级关卡", std::max(MapsBehind(Player().maxMapID), 0));
     default:
       return "";
   }
@@ -64,14 +65,17 @@ void GetTreasureItemUI::SetItemData(RepeatedGift shown) {
   chest = nullptr;
   gift = shown;
   const bool isSmall = gift == RepeatedGift::Thousand;
-  constexpr int first = 10'000;
-  const int more = std::max(Player().chongzhizuanshi / yuan - first, 0);
-  const int earned = more / (isSmall ? 1'000 : 10'000);
+  const RechargePack& pack = isSmall ? RechargePacks::thousand : RechargePacks::tenThousand;
+  const int earned = pack.EarnedBy(Player().chongzhizuanshi);
   const int claimed = isSmall ? Player().lingqu1000times : Player().lingqu10000times;
   icon.SetPicture(isSmall ? "gift 5" : "gift 7");
-  ShowChest(fmt::format("累充1万后每累充1{}（{}/{}）", isSmall ? "千" : "万", claimed, earned),
-            isSmall ? "灵石x5000，金钱x1亿，混元天晶x60，炼魂石x200，乾元金母x20。"
-                    : "灵石3万，神兵宝箱30，强炼石2，打孔石5，洗髓丹750、百年入梦卡10。",
+  const std::string each =
+      isSmall ? fmt::format("{}千", pack.yuan / 1'000) : fmt::format("{}万", pack.yuan / 10'000);
+  ShowChest(fmt::format("累充{}万后每累充{}（{}/{}）", pack.beyond / 10'000, each, claimed, earned),
+            GiftText(pack.gifts, isSmall ? ""
+                                         : "灵石{}万，神兵宝箱{}，强炼石{}，打孔石{}，洗髓丹{}、"
+                                           "百年入梦卡{}") +
+                "。",
             RechargedText());
   ShowKey(false, claimed < earned);
 }

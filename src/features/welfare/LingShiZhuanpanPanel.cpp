@@ -5,6 +5,7 @@
 #include "player/LocalCacheData.h"
 #include "protocol/enums.h"
 #include "protocol/welfare.h"
+#include "rules/wheel.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -13,13 +14,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int turns = 7;
+constexpr int turns = std::size(wheelPrices);
 constexpr const char* noTurns = "没有次数了，请下次再来";
 
 // Of the turn after so many.
 int GetIndexZuanshi(int index) {
-  constexpr int prices[turns] = {288, 888, 2888, 8888, 28888, 88888, 288888};
-  return index < 0 || index >= turns ? 0 : prices[index];
+  return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }
 
 // A wheel of spirit stones: six drums roll until they show what the player has won. The device

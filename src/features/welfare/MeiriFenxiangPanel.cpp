@@ -11,6 +11,7 @@
 #include "player/terms.h"
 #include "protocol/arts.h"
 #include "protocol/friends.h"
+#include "rules/sharing.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -25,6 +26,7 @@ class MeiriFenxiangPanel final : public OlderPanel<MeiriFenxiangPanel> {
   void UpdateShow() override {
     title.SetText(GetFenxiangTitle());
     content.SetText(GetFenxiangContent());
+    hint.SetText("每日首次分享可得{}", GiftText(forSharing));
   }
 
  private:
@@ -36,6 +38,7 @@ class MeiriFenxiangPanel final : public OlderPanel<MeiriFenxiangPanel> {
 
   Label title{this, "card/title"};
   Label content{this, "card/content"};
+  Label hint{this, "hint"};
   Button weichatBtn{this, "GameObject/weichatBtn",
                     [] { Share(AppConst::SDK_TYPE_WX, AppConst::SHARE_TYPE_USER); }, "微信好友"};
   Button qqBtn{this, "GameObject/qqBtn",

@@ -8,6 +8,8 @@
 #include "player/terms.h"
 #include "protocol/enums.h"
 #include "protocol/operations.h"
+#include "rules/doublegain.h"
+#include "rules/lateplans.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
@@ -55,7 +57,7 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   void ShowYears();
   void OnSecondPlanBtnClick() {
     Cost()
-        .Diamond(Plans::secondPrice)
+        .Diamond(LatePlans::priceOfSecond)
         .Ask("后进追赶计划Ⅱ", "领取这份年礼",
              {this, [] { Model().CTosYueKaReward(RewardOp::SecondPlan, 0).ShowMask(); }});
   }
@@ -119,7 +121,7 @@ void NewMengXinPanel::UpdateShow() {
                                   &xiuzhennianxian,  &xuyuanshu};
   for (int i = 0; i < std::ssize(groups); ++i) groups[i]->SetActive(i == page);
   listBg.SetActive(page <= Sprint);
-  pages[FirstPlan].SetActive(Player().chushengTime >= Plans::firstBeginning);
+  pages[FirstPlan].SetActive(Player().chushengTime >= LatePlans::firstBeginning);
 
   switch (page) {
     case Login:
@@ -133,7 +135,7 @@ void NewMengXinPanel::UpdateShow() {
       return chongciPanel->Show(fmt::format("当前登录天数：{}天", Player().leijidengluDays),
                                 ChestsOfShop(163));
     case Double:
-      doubleTime.SetText(DoubleGain::TimeLeft(DoubleGain::longest));
+      doubleTime.SetText(DoubleGain::TimeLeft(mostDaysOfDoubleGain));
       return timeEffectText.SetText(DoubleGain::Effects());
     case FirstPlan:
       firstReward.SetText(Plans::FirstReward());

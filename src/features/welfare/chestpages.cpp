@@ -9,6 +9,8 @@
 #include "features/welfare/welfare.h"
 #include "player/itemtexts.h"
 #include "protocol/enums.h"
+#include "rules/chests.h"
+#include "rules/rechargepacks.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
@@ -27,12 +29,11 @@ Chests ChestsOfType(GetTreasureType type) {
 
 // What can still be claimed, a month of it. Days that are long gone are forgotten.
 Chests LoginChests() {
-  constexpr int lastID = 2999, remembered = 100;
   constexpr size_t most = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
-    return chest.getTreaSureType == GetTreasureType::LoginTreasure && chest.id <= lastID &&
+    return chest.getTreaSureType == GetTreasureType::LoginTreasure && chest.id <= lastLoginGift &&
            StateOf(chest) != ChestState::Claimed &&
-           chest.value + remembered >= Player().leijidengluDays;
+           chest.value + loginGiftLasts >= Player().leijidengluDays;
   });
   chests.resize(std::min(chests.size(), most));
   return chests;
@@ -70,8 +71,8 @@ class ChestsPanel final : public Panel {
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
     for (const GetTreasure* chest : List())
       fills.emplace_back([chest](GetTreasureItemUI& row) { row.SetItemData(*chest); });
-    constexpr int tenThousandYuan = 100'000;
-    if (List == RechargeChests && !fills.empty() && Player().chongzhizuanshi >= tenThousandYuan)
+    if (List == RechargeChests && !fills.empty() &&
+        Player().chongzhizuanshi / stonesPerYuan >= RechargePacks::much)
       for (const RepeatedGift gift : {RepeatedGift::Thousand, RepeatedGift::TenThousand})
         fills.emplace_back([gift](GetTreasureItemUI& row) { row.SetItemData(gift); });
     rows.Fill(fills, [](GetTreasureItemUI& row, const auto& fill) { fill(row); });

@@ -4,49 +4,33 @@
 #include "config/vip.h"
 #include "core/Main.h"
 #include "player/CharacterData.h"
+#include "rules/chests.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int firstMap = 1001;
-
-bool IsBetween(const GetTreasure& chest, int first, int last) {
-  return first <= chest.id && chest.id <= last;
+int64_t Age() {
+  if (!Main::_instance) return 0;
+  return std::max(Main::_instance->GetGameServerTime() - Player().chushengTime, 0);
 }
 
 }  // namespace
 
 int YearsOfCultivation() {
-  if (!Main::_instance) return 0;
-  return std::max((Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600, 0);
+  return YearsOfCultivation(Age());
 }
 
 int ProgressFor(const GetTreasure& chest) {
-  constexpr int yuan = 10, smallestRecharge = 60;  // in spirit stones
-  switch (chest.getTreaSureType) {
-    using enum GetTreasureType;
-    case LevelTreasure:
-    case ShituTreasure:
-      return Player().character01 ? Player().character01->lv : 0;
-    case LoginTreasure:
-      return Player().leijidengluDays;
-    case LeiJiZanzhuTreasure:
-      return Player().chongzhizuanshi / yuan;
-    case MeiriChongzhi:
-      return Player().chongzhizuanshiDayly / yuan;
-    case JingJieTreasure:
-      return IsBetween(chest, 8000, 8999) ? YearsOfCultivation() : Player().jingjieLevel;
-    case MaxMapTreasure:
-      // The ones for single maps open as soon as the next map does, the others one map later.
-      return Player().maxMapID - firstMap - !IsBetween(chest, 7001, 7999);
-    case ShouChongEDu:
-      return Player().chongzhizuanshi / smallestRecharge;
-    case PIXiuMianFeiReward:
-    case PiXiuFuFeiReward:
-      return Player().zhanLingLv;
-    default:
-      return 0;
-  }
+  const PlayerInfoForSocket& player = Player();
+  return ProgressFor(chest, {.level = player.character01 ? player.character01->lv : 0,
+                             .realm = player.jingjieLevel,
+                             .loginDays = player.leijidengluDays,
+                             .farthestMap = player.maxMapID,
+                             .passLevel = player.zhanLingLv,
+                             .recharged = player.chongzhizuanshi,
+                             .rechargedToday = player.chongzhizuanshiDayly,
+                             .age = Age()})
+      .value_or(0);
 }
 
 ChestState StateOf(const GetTreasure& chest) {

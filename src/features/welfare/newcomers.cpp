@@ -4,6 +4,7 @@
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "rules/doublegain.h"
 #include "ui/screen.h"
 
 void ManagementReward::SetItemData(const GetTreasure* shown) {
@@ -36,27 +37,17 @@ int Now() {
   return Main::_instance ? Main::_instance->GetGameServerTime() : 0;
 }
 
-// Whether the server is a month old: then newcomers have to catch up with others.
-bool IsServerOld() {
-  return Now() - Player().serverstarttime >= 30 * day;
-}
-
-int DaysOfDoubleGain() {
-  if (!IsServerOld()) return 3;
-  const int late = (Player().chushengTime - Player().serverstarttime) / day;
-  return late < 28 ? 15 : 15 + (late - 30) / 3;
-}
-
 }  // namespace
 
 std::string DoubleGain::Effects() {
-  if (!IsServerOld()) return "当前效果：\n1、经验加成 + 100%";
+  if (IsServerYoung(Now(), Player().serverstarttime)) return "当前效果：\n1、经验加成 + 100%";
   return "当前效果：\n1、经验加成 + 100 %\n2、金钱加成 + 100 %\n3、爆率加成 + 100 %\n4、战斗修为 + "
          "2";
 }
 
 std::string DoubleGain::TimeLeft(int mostDays) {
-  const int64_t end = Player().chushengTime + int64_t{day} * std::min(DaysOfDoubleGain(), mostDays);
+  const int days = DaysOfDoubleGain(Now(), Player().serverstarttime, Player().chushengTime);
+  const int64_t end = Player().chushengTime + int64_t{day} * std::min(days, mostDays);
   const int64_t left = std::max<int64_t>(end - Now(), 0);
   return "剩余双倍时间：" + ToolManager::DaysHoursMinutes(left);
 }

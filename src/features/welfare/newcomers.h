@@ -39,7 +39,6 @@ std::string LoginDaysText();
 
 // The first days of a character bring it more than those that follow.
 namespace DoubleGain {
-constexpr int longest = 45;  // days
 std::string Effects();
 std::string TimeLeft(int mostDays);
 }  // namespace DoubleGain

@@ -1,18 +1,19 @@
 #include "features/welfare/plans.h"
 
+#include "config/itemnames.h"
 #include "core/Main.h"
 #include "core/TextManager.h"
+#include "rules/lateplans.h"
 #include "ui/Cost.h"
 #include "ui/screen.h"
 
 namespace {
 
-constexpr int minute = 60, hour = 60 * minute, day = 24 * hour, restTime = 3 * day;
-constexpr int secondBeginning = 1579816800;
+constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
 
 int SecondsToNext(int lastTime) {
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
-  return lastTime > 0 ? std::max(lastTime + restTime - now, 0) : 0;
+  return lastTime > 0 ? std::max(lastTime + LatePlans::pause - now, 0) : 0;
 }
 
 std::string Tips(int times, int allowed, int lastTime) {
@@ -28,7 +29,7 @@ std::string Tips(int times, int allowed, int lastTime) {
 }
 
 int FirstDaysLate() {
-  return (Player().chushengTime - std::max(Player().serverstarttime, Plans::firstBeginning)) / day;
+  return LatePlans::DaysLate(Player().chushengTime, Player().serverstarttime);
 }
 
 std::string WhyNot(int times, int allowed, int lastTime) {
@@ -37,14 +38,12 @@ std::string WhyNot(int times, int allowed, int lastTime) {
   return SecondsToNext(lastTime) > 0 ? "尚未到下次领取时间" : "";
 }
 
-// Who came within the first month has missed nothing.
 int FirstAllowed() {
-  const int late = FirstDaysLate();
-  return late < 30 || Player().chushengTime < 1 ? 0 : std::min((late - 30) / 30 + 2, 12);
+  return Player().chushengTime < 1 ? 0 : LatePlans::SharesOfFirst(FirstDaysLate());
 }
 
 int SecondAllowed() {
-  return std::clamp((Player().chushengTime - secondBeginning) / restTime, 0, 10) + 5;
+  return LatePlans::SharesOfSecond(Player().chushengTime);
 }
 
 }  // namespace
@@ -52,8 +51,8 @@ int SecondAllowed() {
 std::string Plans::FirstReward() {
   const int late = FirstDaysLate(), allowed = FirstAllowed();
   if (allowed == 0) return fmt::format("（开服{}天建号）\n无补偿奖励", late);
-  return fmt::format("（开服{}天建号）后进补偿\n灵石x{}、金钱x{}亿、仙炼石x{}、战魂x{}", late,
-                     allowed * 6000, allowed, allowed * 5, allowed * 500);
+  return fmt::format("（开服{}天建号）后进补偿\n", late) +
+         GiftText(LatePlans::inFirst, "灵石x{}、金钱x{}亿、仙炼石x{}、战魂x{}", allowed);
 }
 
 std::string Plans::FirstTips() {
@@ -71,12 +70,13 @@ bool Plans::IsFirstDue() {
 }
 
 std::string Plans::SecondReward() {
-  const int late = Player().chushengTime - secondBeginning;
+  const int late = Player().chushengTime - LatePlans::secondBeginning;
   const std::string when = late < 0 ? "（活动开始开始前建号）可领全服性补偿"
-                           : late < restTime
+                           : late < LatePlans::pause
                                ? fmt::format("（开服{}天建号）可领全服性补偿", late / day)
                                : fmt::format("（活动开启后{}天建号）后进追赶计划Ⅱ", late / day);
-  return when + "\n花费3000灵石可领取，金鼠碎片x60，年兽碎片x2，爆竹x150，鼠年x60，大吉x3!";
+  return fmt::format("{}\n花费{}灵石可领取，{}!", when, LatePlans::priceOfSecond,
+                     GiftText(LatePlans::inSecond));
 }
 
 std::string Plans::SecondTips() {
@@ -86,12 +86,12 @@ std::string Plans::SecondTips() {
 std::string Plans::WhyNoSecond() {
   const std::string why =
       WhyNot(Player().houJinRewardTimes02, SecondAllowed(), Player().houJinRewardShiJian02);
-  return why.empty() ? Cost().Diamond(secondPrice).Lack() : why;
+  return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 
 // Only the first few are announced by a dot.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
-  return Player().chushengTime - secondBeginning >= restTime &&
+  return Player().chushengTime - LatePlans::secondBeginning >= LatePlans::pause &&
          Player().houJinRewardTimes02 < announced && WhyNoSecond().empty();
 }

@@ -5,16 +5,12 @@
 // Plans for those who came late: a share of what the others had before, every three days.
 namespace Plans {
 
-// Servers that opened earlier count from here.
-constexpr int firstBeginning = 1562256000;
-
 std::string FirstReward();
 std::string FirstTips();
 std::string WhyNoFirst();  // can be claimed now; "" while it can
 bool IsFirstDue();
 
 // Costs stones.
-constexpr int secondPrice = 3000;
 std::string SecondReward();
 std::string SecondTips();
 std::string WhyNoSecond();

@@ -1,5 +1,8 @@
 // Packs that come again with each further sum that the player recharges.
 
+#include "rules/rechargepacks.h"
+
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
@@ -14,37 +17,23 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Sums are kept in spirit stones.
-constexpr int yuan = 10;
-
 struct Pack {
-  const char *title, *rules;
-  int rewardType, each;
+  const char *title, *contents;
+  const RechargePack& what;
   int PlayerPairs::*claimed;
 };
 
 const Pack packs[] = {
     {"无限礼包Ⅰ",
-     "1、每充值200元即可领取一次礼包。\n2、每领满50次即可获得一张转盘重置卡。\n\n礼包内容：\n"
-     "修元丹60个、5年入梦卡2张、进化丹20个、仙炼石1个、灵石500、战魂150点、乾元金母x1、金钱2000万"
-     "。",
-     RewardOp::EndlessOf200, 200 * yuan, &PlayerPairs::lingqu200times},
-    {"无限礼包Ⅱ",
-     "1、每充值500元即可领取一次礼包。\n2、每领满20次即可额外获得百年入梦卡x10。\n\n礼包内容：\n"
-     "灵石x2500，金钱x1亿，乾元x10，洗髓x30，归劫x10，材料宝箱x5。",
-     RewardOp::EndlessOf500, 500 * yuan, &PlayerPairs::lingqu500times},
-    {"无限礼包Ⅲ",
-     "1、每充值1000元即可领取一次礼包。\n2、每领满10次即可额外获得洗髓丹x500。\n\n礼包内容：\n"
-     "灵石x5000，金钱x2亿，洗髓x100，归劫x150，进化丹x200，5年入梦卡x2。",
-     RewardOp::EndlessOf1000, 1000 * yuan, &PlayerPairs::wuxianlingqu1000times},
-    {"无限礼包Ⅳ",
-     "1、每充值2000元即可领取一次礼包。\n2、每领满5次即可额外获得野外次数卡x50。\n\n礼包内容：\n"
-     "灵石x5000，洗髓x200，归劫x200，进化丹x200，野外次数卡x10，古币x40。",
-     RewardOp::EndlessOf2000, 2000 * yuan, &PlayerPairs::wuxianlingqu2000times},
-    {"月度礼包",
-     "1、当月每充值200元即可领取一次礼包。\n2、每月初一重新累计。\n\n礼包内容：\n"
-     "灵石x1000，金钱x5000万，进化丹x50，洗髓x20，归劫x5。",
-     RewardOp::OfMonth, 200 * yuan, &PlayerPairs::yueleichong200rewardTimes}};
+     "修元丹{}个、5年入梦卡{}张、进化丹{}个、仙炼石{}个、灵石{}、战魂{}点、乾元金母x{}、金钱{}万",
+     RechargePacks::endless200, &PlayerPairs::lingqu200times},
+    {"无限礼包Ⅱ", "灵石x{}，金钱x{}亿，乾元x{}，洗髓x{}，归劫x{}，材料宝箱x{}",
+     RechargePacks::endless500, &PlayerPairs::lingqu500times},
+    {"无限礼包Ⅲ", "灵石x{}，金钱x{}亿，洗髓x{}，归劫x{}，进化丹x{}，5年入梦卡x{}",
+     RechargePacks::endless1000, &PlayerPairs::wuxianlingqu1000times},
+    {"无限礼包Ⅳ", "灵石x{}，洗髓x{}，归劫x{}，进化丹x{}，野外次数卡x{}，古币x{}",
+     RechargePacks::endless2000, &PlayerPairs::wuxianlingqu2000times},
+    {"月度礼包", "", RechargePacks::monthly, &PlayerPairs::yueleichong200rewardTimes}};
 constexpr size_t packOfMonth = std::size(packs) - 1;
 
 // What every page of packs shows, and the key that claims one more.
@@ -52,11 +41,12 @@ class PackPage : public Panel {
  public:
   void UpdateShow() override {
     const Pack& pack = Shown();
-    const int recharged = Recharged();
     title01.SetText(pack.title);
-    desc.SetText(pack.rules);
-    chongzhiText.SetText("{}累计充值额度:{}", IsOfMonth() ? "当月" : "当前", recharged / yuan);
-    timeText.SetText("当前领取次数：{}/{}", Player().*pack.claimed, recharged / pack.each);
+    desc.SetText("{}\n\n礼包内容：\n{}。", Rules(), GiftText(pack.what.gifts, pack.contents));
+    chongzhiText.SetText("{}累计充值额度:{}", IsOfMonth() ? "当月" : "当前",
+                         Recharged() / stonesPerYuan);
+    timeText.SetText("当前领取次数：{}/{}", Player().*pack.claimed,
+                     pack.what.EarnedBy(Recharged()));
   }
 
  protected:
@@ -70,14 +60,23 @@ class PackPage : public Panel {
 
  private:
   bool IsOfMonth() const { return &Shown() == &packs[packOfMonth]; }
+  std::string Rules() const {
+    const RechargePack& what = Shown().what;
+    if (IsOfMonth())
+      return fmt::format("1、当月每充值{}元即可领取一次礼包。\n2、每月初一重新累计。", what.yuan);
+    const auto& [extra, count] = what.extra;
+    return fmt::format(
+        "1、每充值{}元即可领取一次礼包。\n2、每领满{}次即可{}。", what.yuan, what.extraEach,
+        count == 1 ? "获得一张" + ItemName(extra) : "额外获得" + ItemName(extra, int64_t{count}));
+  }
   int Recharged() const {
     return IsOfMonth() ? Player().MonthChongZhiValue : Player().chongzhizuanshi;
   }
   std::string WhyNone() const {
-    const bool isDue = Player().*Shown().claimed < Recharged() / Shown().each;
+    const bool isDue = Player().*Shown().claimed < Shown().what.EarnedBy(Recharged());
     return isDue ? "" : notDue;
   }
-  void OngetBtnClick() { Model().CTosYueKaReward(Shown().rewardType, 0).ShowMask(); }
+  void OngetBtnClick() { Model().CTosYueKaReward(Shown().what.operation, 0).ShowMask(); }
 
   Label title01{this, "title01"};
   Label desc{this, "desc"};
@@ -96,13 +95,11 @@ class SinglePackPanel final : public PackPage {
 class WuxianLeiChongPanel final : public OlderPanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 
-  static std::string Tab(int number) {
-    return fmt::format("chosenList/Scroll View/Viewport/Content/Button{:02}", number);
+  static Choice::Option Tab(size_t number) {
+    return {fmt::format("chosenList/Scroll View/Viewport/Content/Button{:02}", number),
+            fmt::format("每{}元", packs[number - 1].what.yuan)};
   }
-  Choice tabs{
-      this,
-      {{Tab(1), "每200元"}, {Tab(2), "每500元"}, {Tab(3), "每1000元"}, {Tab(4), "每2000元"}},
-      &WuxianLeiChongPanel::UpdateShow};
+  Choice tabs{this, {Tab(1), Tab(2), Tab(3), Tab(4)}, &WuxianLeiChongPanel::UpdateShow};
 };
 
 }  // namespace

@@ -4,17 +4,18 @@
 #include "features/welfare/chests.h"
 #include "features/welfare/plans.h"
 #include "features/welfare/welfare.h"
+#include "rules/chests.h"
+#include "rules/rechargepacks.h"
 #include "ui/RedDotRegister.h"
 #include "ui/screen.h"
 
 namespace {
 
 bool HasLoginChest() {
-  constexpr int remembered = 100;
   return std::ranges::any_of(
       ChestsOf([](const GetTreasure& chest) {
-        return 2001 <= chest.id && chest.id <= 2999 &&
-               chest.value + remembered >= Player().leijidengluDays;
+        return 2001 <= chest.id && chest.id <= lastLoginGift &&
+               chest.value + loginGiftLasts >= Player().leijidengluDays;
       }),
       [](const GetTreasure* chest) { return StateOf(*chest) == ChestState::Ready; });
 }
@@ -24,9 +25,8 @@ bool HasFirstRecharge() {
   return chest && StateOf(*chest) == ChestState::Ready;
 }
 
-// One for each so many stones that the player has recharged.
-bool HasPack(int claimed, int each) {
-  return claimed != Player().chongzhizuanshi / each;
+bool HasPack(int claimed, const RechargePack& pack) {
+  return claimed != pack.EarnedBy(Player().chongzhizuanshi);
 }
 
 }  // namespace
@@ -37,17 +37,17 @@ void RegisterWelfareDots() {
   Add(4, [] { return IsAnyReady(1001, 1999) || IsAnyReady(27001, 27999); });
   Add(5, HasFirstRecharge);
   Add(8, [] { return IsAnyReady(3001, 3999); });
-  Add(9, [] { return HasPack(Player().lingqu200times, 2000); });
-  Add(10, [] { return HasPack(Player().lingqu500times, 5000); });
+  Add(9, [] { return HasPack(Player().lingqu200times, RechargePacks::endless200); });
+  Add(10, [] { return HasPack(Player().lingqu500times, RechargePacks::endless500); });
   Add(21, [] {
-    return HasPack(Player().wuxianlingqu1000times, 10000) ||
-           HasPack(Player().wuxianlingqu2000times, 20000);
+    return HasPack(Player().wuxianlingqu1000times, RechargePacks::endless1000) ||
+           HasPack(Player().wuxianlingqu2000times, RechargePacks::endless2000);
   });
 
   Add(23, [] { return IsAnyReady(4001, 4999); });
   Add(24, [] {
-    constexpr int each = 2000;
-    return Player().yueleichong200rewardTimes < Player().MonthChongZhiValue / each;
+    return Player().yueleichong200rewardTimes <
+           RechargePacks::monthly.EarnedBy(Player().MonthChongZhiValue);
   });
 
   // For newcomers, and the way to all of it.

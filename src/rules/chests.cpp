@@ -1,0 +1,43 @@
+#include "rules/chests.h"
+
+#include "config/vip.h"
+#include "rules/recharge.h"
+
+std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player) {
+  const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
+  constexpr int32_t smallestRecharge = 60;
+  switch (chest.getTreaSureType) {
+    using enum GetTreasureType;
+    case LevelTreasure:
+    case ShituTreasure:
+      return player.level;
+    case LoginTreasure:
+      return player.loginDays;
+    case LeiJiZanzhuTreasure:
+      return player.recharged / stonesPerYuan;
+    case MeiriChongzhi:
+      return player.rechargedToday / stonesPerYuan;
+    case JingJieTreasure:
+      return isBetween(8000, 8999) ? YearsOfCultivation(player.age) : player.realm;
+    case MaxMapTreasure:
+      // The ones for single maps open as soon as the next map does, the others one map later.
+      return MapsBehind(player.farthestMap) - !isBetween(7001, 7999);
+    case ShouChongEDu:
+      return player.recharged / smallestRecharge;
+    case PIXiuMianFeiReward:
+    case PiXiuFuFeiReward:
+      return player.passLevel;
+    default:
+      return {};
+  }
+}
+
+int32_t YearsOfCultivation(int64_t age) {
+  constexpr int64_t year = 3600;  // of a player
+  return int32_t(age / year);
+}
+
+int32_t MapsBehind(int32_t farthestMap) {
+  constexpr int32_t firstMap = 1001;
+  return farthestMap - firstMap;
+}

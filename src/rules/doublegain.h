@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+
+// The first days of a character bring it more than those that follow. On a server that is a month
+// old newcomers have to catch up with others: the later they came, the longer it lasts.
+constexpr bool IsServerYoung(int32_t now, int32_t opened) {
+  return now - opened < 30 * 24 * 3600;
+}
+
+constexpr int32_t mostDaysOfDoubleGain = 45;
+constexpr int32_t DaysOfDoubleGain(int32_t now, int32_t opened, int32_t created) {
+  const int32_t late = (created - opened) / (24 * 3600);  // in days
+  return IsServerYoung(now, opened) ? 3 : late < 28 ? 15 : 15 + (late - 30) / 3;
+}
