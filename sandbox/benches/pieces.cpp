@@ -13,7 +13,6 @@
 #include "protocol/role.h"
 #include "rules/goods.h"
 #include "rules/smelting.h"
-#include "rules/stones.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -135,12 +134,6 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
     least = piece.index;
   }
   return least;
-}
-
-bool IsPlain(const EquipInfo& piece) {
-  return !piece.isSuoding && piece.strengthLevel < 1 && piece.chongzhuTimes < 1 &&
-         piece.specialSkillLv < 1 && piece.xueJiFlag < 1 && piece.fengYinFlag == Seal::None &&
-         !IsAnySet(piece.holeIDs);
 }
 
 void CheckTakingApart(const Visit& visit, int64_t index) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "config/item.h"
+#include "rules/stones.h"
 #include "sandbox/GameServer.h"
 
 class BattleProperty;
@@ -31,8 +32,6 @@ struct PieceAt {
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
 
-// It isn't locked, and nobody has worked on it.
-bool IsPlain(const Piece& piece);
 // Its gems, its souls and the stones that enhanced it, which come back when it is smelted or sold:
 // bound, like the piece itself since they went into it.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);

@@ -12,6 +12,7 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "rules/bag.h"
+#include "rules/pills.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
 #include "sandbox/cultivation/titles.h"
@@ -103,9 +104,9 @@ bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));
   const std::vector<PackageItemInfo>& pills = visit.player.pills;
   const auto record = std::ranges::find(pills, kind.id, &PackageItemInfo::configID);
-  const PackageItemInfo before = record == pills.end() ? PackageItemInfo{} : *record;
-  return !pill || pill->weekNums < 0 ||
-         (before.count + count <= pill->nums && before.bindFlag + count <= pill->weekNums);
+  if (!pill) return true;
+  const PillsLeft left(*pill, record == pills.end() ? nullptr : &*record);
+  return count <= std::min(left.ever, left.thisWeek);
 }
 
 void Swallow(Visit& visit, int32_t id, int32_t count) {

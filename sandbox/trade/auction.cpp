@@ -1,3 +1,5 @@
+#include "rules/auction.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -8,6 +10,7 @@
 #include "protocol/describe.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
+#include "rules/days.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newpieces.h"
 #include "sandbox/pairs.h"
@@ -103,7 +106,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
   constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
-  const int32_t dawn = (visit.player.today * 24 - 2) * hour;  // six in the morning in China
+  const auto dawnToday = int32_t(DawnOf(visit.player.today));
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
@@ -114,7 +117,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .cfgID = id,
                            .count = isPiece ? 1 : 1 + id % 3,
                            .name = kind->name,
-                           .putOnTime = dawn - (id % 11 + 1) * hour,
+                           .putOnTime = dawnToday - (id % 11 + 1) * hour,
                            .putOnType = forDays,
                            .ownerID = 900'000 + seller,
                            .ownerName = sellers[seller],
@@ -138,8 +141,8 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
 // is worth. So a longer term is for those who ask for more, up to what the others ask themselves:
 // else whoever buys from them could sell it to them for more.
 void SellSome(const GameServer& server, const Player& player) {
-  constexpr int32_t hour = 3600, terms[] = {12 * hour, 24 * hour, 72 * hour};
-  constexpr int32_t perPercent = terms[2] / (mostPercent - usualPercent);
+  constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
+  constexpr int32_t perPercent = longest / (mostPercent - usualPercent);
   const int32_t now = int32_t(server.now());
   const CsvManager& tables = server.tables;
   for (PaiMaiItemInfo& listing : player.Of<Stall>().own) {
@@ -148,7 +151,8 @@ void SellSome(const GameServer& server, const Player& player) {
     const int64_t percent = (int64_t{listing.price} * 100 + worth - 1) / worth;
     const int64_t patience = std::max((percent - usualPercent) * perPercent, int64_t{60});
     if (!listing.dealTime && percent <= PercentAsked(kind) &&
-        patience <= terms[listing.putOnType - 1] && now - listing.putOnTime >= patience) {
+        patience <= AuctionHouse::hoursOf[listing.putOnType - 1] * hour &&
+        now - listing.putOnTime >= patience) {
       listing.dealTime = now;
       AddUp(player.Of<Stall>().sold, {.id = listing.cfgID, .count = listing.count});
     }
@@ -168,11 +172,11 @@ bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
 }
 
 void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
-  constexpr size_t room = 10;
   const Inventory& kind = visit.KindOf(ask.itemIndex);
   std::vector<PaiMaiItemInfo>& own = visit.player.Of<Stall>().own;
-  if (!kind.bTrade || ask.count < 1 || ask.price < 1 || ask.putonType < 1 || ask.putonType > 3 ||
-      own.size() >= room)
+  if (!kind.bTrade || ask.count < 1 || ask.price < 1 || ask.putonType < 1 ||
+      ask.putonType > std::ssize(AuctionHouse::hoursOf) ||
+      std::ssize(own) >= AuctionHouse::mostListings)
     throw Refusal{RET_FAIL};
   PaiMaiItemInfo listing{.index = ++visit.player.lastItem,
                          .cfgID = kind.id,
@@ -201,8 +205,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
   if (owned < ask.count) throw Refusal{RET_ITEM_NOTENOUGH};
   constexpr int32_t tooMany = 1653;
   if (!AreWanted(visit, kind.id, ask.count)) throw Refusal{tooMany};
-  const int32_t fee = std::max(100, int32_t(ask.price / ask.count * 0.1 * ask.putonType));
-  visit.Pay(VQPROPTYPE_DIAMOND, fee);
+  visit.Pay(VQPROPTYPE_DIAMOND, AuctionHouse::FeeFor(ask.price / ask.count, ask.putonType));
   visit.TakeFrom(ask.itemIndex, ask.count);
   own.push_back(std::move(listing));
 }
@@ -267,7 +270,6 @@ void AnswerAuction(GameServer& server) {
     GiveOver(visit, TakeListing(visit, ask.Index, false));
   });
   server.On([](Visit& visit, const TosJieSuanJiShouItem& ask, TocJieSuanJiShouItem&) {
-    const int32_t price = TakeListing(visit, ask.Index, true).price;
-    visit.AddToPair(money, int32_t(price - price * 0.03));
+    visit.AddToPair(money, AuctionHouse::IncomeFrom(TakeListing(visit, ask.Index, true).price));
   });
 }

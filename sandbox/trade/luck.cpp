@@ -3,15 +3,20 @@
 #include "config/counted.h"
 #include "config/csvmanager.h"
 #include "config/enhancement.h"
-#include "config/interface.h"
 #include "config/item.h"
 #include "config/taskrows.h"
+#include "player/gameparam.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/appraisals.h"
+#include "rules/fortunes.h"
+#include "rules/goods.h"
+#include "rules/inn.h"
+#include "rules/parameters.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
@@ -24,29 +29,20 @@ using namespace QuorinProto;
 namespace {
 
 enum Pairs { HelpsToday = Paired::todayKeZhanTimes, CastsToday = Paired::todaySuanGuaTimes };
-constexpr int32_t ticket = 205;
-
-int32_t Limit(const CsvManager& tables, int32_t id) {
-  const GameParam* row = tables.gameparam.Find(id);
-  return row ? atoi(row->param1.c_str()) : 0;
-}
-
 void CountToday(Visit& visit, int32_t pair, int32_t limitID, int32_t times) {
-  if (visit.Pair(pair) + times > Limit(visit.server.tables, limitID))
-    throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
+  if (visit.Pair(pair) + times > GameParamNumber(limitID)) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.AddToPair(pair, times);
 }
 
 // --- Stones ---
 
 void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
-  constexpr int64_t prices[] = {20'000, 100'000, 500'000};
-  constexpr int32_t levels[] = {0, 40, 70};
-  if (ask.index < 1 || ask.index > std::ssize(prices)) throw Refusal{RET_FAIL};
-  if (visit.Character(1).mainData->lv < levels[ask.index - 1]) throw Refusal{RET_LEVEL_NOT_ENOUGH};
-  const int64_t price = prices[ask.index - 1];
+  if (ask.index < 1 || ask.index > std::ssize(stoneGrades)) throw Refusal{RET_FAIL};
+  const StoneGrade& grade = stoneGrades[ask.index - 1];
+  if (visit.Character(1).mainData->lv < grade.level) throw Refusal{RET_LEVEL_NOT_ENOUGH};
+  const int64_t price = grade.coins;
   ActorProps& props = *visit.player.props;
-  const int32_t left = Limit(visit.server.tables, 12) - props.LeftDushiTimes;
+  const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - props.LeftDushiTimes;
   int32_t times = ask.times;
   if (ask.type == VQDuShiKeZhan_TenTimes)  // all that are left and can be paid
     times = int32_t(std::min<int64_t>(left, props.Coin / price));
@@ -68,7 +64,7 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
     if (visit.server.dice.CheckRate(3, 10)) gems += visit.server.dice.Draw(1, 4);
   }
   visit.Gain(VQPROPTYPE_MONEY, reply.coin);
-  if (gems) reply.items = {{.id = 200 + ask.index, .count = gems}};
+  if (gems) reply.items = {{.id = Goods::lowStone + ask.index - 1, .count = gems}};
   visit.Give(reply.items);
   props.LeftDushiTimes += times;
   visit.PushProps({VQPROPTYPE_DUSHITIMES});
@@ -84,21 +80,20 @@ MESSAGE(Inn, REP(1, heroes));
 
 // One of those whom the inn shows.
 KeZhanInfoData& AnyGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
-  constexpr int32_t neverThere = 109;
   KeZhanInfoData* hero;
   do hero = &heroes[size_t(dice.Draw(0, int(heroes.size())))];
-  while (hero->id == neverThere);
+  while (hero->id == neverAtInn);
   return *hero;
 }
 
 void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
   const bool isSingle = ask.type == VQDuShiKeZhan_OneTimes;
-  const int32_t times = isSingle ? 1 : 10;
+  const int32_t times = isSingle ? 1 : helpsInARow;
   ActorProps& props = *visit.player.props;
   const bool isFree = isSingle && props.KezhanFreeTimes > 0;
-  if (visit.Pair(HelpsToday) + times > Limit(visit.server.tables, 10))
+  if (visit.Pair(HelpsToday) + times > GameParamNumber(Parameter::HelpsADay))
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
-  if (!isFree) visit.Take(ticket, 48 * times);
+  if (!isFree) visit.Take(Goods::spiritTicket, ticketsForHelp * times);
   if (isFree) {
     --props.KezhanFreeTimes;
     visit.PushProps({VQPROPTYPE_KEZHANFREETIMES});
@@ -111,14 +106,15 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
     reply.datas.push_back(hero);
     helped.infos.push_back(hero);
     const int32_t soul = 30'000 + hero.id;
-    const int32_t gifts[] = {soul, soul, 111, 201, 202, 25};
+    const int32_t gifts[] = {
+        soul, soul, Goods::dragonBlood, Goods::lowStone, Goods::lowStone + 1, Goods::evolutionPill};
     const int32_t gift = gifts[visit.server.dice.Draw(0, int(std::size(gifts)))];
     reply.items.push_back({.id = gift, .count = gift == soul ? 1 : visit.server.dice.Draw(2, 8)});
     if (visit.server.dice.CheckRate(1, 50) && Join(visit, hero.id))
       reply.charItems.push_back({.id = hero.id, .count = 1});
   }
   visit.Push(helped);
-  CountToday(visit, HelpsToday, 10, times);
+  CountToday(visit, HelpsToday, Parameter::HelpsADay, times);
   CountToward(visit, Title::drinker, times);
   visit.Give(reply.items);
 }
@@ -137,20 +133,19 @@ std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
 }
 
 void Cast(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
-  constexpr int32_t trigrams = 8;
-  if (ask.index < 1 || ask.index > trigrams || (ask.count != 1 && ask.count != 10))
+  if (ask.index < 1 || ask.index > Fortune::trigrams ||
+      (ask.count != 1 && ask.count != Fortune::inARow))
     throw Refusal{RET_FAIL};
   const CsvManager& tables = visit.server.tables;
-  const SuanguaData& price = tables.suanguaData[1000 + ask.index];
-  if (visit.Pair(CastsToday) + ask.count > Limit(tables, 11))
+  const SuanguaData& price = tables.suanguaData[Fortune::Missed + ask.index];
+  if (visit.Pair(CastsToday) + ask.count > GameParamNumber(Parameter::DrawsADay))
     throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
   visit.Take(price.costID, price.costNum * ask.count);
-  CountToday(visit, CastsToday, 11, ask.count);
+  CountToday(visit, CastsToday, Parameter::DrawsADay, ask.count);
   for (int32_t i = 0; i < ask.count; ++i) {
-    const int32_t drawn = visit.server.dice.Draw(1, trigrams + 1);
+    const int32_t drawn = visit.server.dice.Draw(1, Fortune::trigrams + 1);
     reply.randomNums.push_back(drawn);
-    const int32_t pool = drawn == ask.index ? 1020 : std::abs(drawn - ask.index) == 4 ? 1010 : 1000;
-    const SuanguaData& row = tables.suanguaData[pool + ask.index];
+    const SuanguaData& row = tables.suanguaData[Fortune::Of(ask.index, drawn) + ask.index];
     for (const ItemInfo& item : PrizeOf(visit.server.dice, row)) reply.itemRewards.push_back(item);
   }
   visit.Give(reply.itemRewards);
@@ -174,8 +169,8 @@ void AnswerLuck(GameServer& server) {
     visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
   });
   server.On(CutStones);
-  constexpr int32_t refresh = 96;  // the cutter of stones begins his day anew
-  server.On(&TosUsePackageItem::configID, refresh,
+  // The cutter of stones begins his day anew.
+  server.On(&TosUsePackageItem::configID, Goods::appraisalTicket,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};
               visit.TakeFrom(ask.index);

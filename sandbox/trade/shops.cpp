@@ -14,6 +14,10 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/alchemy.h"
+#include "rules/goods.h"
+#include "rules/oldpacks.h"
+#include "rules/shops.h"
 #include "rules/titles.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/benches/pieces.h"
@@ -158,10 +162,8 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
       ladder.info->fengshenPoint -= int32_t(price);
       return visit.Push(ladder);
     }
-    case XianJingSuiPian: {
-      constexpr int32_t crystal = 7007;
-      return visit.Take(crystal, int32_t(price));
-    }
+    case XianJingSuiPian:
+      return visit.Take(Goods::crystalShard, int32_t(price));
     case DuiHuan:  // the forge wants smelting value beside its materials
       if (visit.player.props->LianhuaValue < price) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
       TakeAll(visit, offer, count);
@@ -194,9 +196,8 @@ bool ComesBound(const ShopItemData& offer) {
 
 // The exchange of the month has its days in the calendar.
 bool IsInTime(const GameServer& server, int32_t offer) {
-  constexpr int32_t monthly = 107;  // both the shop and its activity
-  const ShopData* shop = server.tables.shopData.Find(monthly);
-  return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthly);
+  const ShopData* shop = server.tables.shopData.Find(monthlyExchange);
+  return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
 // A soul of some partner, where an offer doesn't say what it gives.
@@ -244,8 +245,8 @@ void Restock(const CsvManager& tables, Player& player) {
 std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piece,
                            int32_t percent) {
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(id);
-  constexpr int32_t most = 999;
-  if (!offer || count < 1 || count > most || !IsInTime(visit.server, id)) throw Refusal{RET_FAIL};
+  if (!offer || count < 1 || count > mostBoughtAtOnce || !IsInTime(visit.server, id))
+    throw Refusal{RET_FAIL};
   const ShopInfo& times = TimesOf(visit.player, id);
   const auto fits = [&](int32_t bought, int32_t limit) {
     if (bought + count > limit) throw Refusal{RET_SHOP_SELFLIMIT};
@@ -293,8 +294,8 @@ void AnswerShops(GameServer& server) {
     props.LianhuaValue = std::max<int32_t>(props.LianhuaValue, 5'000);
     for (const int32_t pair : {RingScore, Wonders, Purgatory}) player.SetPair(pair, 2'000);
     if (progress != Progress::End) return;
-    for (const int32_t packOfLastYear : {4054, 4055})
-      TimesOf(player, packOfLastYear).totalDayCount = 1;
+    for (const int32_t pack : {packsOfLastYear[0], packsOfLastYear[1]})
+      TimesOf(player, pack).totalDayCount = 1;
   });
   server.AtNewDay([](Player& player) {
     for (ShopInfo& offer : player.Of<ShopTimes>().offers) offer.everyDayCount = 0;
@@ -336,18 +337,15 @@ void AnswerShops(GameServer& server) {
     ++listing.buyTimes;
   });
 
-  // Gold alchemy: each time of the day is dearer, and brings more.
   server.On([](Visit& visit, const TosCoinExchange&, TocCoinExchange& reply) {
-    constexpr int32_t mostTimes = 30, firstLevel = 30;
     ActorProps& props = *visit.player.props;
     const int32_t level = visit.Character(1).mainData->lv;
-    const int32_t worth = 5 * props.CurrentdianjinNum + 5;
-    if (props.CurrentdianjinNum >= mostTimes) throw Refusal{RET_COINEXCHANGE_TIMESLIMIT};
-    if (level < firstLevel) throw Refusal{RET_COINEXCHANGE_LEVELLIMIT};
+    const int32_t worth = Alchemy::StonesAfter(props.CurrentdianjinNum);
+    if (props.CurrentdianjinNum >= Alchemy::timesADay) throw Refusal{RET_COINEXCHANGE_TIMESLIMIT};
+    if (level < Alchemy::firstLevel) throw Refusal{RET_COINEXCHANGE_LEVELLIMIT};
     visit.Pay(VQPROPTYPE_DIAMOND, worth * (100 - GainsOf(visit.player).alchemy) / 100);
     reply.baojiTimes = visit.server.dice.Draw(0, 10) == 0 ? 2 : 1;
-    reply.getCoin =
-        int64_t(float(worth) * 0.5f / 10 * 600'000 * (float(level) / 30 + 0.5f)) * reply.baojiTimes;
+    reply.getCoin = int64_t(Alchemy::CoinsFor(worth, level)) * reply.baojiTimes;
     visit.Gain(VQPROPTYPE_MONEY, reply.getCoin);
     ++props.CurrentdianjinNum;
     CountToward(visit, Title::goldMaker);

@@ -13,6 +13,8 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/inn.h"
+#include "rules/parameters.h"
 
 // The requests that check something first, or keep what their answer will need.
 
@@ -109,15 +111,17 @@ bool FitsToday(std::string_view what, int limitID, int done, int more) {
 }  // namespace
 
 Request LogicModel::CTosKeZhan(CmdDuShiKeZhanType type) {
-  const int times = type == VQDuShiKeZhan_OneTimes ? 1 : 10;
-  if (!FitsToday("助人为乐", 10, PlayerInfoForSocket::_instance->todayKeZhanTimes, times))
+  const int times = type == VQDuShiKeZhan_OneTimes ? 1 : helpsInARow;
+  if (!FitsToday("助人为乐", Parameter::HelpsADay, PlayerInfoForSocket::_instance->todayKeZhanTimes,
+                 times))
     return Request(nullptr);
   return Send(TosKeZhan{.type = type}).ShowMask();
 }
 
 // Fortunes, trials and treasure hunts share what a day allows.
 Request LogicModel::CTosSuanGua(int index, int count, int specialType) {
-  if (!FitsToday("算卦", 11, PlayerInfoForSocket::_instance->todaySuanGuaTimes, count))
+  if (!FitsToday("算卦", Parameter::DrawsADay, PlayerInfoForSocket::_instance->todaySuanGuaTimes,
+                 count))
     return Request(nullptr);
   return Send(TosSuanGua{.index = index, .count = count, .specialType = specialType});
 }

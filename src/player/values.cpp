@@ -19,6 +19,7 @@
 #include "protocol/fight.h"
 #include "protocol/marriage.h"
 #include "protocol/role.h"
+#include "rules/parameters.h"
 
 using namespace GameServerMessage;
 
@@ -35,8 +36,6 @@ struct Ways {
 template <auto from, auto to>
 constexpr Ways Copy{[](Player& player, const ActorProps& props) { player.*to = props.*from; },
                     [](const Player& player, ActorProps& props) { props.*from = player.*to; }};
-
-constexpr int dushiTimes = 12;  // the parameter with what a day allows
 
 struct Property {
   CmdPropType type;
@@ -150,7 +149,7 @@ constexpr Property properties[] = {
     {VQPROPTYPE_DUSHITIMES,
      [](Player& player,
         const ActorProps&
-            props) { player.leftDushiTimes = GameParamNumber(dushiTimes) - props.LeftDushiTimes; }},
+            props) { player.leftDushiTimes = GameParamNumber(Parameter::AppraisalsADay) - props.LeftDushiTimes; }},
     {VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES,
      Copy<&ActorProps::LeftTianJiZhiZhengTimes, &Player::tianjiChongzhiTimes>},
     {VQPROPTYPE_ACTORCREATETIME, Copy<&ActorProps::ActorCreateTime, &Player::chushengTime>},

@@ -5,7 +5,7 @@
 // What the account service asks of whoever signs up.
 
 constexpr size_t shortestPassword = 6;
-constexpr size_t digitsOfCode = 6;     // by SMS
+constexpr size_t digitsOfCode = 6;  // by SMS
 constexpr int secondsBetweenCodes = 60;
 
 // Identity numbers have eighteen digits; the old ones have fifteen, without the century.

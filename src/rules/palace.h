@@ -6,8 +6,8 @@
 
 #include "config/home.h"
 
-constexpr int32_t palaceYear = 4320;            // in seconds
-constexpr const char* namelessPalace = "val";   // what one is called that has no name yet
+constexpr int32_t palaceYear = 4320;           // in seconds
+constexpr const char* namelessPalace = "val";  // what one is called that has no name yet
 
 // Buildings that are known by their ids, which are those of their first levels.
 namespace Building {

@@ -4,7 +4,7 @@
 
 #include "config/cultivationrows.h"
 
-constexpr int32_t lastTribulationOfMortals = 102;  // as the table numbers it
+constexpr int32_t lastTribulationOfMortals = 102;    // as the table numbers it
 constexpr int32_t waitAfterTribulation = 18 * 3600;  // after one that has failed, in seconds
 
 // In cultivation: only the first attempts cost any, as many as a parameter of the game says.

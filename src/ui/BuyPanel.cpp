@@ -7,12 +7,11 @@
 #include "core/TextManager.h"
 #include "net/refusal.h"
 #include "protocol/marriage.h"
+#include "rules/shops.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
 namespace {
-
-constexpr int mostAtOnce = 999;
 
 // Things of which a slot holds one are sold one by one, and so is what comes with a bonus.
 bool IsSoldSingly(const ShopItemData& offer) {
@@ -72,7 +71,8 @@ void BuyPanel::UpdateShow() {
 int BuyPanel::Most() const {
   if (discount > 0 || IsSoldSingly(*shopItemData)) return 1;
   const OfferLimit limit(*shopItemData);
-  return limit.isLimited ? std::clamp(limit.most - limit.bought, 1, mostAtOnce) : mostAtOnce;
+  return limit.isLimited ? std::clamp(limit.most - limit.bought, 1, mostBoughtAtOnce)
+                         : mostBoughtAtOnce;
 }
 
 void BuyPanel::OnTimesBtnClick(int times) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/copybooks.h"
 #include "config/elixir.h"
 #include "config/item.h"
 #include "config/shop.h"
@@ -11,6 +12,9 @@
 #include "protocol/bag.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
+#include "rules/dharmabody.h"
+#include "rules/goods.h"
+#include "rules/recharge.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -83,19 +87,18 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
 
 // What is spent on something that comes to an end, once the player needs no more of it.
 const char* WhyEnough(const Inventory& item) {
-  constexpr int skyPill = 415, topOfBody = 16;
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
     const auto lit = player.tianshuqitanItems.find(id);
     if (page->costID != item.id || lit == player.tianshuqitanItems.end()) continue;
-    const int missing = page->zitieMaxNum * page->singleMaxValue - lit->second->value;
+    const int missing = PointsOf(*page) - lit->second->value;
     if (missing < 1) return "此页字帖已全部点亮";
     if (player.ComputeInventoryNum(item.id) >= missing * page->costNum)
       return "此页所缺的字帖已经备齐";
   }
   // The roots break through with them, and so does the dharma body.
-  const bool isBodyAtTop = player.fashenInfo && player.fashenInfo->lv >= topOfBody;
-  if (item.id == skyPill && isBodyAtTop && Tables().lingGenData.Find(player.linggenLv) &&
+  const bool isBodyAtTop = player.fashenInfo && player.fashenInfo->lv >= DharmaBody::lastLevel;
+  if (item.id == Goods::skyPill && isBodyAtTop && Tables().lingGenData.Find(player.linggenLv) &&
       !Tables().lingGenData.Find(player.linggenLv + 1))
     return "灵根与法身皆已达到极限";
   const DanYaoData* pill =
@@ -218,7 +221,7 @@ bool IsHadAlready(const ShopItemData& offer) {
 
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb) {
   if (const int bonus = isFirst ? offer.value01 : offer.value02; bonus > 0)
-    MessageManger::Show(fmt::format("灵石+{}", bonus + offer.price * 10));
+    MessageManger::Show(fmt::format("灵石+{}", bonus + offer.price * stonesPerYuan));
   MessageManger::Show(fmt::format("恭喜您，{} {} 成功！", verb, offer.name));
 }
 

@@ -1,7 +1,6 @@
 // What the two keys of an item's sheet do.
 
 #include <algorithm>
-#include <limits>
 
 #include "config/character.h"
 #include "config/elixir.h"
@@ -18,7 +17,9 @@
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
 #include "rules/gems.h"
+#include "rules/goods.h"
 #include "rules/merging.h"
+#include "rules/pills.h"
 #include "ui/Cost.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -37,18 +38,10 @@ bool HasRoomForParts(const Inventory& row) {
          std::ssize(Player().daojuItemList) + 1 <= Player().inventoryNumMax;
 }
 
-// How many of a pill he may still swallow.
-struct PillsLeft {
-  int ever = std::numeric_limits<int>::max(), thisWeek = ever;
-
-  PillsLeft(const Inventory& row, const DanYaoData& pill) {
-    if (pill.weekNums == -1) return;
-    const auto swallowed = Player().listDanYaoInfo.find(row.id);
-    const bool isFirst = swallowed == Player().listDanYaoInfo.end();
-    ever = pill.nums - (isFirst ? 0 : swallowed->second->count);
-    thisWeek = pill.weekNums - (isFirst ? 0 : swallowed->second->bindFlag);
-  }
-};
+PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
+  const auto swallowed = Player().listDanYaoInfo.find(row.id);
+  return {pill, swallowed == Player().listDanYaoInfo.end() ? nullptr : &*swallowed->second};
+}
 
 constexpr const char* stillInRuin = "请通关遗迹";
 
@@ -185,7 +178,7 @@ std::string PackageInventoryInfo::WhyNotSwallowed() const {
   const DanYaoData* pill = it ? PillOf(*it->invetory) : nullptr;
   if (!pill) return it ? "该物品无法使用" : "";
   if (Player().jingjieLevel < it->invetory->jingJieLv) return "境界不足";
-  const PillsLeft left(*it->invetory, *pill);
+  const PillsLeft left = LeftOf(*it->invetory, *pill);
   if (left.ever < 1) return fmt::format("{}只能服用{}枚", pill->name, pill->nums);
   if (left.thisWeek < 1) return fmt::format("每周只能服用{}粒", pill->weekNums);
   const bool isOfSkill = pill->type == 7;
@@ -197,7 +190,7 @@ std::string PackageInventoryInfo::WhyNotSwallowed() const {
 
 // As many of them as he may still swallow.
 void PackageInventoryInfo::UsePills(int count) {
-  const PillsLeft left(*it->invetory, *PillOf(*it->invetory));
+  const PillsLeft left = LeftOf(*it->invetory, *PillOf(*it->invetory));
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));
 }
 
@@ -250,8 +243,9 @@ void PackageInventoryInfo::ActivatePartner() {
 }
 
 std::string PackageInventoryInfo::WhyNotUnsealed() const {
-  constexpr int stone = 1402;
-  return Player().ComputeInventoryNum(stone, &Player().daojuItemList) < 1 ? "解封石数量不足" : "";
+  return Player().ComputeInventoryNum(Goods::unsealingStone, &Player().daojuItemList) < 1
+             ? "解封石数量不足"
+             : "";
 }
 
 void PackageInventoryInfo::Unseal() {
@@ -327,7 +321,7 @@ void PackageInventoryInfo::OnLingPoFenjieBtnClick() {
 }
 
 void PackageInventoryInfo::OnSKillBooksFenJieBtnClick() {
-  const Inventory* page = Tables().inventory.Find(7007);
+  const Inventory* page = Tables().inventory.Find(Goods::crystalShard);
   AskFenJie("分解神通", fmt::format("确定分解 {} 吗？分解后将获得{}{}", it->invetory->name,
                                     page ? page->name : "", it->invetory->param1));
 }

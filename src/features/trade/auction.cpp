@@ -1,3 +1,5 @@
+#include "rules/auction.h"
+
 #include <algorithm>
 
 #include "config/columns.h"
@@ -64,7 +66,7 @@ void DengJiItemUI::OnBtnClick() {
   if (info.dealTime < 1)
     return SureDialoguePanel::Show("商品下架", "确认下架商品嘛？商品登记费用不会返还", "xiajia",
                                    {.index = info.index});
-  const int income = static_cast<int>(info.price - info.price * 0.03);
+  const int income = AuctionHouse::IncomeFrom(info.price);
   SureDialoguePanel::Show("商品结算",
                           fmt::format("当前商品售出价格为{},扣除手续费{},最终收益为{}", info.price,
                                       info.price - income, income),
@@ -83,13 +85,11 @@ class DengJiPanel final : public Component {
     _instance = this;
     Hide();
   }
-  bool HasRoom() const { return rows.Count() < room; }
+  bool HasRoom() const { return int(rows.Count()) < AuctionHouse::mostListings; }
   void OnDengjiBtnClick() {
     if (!HasRoom()) return MessageManger::Show("登记已满，请先结算或下架商品");
     MyLauncher::Show("PutawayPanel");
   }
-
-  static constexpr size_t room = 10;
 
   Label countText{this, "countText"};
   Label noneText{this, "noneText"};
@@ -98,7 +98,7 @@ class DengJiPanel final : public Component {
 };
 
 void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
-  countText.SetText("可登记物品：{}/{}", listings.size(), room);
+  countText.SetText("可登记物品：{}/{}", listings.size(), AuctionHouse::mostListings);
   if (std::ranges::any_of(listings, [](auto& listing) { return listing.dealTime >= 1; }))
     MessageManger::Show("你有一件物品售出");
   rows.Fill(listings, &DengJiItemUI::SetInfo);

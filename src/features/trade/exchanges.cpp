@@ -4,6 +4,7 @@
 #include "core/TextManager.h"
 #include "features/trade/DuihuanItemUI.h"
 #include "features/trade/trade.h"
+#include "rules/shops.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -29,8 +30,7 @@ class DuihuanPanel final : public OlderPanel<DuihuanPanel> {
 };
 
 void DuihuanPanel::UpdateShow() {
-  constexpr int exchange = 107;
-  const Period period(exchange);
+  const Period period(monthlyExchange);
   const int stamp = Main::_instance->GetGameServerTime();
   const int start = Player().huodongkaiqiTime, end = Player().huodongEndTime;
   const bool isForced = start != 0 && end != 0 && start <= stamp && stamp < end;
@@ -46,9 +46,9 @@ void DuihuanPanel::UpdateShow() {
       period.IsOpen() ? TextManager::SetQualityColor("已开启", open)
       : isForced ? TextManager::SetQualityColor("强制开启(本次活动不影响正常开启时间)", forced)
                  : TextManager::SetColor("尚未开启，敬请期待", ColorMySelf::Dark));
-  const HuoDongData* activity = Tables().huodongdata.Find(exchange);
+  const HuoDongData* activity = Tables().huodongdata.Find(monthlyExchange);
   panelName.SetText(activity ? activity->name : "");
-  rows.Fill(OffersOf(exchange), [&](DuihuanItemUI& row, const ShopItemData* offer) {
+  rows.Fill(OffersOf(monthlyExchange), [&](DuihuanItemUI& row, const ShopItemData* offer) {
     row.SetInfoFor(period.IsOpen() || isForced, offer);
   });
 }

@@ -3,13 +3,14 @@
 #include "core/Main.h"
 #include "core/ToolManager.h"
 #include "protocol/castle.h"
+#include "rules/auction.h"
 
 using GameServerMessage::PaiMaiItemInfo;
 
 std::optional<int> TermOf(int putOnType) {
-  constexpr int hour = 3600, terms[] = {12 * hour, 24 * hour, 72 * hour};
-  if (putOnType < 1 || putOnType > std::ssize(terms)) return std::nullopt;
-  return terms[putOnType - 1];
+  using AuctionHouse::hoursOf;
+  if (putOnType < 1 || putOnType > std::ssize(hoursOf)) return std::nullopt;
+  return hoursOf[putOnType - 1] * 3600;
 }
 
 std::string TimeLeftOf(const PaiMaiItemInfo& listing) {

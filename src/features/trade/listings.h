@@ -10,7 +10,7 @@ struct PaiMaiItemInfo;
 
 // What players offer at the auction house.
 
-// How long an offer lasts, in seconds: 12, 24 or 72 hours by its kind from 1 to 3.
+// How long an offer lasts, in seconds, by its term from 1.
 std::optional<int> TermOf(int putOnType);
 
 // 0天5小时3分, or that it is over.

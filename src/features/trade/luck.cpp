@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "config/character.h"
+#include "config/enhancement.h"
 #include "config/guide.h"
 #include "config/item.h"
 #include "config/itemnames.h"
@@ -19,6 +20,11 @@
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
+#include "rules/appraisals.h"
+#include "rules/fortunes.h"
+#include "rules/goods.h"
+#include "rules/inn.h"
+#include "rules/parameters.h"
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
@@ -33,9 +39,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int ticket = 205;  // of the inn and the fortune-teller
-constexpr int refreshTicket = 96;
-
 void OfferTickets() {
   constexpr int ticketOffer = 1007;
   MessageManger::Show("通灵券不足，是否购买");
@@ -43,24 +46,17 @@ void OfferTickets() {
 }
 
 std::string LineOfTickets() {
-  return fmt::format("拥有通灵券：{}", Player().ComputeInventoryNum(ticket));
+  return fmt::format("拥有通灵券：{}", Player().ComputeInventoryNum(Goods::spiritTicket));
 }
 
 // --- Stones ---
 
 struct Grade {
-  const char *tips, *word, *cost;
-  int price, level;
-  const char* refusal;
+  const char *name, *stone;
   int quality;
 };
 constexpr Grade grades[] = {
-    {"初级鉴宝", "初级鉴宝。", "赌石消耗：\n金钱*20000\n\n有几率获得：低级淬炼宝石", 20'000, 0, "",
-     2},
-    {"中级鉴宝", "中级鉴宝。", "赌石消耗：\n金钱*100000\n\n有几率获得：中级淬炼宝石", 100'000, 40,
-     "等级不足，中级鉴宝功能40级开放", 4},
-    {"高级鉴宝", "高级鉴宝。", "赌石消耗：\n金钱*500000\n\n有几率获得：高级淬炼宝石", 500'000, 70,
-     "等级不足，高级鉴宝功能70级开放", 6}};
+    {"初级鉴宝", "低级", 2}, {"中级鉴宝", "中级", 4}, {"高级鉴宝", "高级", 6}};
 
 // Where stones are cut open that may hold jade.
 class FangShiPanel final : public OlderPanel<FangShiPanel> {
@@ -74,9 +70,10 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
   void OnyijianBtnClick();
   void OnaddBtnClick();
   const Grade& Chosen() const { return grades[index - 1]; }
+  int Price() const { return stoneGrades[index - 1].coins; }
   std::string WhyNot() const {
     return Player().leftDushiTimes < 1 ? "今日鉴宝次数已满，请明日再来！"
-                                       : Cost().Coin(Chosen().price).Lack("{}不足，攒够钱再来吧");
+                                       : Cost().Coin(Price()).Lack("{}不足，攒够钱再来吧");
   }
 
   Label tipsText{this, "tipsText"};
@@ -106,18 +103,19 @@ class FangShiPanel final : public OlderPanel<FangShiPanel> {
 };
 
 void FangShiPanel::UpdateShow() {
-  tipsText.SetText(Chosen().tips);
+  tipsText.SetText(Chosen().name);
   dushiImage.SetItem("璞石", Chosen().quality);
-  costText.SetText(Chosen().cost);
+  costText.SetText("赌石消耗：\n金钱*{}\n\n有几率获得：{}淬炼宝石", Price(), Chosen().stone);
   const int left = Player().leftDushiTimes;
   leftTimesText.SetText("今日剩余次数：{}", left);
   addBtn.SetActive(left < 1);
 }
 
 void FangShiPanel::OnGradeClick(int chosen) {
-  if (!Player().character01 || Player().character01->lv < grades[chosen].level) {
+  const int level = stoneGrades[chosen].level;
+  if (!Player().character01 || Player().character01->lv < level) {
     levels.Choose(index - 1);
-    return MessageManger::Show(grades[chosen].refusal);
+    return MessageManger::Show(fmt::format("等级不足，{}功能{}级开放", grades[chosen].name, level));
   }
   index = chosen + 1;
   UpdateShow();
@@ -130,11 +128,11 @@ void FangShiPanel::OnShilianBtnClick() {
 }
 
 void FangShiPanel::OnyijianBtnClick() {
-  const int64_t price = Chosen().price;
+  const int64_t price = Price();
   const int64_t times = std::min<int64_t>(Player().leftDushiTimes, Player().coin / price);
   SureDialoguePanel::Show("一键鉴宝",
-                          fmt::format("是否一次性消耗剩余的鉴宝次数，进行 {} 次{}共花费{}金钱。",
-                                      times, Chosen().word, ToolManager::NumShow(times * price)),
+                          fmt::format("是否一次性消耗剩余的鉴宝次数，进行 {} 次{}。共花费{}金钱。",
+                                      times, Chosen().name, ToolManager::NumShow(times * price)),
                           "yijianjianbao", {.parama = index});
 }
 
@@ -142,14 +140,15 @@ void FangShiPanel::OnyijianBtnClick() {
 void UseRefreshTicket() {
   Shared<InventoryItem> ticket;
   for (const int isBind : {1, 0})
-    if (const auto found = Player().GetInventoryInfo(refreshTicket, isBind)) ticket = found;
+    if (const auto found = Player().GetInventoryInfo(Goods::appraisalTicket, isBind))
+      ticket = found;
   if (!ticket || ticket->count < 1) return MessageManger::Show("道具不足，无法使用！");
   Model().CTosUsePackageItem(*ticket, 1);
 }
 
 void FangShiPanel::OnaddBtnClick() {
   if (Player().leftDushiTimes >= 1) return MessageManger::Show("当前还有次数不需要刷新");
-  if (Player().ComputeInventoryNum(refreshTicket) < 1)
+  if (Player().ComputeInventoryNum(Goods::appraisalTicket) < 1)
     return MessageManger::Show("道具不足，无法使用！");
   SureDialoguePanel::Show("鉴宝刷新", "是否消耗1张鉴宝刷新券刷新当前的鉴宝次数", "usejianbaoquan");
 }
@@ -203,45 +202,49 @@ class KezhanPanel final : public OlderPanel<KezhanPanel> {
     UpdateOn({PlayerChange::Bag, PlayerChange::Inn, VQPROPTYPE_KEZHANFREETIMES,
               PropCouple::todayKeZhanTimes});
   }
-  void OnZhurenBtnClick() { Help(VQDuShiKeZhan_OneTimes, 48, Player().kezhanFreeTimes > 0); }
+  void OnZhurenBtnClick() {
+    Help(VQDuShiKeZhan_OneTimes, ticketsForHelp, Player().kezhanFreeTimes > 0);
+  }
   void OnShilianBtnClick() {
-    constexpr int tickets = 480;
-    if (Player().ComputeInventoryNum(ticket) < tickets) return OfferTickets();
+    constexpr int tickets = ticketsForHelp * helpsInARow;
+    if (Player().ComputeInventoryNum(Goods::spiritTicket) < tickets) return OfferTickets();
     const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
-    Cost().Item(ticket, tickets).Ask("助人为乐", "连续十次", {this, help});
+    Cost().Item(Goods::spiritTicket, tickets).Ask("助人为乐", "连续十次", {this, help});
   }
   // Before he buys tickets for nothing.
   static Hindrance TooMany(int more) {
-    return [more] { return TooManyToday("助人为乐", mostADay, Player().todayKeZhanTimes, more); };
+    return [more] {
+      return TooManyToday("助人为乐", Parameter::HelpsADay, Player().todayKeZhanTimes, more);
+    };
   }
   static void Help(CmdDuShiKeZhanType type, int tickets, bool isFree) {
-    if (!isFree && Player().ComputeInventoryNum(ticket) < tickets) return OfferTickets();
+    if (!isFree && Player().ComputeInventoryNum(Goods::spiritTicket) < tickets)
+      return OfferTickets();
     Model().CTosKeZhan(type);
   }
-
-  static constexpr int mostADay = 10;  // among the game's parameters
 
   Rows<KezhanHeroItemUI> heroList{this, "heroList", 4};
   Label freeTimesText{this, "freeTimesText"};
   Label TextTimes{this, "TextTimes"};
   Button zhurenBtn{this, "keys/zhurenBtn", &KezhanPanel::OnZhurenBtnClick, "助人为乐", TooMany(1)};
   Button shilianBtn{this, "keys/shilianBtn", &KezhanPanel::OnShilianBtnClick, "连续十次",
-                    TooMany(10)};
+                    TooMany(helpsInARow)};
 };
 
 void KezhanPanel::UpdateShow() {
   constexpr int guests[] = {102, 103, 104, 112, 105, 106, 113, 107, 108, 109, 110, 111};
-  constexpr int neverThere = 109, tooGrand = 6;
+  constexpr int tooGrand = 6;
   std::vector<const CharacterLocalInfo*> heroes;
   for (const int id : guests)
     if (const CharacterLocalInfo* hero = Tables().characterLocalInfo.Find(id);
-        hero && id != neverThere && hero->quality < tooGrand)
+        hero && id != neverAtInn && hero->quality < tooGrand)
       heroes.push_back(hero);
   heroList.Fill(heroes, &KezhanHeroItemUI::SetInfo);
   const int free = Player().kezhanFreeTimes;
-  freeTimesText.SetText(free < 1 ? "每次通灵券x48，" + LineOfTickets()
+  freeTimesText.SetText(free < 1 ? fmt::format("每次通灵券x{}，{}", ticketsForHelp, LineOfTickets())
                                  : fmt::format("剩余免费刷新次数：{}", free));
-  TextTimes.SetText("每日上限：{}/{}", Player().todayKeZhanTimes, GameParamNumber(mostADay));
+  TextTimes.SetText("每日上限：{}/{}", Player().todayKeZhanTimes,
+                    GameParamNumber(Parameter::HelpsADay));
 }
 
 std::string NameOfHero(int id) {
@@ -252,28 +255,31 @@ std::string NameOfHero(int id) {
 // --- The fortune-teller ---
 
 struct Trigram {
-  const char* name;
-  int cost;
-  const char *miss, *partner, *hit;
+  const char *name, *miss, *partner, *hit;
 };
 constexpr Trigram trigrams[] = {
-    {"乾", 8, "初级淬炼宝石10-15个", "中级淬炼宝石6-8个", "高级淬炼宝石4-6个"},
-    {"震", 18, "1级宝石x1", "2级宝石x1", "3级宝石x1"},
-    {"坎", 48, "真龙魔血x50，进化丹x3", "真龙魔血x200，进化丹x8", "真龙魔血x500，会员成长卡x1"},
-    {"艮", 68, "炼魂石x2", "炼魂石x5，下品好人卡x3，并且返回玩家灵石消耗",
+    {"乾", "初级淬炼宝石10-15个", "中级淬炼宝石6-8个", "高级淬炼宝石4-6个"},
+    {"震", "1级宝石x1", "2级宝石x1", "3级宝石x1"},
+    {"坎", "真龙魔血x50，进化丹x3", "真龙魔血x200，进化丹x8", "真龙魔血x500，会员成长卡x1"},
+    {"艮", "炼魂石x2", "炼魂石x5，下品好人卡x3，并且返回玩家灵石消耗",
      "炼魂石x10，有几率获得会员成长卡x1"},
-    {"坤", 88, "太一秘文石x1、玄真秘文石x1", "太一秘文石x3、玄真秘文石x3",
+    {"坤", "太一秘文石x1、玄真秘文石x1", "太一秘文石x3、玄真秘文石x3",
      "太一秘文石x5、玄真秘文石x5"},
-    {"巽", 128, "法宝元魂x2", "法宝元魂x5", "法宝元魂x10，法宝辅件"},
-    {"离", 188, "刹那芳华x2，咫尺天涯x2", "刹那芳华x5，咫尺天涯x5",
+    {"巽", "法宝元魂x2", "法宝元魂x5", "法宝元魂x10，法宝辅件"},
+    {"离", "刹那芳华x2，咫尺天涯x2", "刹那芳华x5，咫尺天涯x5",
      "刹那芳华x10，咫尺天涯x10，法宝秘笈"},
-    {"兑", 288, "熔炼药水x1，有几率获得会员成长卡x1", "熔炼药水x2", "珍稀法宝"}};
+    {"兑", "熔炼药水x1，有几率获得会员成长卡x1", "熔炼药水x2", "珍稀法宝"}};
+
+// In tickets.
+int PriceOf(int trigram) {
+  return Tables().suanguaData[Fortune::Missed + trigram].costNum;
+}
 
 // The fortune-teller: the player bets on one of the eight trigrams.
 class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
  public:
   void UpdateShow() override;
-  void OnShilianBtnClick() { Cast(10); }
+  void OnShilianBtnClick() { Cast(Fortune::inARow); }
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PropCouple::todaySuanGuaTimes}); }
@@ -299,7 +305,7 @@ class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
   Button buguaBtn{this, "keys/buguaBtn", &SuanGuaPanel::OnBuGuaBtnClick, "卜卦",
                   [] { return TooManyDraws(1); }};
   Button shilianBtn{this, "keys/shilianBtn", &SuanGuaPanel::OnShilianBtnClick, "卜卦十次",
-                    [] { return TooManyDraws(10); }};
+                    [] { return TooManyDraws(Fortune::inARow); }};
   Button lunhuizhiBtn{this, "keys/lunhuizhiBtn", &SuanGuaPanel::OnLunhuizhiBtnClick, "番外篇"};
 };
 
@@ -309,13 +315,15 @@ void SuanGuaPanel::UpdateShow() {
   costText.SetText(
       "{0}卦\n未中有几率获得：{1}\n阴阳互补卦获得：{2}\n中卦有几率获得：{3}\n"
       "{0}卦消耗：通灵券x{4}（聚宝阁购买金钱礼包赠送通灵券）",
-      chosen.name, chosen.miss, chosen.partner, chosen.hit, chosen.cost);
+      chosen.name, chosen.miss, chosen.partner, chosen.hit, PriceOf(toggles.Chosen() + 1));
   leftTimesText.SetText(LineOfTickets());
-  TextTimes.SetText("每日上限：{}/{}", Player().todaySuanGuaTimes, GameParamNumber(11));
+  TextTimes.SetText("每日上限：{}/{}", Player().todaySuanGuaTimes,
+                    GameParamNumber(Parameter::DrawsADay));
 }
 
 void SuanGuaPanel::Cast(int times) {
-  const bool isPaid = Player().ComputeInventoryNum(ticket) >= times * Chosen().cost;
+  const bool isPaid =
+      Player().ComputeInventoryNum(Goods::spiritTicket) >= times * PriceOf(toggles.Chosen() + 1);
   if (!isPaid && TooManyDraws(times).empty()) return OfferTickets();
   Model().CTosSuanGua(toggles.Chosen() + 1, times, DrawOf::Fortunes);
 }
@@ -328,14 +336,15 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");
-    return DaojuTimesShowPanel::Show(reply.itemRewards, ticket,
-                                     trigrams[std::clamp(reply.index, 1, 8) - 1].cost,
+    return DaojuTimesShowPanel::Show(reply.itemRewards, Goods::spiritTicket,
+                                     PriceOf(std::clamp(reply.index, 1, Fortune::trigrams)),
                                      {&SuanGuaPanel::Instance(), &SuanGuaPanel::OnShilianBtnClick});
   }
   const int drawn = reply.randomNums.empty() ? 0 : reply.randomNums[0];
-  const char* result = drawn == reply.index                 ? "恭喜你中卦了"
-                       : std::abs(drawn - reply.index) == 4 ? "恭喜你中了阴阳卦"
-                                                            : "没有中卦";
+  const Fortune::Result fortune = Fortune::Of(reply.index, drawn);
+  const char* result = fortune == Fortune::Hit        ? "恭喜你中卦了"
+                       : fortune == Fortune::Opposite ? "恭喜你中了阴阳卦"
+                                                      : "没有中卦";
   if (drawn >= 1 && drawn <= std::ssize(trigrams))
     MessageManger::Show(fmt::format("开卦为{}卦,{}", trigrams[drawn - 1].name, result));
   MessageManger::ShowInventory(reply.itemRewards);
@@ -344,8 +353,8 @@ void ShowFortune(const TocSuanGua& reply) {
 }  // namespace
 
 QuantityOffer Appraisals(int grade) {
-  if (grade < 1 || grade > std::ssize(grades)) return {};
-  const int64_t price = grades[grade - 1].price;
+  if (grade < 1 || grade > std::ssize(stoneGrades)) return {};
+  const int64_t price = stoneGrades[grade - 1].coins;
   return {std::min<int64_t>(Player().leftDushiTimes, Cost().Coin(price).Times()),
           [=](int times) {
             return fmt::format("消耗:鉴宝次数x{}，金钱:{}万", times, times * price / 10'000);

@@ -12,7 +12,6 @@
 #include "net/GlobleIPConfig.h"
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
-#include "protocol/gearwork.h"
 #include "rules/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
@@ -53,12 +52,7 @@ bool MayHaveBack(const ShopItemData& offer) {
   return isLost;
 }
 
-// A piece that the counter takes: nothing was worked on it, and nothing is or was sealed in it.
-bool IsPlain(const InventoryItem& piece) {
-  return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&
-         piece.strengthLevel < 1 && piece.chongzhuTimes < 1 && piece.fengYinFlag == Seal::None &&
-         !IsAnySet(piece.holeIDs);
-}
+// The counter takes no others.
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
   return PiecesOf(Player().inventoryItemlist, [=](const InventoryItem& piece) {
     return piece.invetory->id == kind && IsPlain(piece);

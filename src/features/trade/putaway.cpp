@@ -8,6 +8,7 @@
 #include "features/trade/trade.h"
 #include "player/InventoryItem.h"
 #include "protocol/castle.h"
+#include "rules/auction.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
@@ -32,16 +33,17 @@ class PutawayPanel final : public OlderPanel<PutawayPanel> {
   void OnCreate() override;
   void ShowCost();
   void OnSubMiBtnClick();
+  static Choice::Option Term(int number) {
+    return {fmt::format("Dropdown/term{:02}", number),
+            fmt::format("{}小时", AuctionHouse::hoursOf[number - 1])};
+  }
 
   ItemIcon equipIcon{this, "EquipIcon", [] { MyLauncher::Show("AuctionSelectTypePanel"); }};
   Label nameText{this, "nameText"};
   Label count{this, "count"};
   Input input{this, "priceInput", "单价"};
   Input countInput{this, "countInput", "数量"};
-  Choice dropdown{
-      this,
-      {{"Dropdown/term01", "12小时"}, {"Dropdown/term02", "24小时"}, {"Dropdown/term03", "72小时"}},
-      &PutawayPanel::ShowCost};
+  Choice dropdown{this, {Term(1), Term(2), Term(3)}, &PutawayPanel::ShowCost};
   Label cost{this, "cost"};
   Button submitBtn{this, "submitBtn", &PutawayPanel::OnSubMiBtnClick, "上架"};
 
@@ -79,13 +81,10 @@ void PutawayPanel::UpdateShow(const Shared<InventoryItem>& chosen) {
   count.SetText("拥有数量：{}", it->count);
 }
 
-// The fee is a tenth of the unit price for each step of the term.
 void PutawayPanel::ShowCost() {
   const std::optional<int> price = ReadWhole(input.GetText());
   if (!price) return cost.SetText("");
-  constexpr int least = 100;
-  const int fee = static_cast<int>(*price * 0.1 * (dropdown.Chosen() + 1));
-  cost.SetText("登记费用：灵石x{}", std::max(fee, least));
+  cost.SetText("登记费用：灵石x{}", AuctionHouse::FeeFor(*price, dropdown.Chosen() + 1));
 }
 
 void PutawayPanel::OnSubMiBtnClick() {

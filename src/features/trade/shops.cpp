@@ -9,6 +9,7 @@
 #include "player/records/dress.h"
 #include "protocol/arts.h"
 #include "protocol/marriage.h"
+#include "rules/alchemy.h"
 #include "rules/titlegains.h"
 #include "rules/titles.h"
 #include "ui/BaseUI.h"
@@ -104,7 +105,7 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CURDIANJINNUM}); }
-  static int Worth() { return 5 * Player().currentdianjinNum + 5; }
+  static int Worth() { return Alchemy::StonesAfter(Player().currentdianjinNum); }
   static int Price() {
     const int saved = HasTitle(Title::goldMaker) ? GainsOf(Title::goldMaker).alchemy : 0;
     return Worth() * (100 - saved) / 100;
@@ -112,8 +113,6 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
   static int Level() { return Player().character01 ? Player().character01->lv : 0; }
   static std::string WhyNot();
   void OnSureBtnClick() { Model().CTosCoinExchange().Then({this, &CoinExchangePanel::UpdateShow}); }
-
-  static constexpr int mostTimes = 30, leastLevel = 30;
 
   Label titleText{this, "titleText"};
   Label diamondText{this, "infoBg/diamondTextBg/Text"};
@@ -123,15 +122,14 @@ class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
 };
 
 void CoinExchangePanel::UpdateShow() {
-  const float gain = float(Worth()) * 0.5f / 10 * 600'000 * (float(Level()) / 30 + 0.5f);
-  titleText.SetText("点金术（今日可用 {}/{}）", Player().currentdianjinNum, mostTimes);
+  titleText.SetText("点金术（今日可用 {}/{}）", Player().currentdianjinNum, Alchemy::timesADay);
   diamondText.SetText("{}", Price());
-  coinText.SetText("{}", static_cast<int>(gain));
+  coinText.SetText("{}", static_cast<int>(Alchemy::CoinsFor(Worth(), Level())));
 }
 
 std::string CoinExchangePanel::WhyNot() {
-  if (Player().currentdianjinNum >= mostTimes) return "今日次数已满";
-  if (Level() < leastLevel) return "请30级以后再来";
+  if (Player().currentdianjinNum >= Alchemy::timesADay) return "今日次数已满";
+  if (Level() < Alchemy::firstLevel) return fmt::format("请{}级以后再来", Alchemy::firstLevel);
   return Player().diamond < Price() ? "灵石不够，无法操作" : "";
 }
 

@@ -1,0 +1,15 @@
+#pragma once
+
+#include <cstdint>
+
+// The fortune-teller draws one of eight trigrams, and the player bets on one. The rows of the
+// prices and prizes begin there, by what the drawn one is to his.
+namespace Fortune {
+enum Result : int32_t { Missed = 1000, Opposite = 1010, Hit = 1020 };
+
+constexpr int32_t trigrams = 8, inARow = 10;
+constexpr Result Of(int32_t bet, int32_t drawn) {
+  const int32_t apart = drawn < bet ? bet - drawn : drawn - bet;
+  return apart == 0 ? Hit : apart == trigrams / 2 ? Opposite : Missed;
+}
+}  // namespace Fortune

@@ -1,0 +1,18 @@
+#pragma once
+
+#include <limits>
+
+#include "config/elixir.h"
+#include "protocol/bag.h"
+
+// How many of a pill somebody may still swallow. His record, if there is one, counts those of this
+// week in place of a binding.
+struct PillsLeft {
+  int32_t ever = std::numeric_limits<int32_t>::max(), thisWeek = ever;
+
+  PillsLeft(const DanYaoData& pill, const GameServerMessage::PackageItemInfo* swallowed) {
+    if (pill.weekNums < 0) return;
+    ever = pill.nums - (swallowed ? swallowed->count : 0);
+    thisWeek = pill.weekNums - (swallowed ? swallowed->bindFlag : 0);
+  }
+};
