@@ -2,13 +2,13 @@
 
 #include "battle/CombatInfo.h"
 #include "config/boss.h"
-#include "config/cultivationrows.h"
 #include "config/monster.h"
 #include "core/TextManager.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
+#include "features/realm/JingJiePanel.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
 #include "rules/gate.h"
@@ -26,12 +26,11 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// Nothing makes a beaten mortal as strong as the next realm does, when it is within his reach.
+// Nothing makes him as strong as the next realm does, when it is within his reach. That page says
+// which task is missing.
 const char* AdviceToBeaten() {
-  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
-  const bool isRipe = realm && realm->exp > 0 && realm->reqXianYuan < 1 &&
-                      Player().jingjieCurrentXiuwei >= realm->exp;
-  return isRipe ? "修为已满，去“角色”点“境界”突破吧" : "打不过时，不妨翻翻“攻略”";
+  return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
+                                : "打不过时，不妨翻翻“攻略”";
 }
 
 }  // namespace

@@ -47,7 +47,8 @@ std::string XianYuan(const JingJieData& realm) {
 }
 
 // Whether he has gathered what the next realm takes.
-bool HasEnough(const JingJieData& realm, float price) {
+bool HasEnough(const JingJieData& realm) {
+  const float price = std::round(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
   return (!TakesCultivation(realm.lv) || float(Player().jingjieCurrentXiuwei) >= price) &&
          Player().character01->xianYuan >= realm.reqXianYuan;
 }
@@ -68,24 +69,24 @@ bool JingJiePanel::IsDuJiePending() {
   return state && state->CurDuJieID > 0 && state->CurDuJieProcessFlag == 0;
 }
 
-bool JingJiePanel::CheckZhuanShi() const {
+bool JingJiePanel::CheckZhuanShi() {
   const auto& state = Player().duJiePlayerinfo;
   return !state || (state->ZhuanShiFlag >= 1 && Player().jingjieLevel <= lastMortalRealm &&
                     state->CurDuJieID == 0);
 }
 
-float JingJiePanel::GetZhuanShiCostRate() const {
+float JingJiePanel::GetZhuanShiCostRate() {
   if (!CheckZhuanShi()) return 1;
   const int times = Player().duJiePlayerinfo ? Player().duJiePlayerinfo->ZhuanShiTimes : 0;
   return times >= 9 ? 4.5f : times >= 1 ? 2.5f + 0.5f * float((times - 1) / 2) : 2;
 }
 
-bool JingJiePanel::IsDaCheng() const {
+bool JingJiePanel::IsDaCheng() {
   const auto& state = Player().duJiePlayerinfo;
   return Player().jingjieLevel == lastMortalRealm && state && state->DaChengFlag == 1;
 }
 
-int JingJiePanel::CheckTaskOver() const {
+int JingJiePanel::CheckTaskOver() {
   for (const int id : Realm().taskIDs) {
     const Task* task = Tables().taskData.Find(id);
     if (!task) continue;
@@ -240,19 +241,23 @@ void JingJiePanel::ShowSection(Section section) {
 }
 
 // Why he can't break through now; empty when he can, and while a tribulation awaits him.
-std::string JingJiePanel::WhyNot() const {
+std::string JingJiePanel::WhyNot() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) return "";
   if (IsLast(realm)) return "已经达到境界上限";
   if (IsDaCheng()) return "请前往探索地图蓬莱仙岛指引飞升之路。";
-  const bool isAgain = CheckZhuanShi();
-  if (const int open = isAgain ? 0 : CheckTaskOver())
+  if (const int open = CheckZhuanShi() ? 0 : CheckTaskOver())
     return fmt::format("任务 {} 尚未完成", Tables().taskData[open].name);
-  const float rate = isAgain ? GetZhuanShiCostRate() : 1;
-  if (HasEnough(realm, std::round(float(realm.exp) / rate))) return "";
+  if (HasEnough(realm)) return "";
   return Player().character01->xianYuan < realm.reqXianYuan ? "仙元不足，可在洞府仙元池凝聚"
                                                             : "修为不足，无法突破";
+}
+
+bool JingJiePanel::IsRipe() {
+  const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
+  return realm && Player().character01 && !IsDuJiePending() && !IsLast(*realm) && !IsDaCheng() &&
+         HasEnough(*realm);
 }
 
 void JingJiePanel::OnTupoBtnClick() {

@@ -16,9 +16,11 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
  public:
   void UpdateShow() override;
 
-  int CheckTaskOver() const;   // the first task of the realm that isn't done, or 0
-  bool CheckZhuanShi() const;  // he climbs the realms once more
-  float GetZhuanShiCostRate() const;
+  static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
+  static bool CheckZhuanShi();  // he climbs the realms once more
+  static float GetZhuanShiCostRate();
+  // He has gathered what the next realm takes. A task of this one may still be missing.
+  static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }
 
@@ -36,9 +38,9 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   void ShowDuJie(const std::string& stage);
   void ShowTasks(const std::vector<int32_t>& taskIDs);
   void ShowSection(Section section);
-  bool IsDaCheng() const;
+  static bool IsDaCheng();
 
-  std::string WhyNot() const;
+  static std::string WhyNot();
   void OnTupoBtnClick();
   void OnXiulianBtnClick();
   void OnGetBtnClick();
@@ -64,6 +66,6 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   Group dujieFailPanel{this, "ListBg/dujieBg"};
   Label dujiecostText{this, "ListBg/dujieBg/dujiecostText"};
   Group dachengPanel{this, "ListBg/dachengBg"};
-  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", &JingJiePanel::WhyNot};
+  Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", WhyNot};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 };
