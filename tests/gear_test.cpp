@@ -233,14 +233,18 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   Wait();
   EXPECT_EQ(hero.clothInventoryItem->index, worn);
 
-  // That he is told when nothing is left to change.
+  // He is told when nothing is left to change, and what would be better for no more work.
   std::string toast;
   Log::listener = [&](Log::Level, std::string_view line) {
     if (line.starts_with("toast: ")) toast = line.substr(7);
   };
   EXPECT_FALSE(ToolManager::OneKeyMost());
+  EXPECT_NE(toast.find("淬炼后更强"), std::string::npos) << toast;
+  EXPECT_NE(toast.find("衣服+"), std::string::npos) << toast;
+  for (const auto& [index, it] : player.inventoryItemlist) it->strengthMax = 1;
+  EXPECT_FALSE(ToolManager::OneKeyMost());
   Log::listener = {};
-  EXPECT_NE(toast.find("淬炼"), std::string::npos) << toast;
+  EXPECT_EQ(toast, "行囊中没有更合适的装备");
 }
 
 }  // namespace

@@ -25,10 +25,19 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// And after all the enhancing that it can take.
-double PowerAtBest(InventoryItem it) {
-  it.strengthLevel = std::max(it.strengthLevel, it.strengthMax);
-  return PowerOf(it);
+// The level of enhancement at which it is worth more than the worn piece, or 0 when that takes more
+// work than the worn one has got.
+int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
+  const double most = PowerOf(worn);
+  const auto isBetterAt = [&](int level) {
+    it.strengthLevel = level;
+    return PowerOf(it) > most;
+  };
+  const int last = std::min(it.strengthMax, worn.strengthLevel);
+  int level = it.strengthLevel + 1;
+  if (level > last || !isBetterAt(last)) return 0;
+  while (!isBetterAt(level)) ++level;
+  return level;
 }
 
 void Name(std::string& kinds, const InventoryItem& it) {
@@ -43,27 +52,36 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool 
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  std::string unbound, above, plain;  // kinds of which the bag has better ones, for him to choose
+  std::string unbound, above;  // kinds of which the bag has better ones, for him to choose
+  std::string plain;           // and of which it would, with so much enhancement
   for (int place = 0; place < places; ++place) {
     const auto type = static_cast<EquipType>(place);
     const Shared<InventoryItem>* slot = hero.SlotOf(type);
     double most = *slot ? measure(**slot) : 0;
-    const InventoryItem* best = nullptr;
+    const InventoryItem *best = nullptr, *promising = nullptr;
+    int needed = 0;
     for (const auto& [index, it] : Player().inventoryItemlist) {
       if (hero.SlotOf(it->invetory->EquipType) != slot || !MayWear(*it, hero)) continue;
       const double value = measure(*it);
-      if (value <= most) {
-        if (isByPower && *slot && PowerAtBest(*it) > PowerAtBest(**slot)) Name(plain, *it);
-        continue;
-      }
       const bool isAbove = it->invetory->jingJieLv > Player().jingjieLevel;
       if (isAbove || !it->IsBound()) {
-        Name(isAbove ? above : unbound, *it);
+        if (value > most) Name(isAbove ? above : unbound, *it);
+        continue;
+      }
+      if (value <= most) {
+        const int level = isByPower && *slot ? LevelToSurpass(*it, **slot) : 0;
+        if (level && (!promising || level < needed)) {
+          promising = it.get();
+          needed = level;
+        }
         continue;
       }
       most = value;
       best = it.get();
     }
+    if (promising)
+      plain += fmt::format("{}{}+{}", plain.empty() ? "" : "、", promising->invetory->equipTypeName,
+                           needed);
     if (!best) continue;
     pieces.push_back(best->index);
     positions.push_back(static_cast<CmdEquipPosType>(best->invetory->EquipType));
@@ -71,7 +89,7 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool 
   if (pieces.empty())
     return Refuse(!unbound.empty() ? fmt::format("更合适的{}尚未绑定，请逐件穿戴", unbound)
                   : !above.empty() ? fmt::format("更合适的{}超出当前境界，请逐件穿戴", above)
-                  : !plain.empty() ? fmt::format("行囊中的{}淬炼后会更强", plain)
+                  : !plain.empty() ? "行囊中的装备淬炼后更强：" + plain
                                    : "行囊中没有更合适的装备");
   Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
   return true;
