@@ -18,6 +18,7 @@
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/drops.h"
 #include "sandbox/home/home.h"
+#include "sandbox/items/bags.h"
 #include "sandbox/pairs.h"
 #include "sandbox/social/chats.h"
 
@@ -141,6 +142,7 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   if (!CanUse(kind) || (isForGood && HasForGood(visit, kind)) ||
       (UseOf(kind) == InfoType::QiFuGuoShi && !MaySwallow(visit, kind, ask.count)))
     throw Refusal{RET_FAIL};
+  const bool isBound = IsBound(visit.player, ask.index);  // and so is what lies in it
   visit.TakeFrom(ask.index, isForGood ? 1 : ask.count);
   if (isForGood) return KeepForGood(visit, kind);
   const InfoType use = UseOf(kind);
@@ -160,7 +162,7 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
     for (int32_t i = 0; i < ask.count; ++i)
       for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, box))
         AddUp(reply.itemRewards, item);
-  visit.Give(reply.itemRewards);
+  visit.Give(reply.itemRewards, isBound);
   if (BoxOf(kind)) ProclaimFinds(visit, kind, reply.itemRewards);
 }
 
