@@ -4,6 +4,7 @@
 
 #include "battle/Dice.h"
 #include "config/csvmanager.h"
+#include "config/enhancement.h"
 #include "config/equipmentrows.h"
 #include "config/item.h"
 #include "config/magicweapon.h"
@@ -54,6 +55,13 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0 ? Binding::Unbound : Binding::Bound;
   piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
   return piece;
+}
+
+void GiveEffect(const CsvManager& tables, Dice& dice, EquipInfo& piece) {
+  std::vector<int32_t> effects;
+  for (const auto [id, row] : tables.texiaoData) effects.push_back(id);
+  piece.fengYinSkillIDs = {effects.at(size_t(dice.Draw(0, int(effects.size()))))};
+  piece.fengYinFlag = Seal::Broken;
 }
 
 MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t id) {

@@ -372,6 +372,52 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_LT(player.dealMoney, money + 48);
 }
 
+// Each key of the filter finds some of it, and it is sold again for what it was bought.
+TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
+  constexpr int money = Paired::dealMoney, day = 24 * 3600;
+  server.To(player.actorID, [](Visit& his) { his.SetPair(money, 10'000); });
+  const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list",
+                    filter = "Dialogs/PaiXuPanel/";
+  const auto find = [&](const char* name, const char* key) {
+    MyLauncher::Show("PaiMaiHangPanel");
+    Wait();
+    return Press(browser + "group/tog01") && Choose(browser + "rootTypeList", "兵器") &&
+           Press(browser + "goodsList/keys/paixuBtn") &&
+           (Type(filter + "speekInput", name), Press(filter + "toggles/" + key)) &&
+           Press(filter + "seekBtn") && RowWith(goods, name);
+  };
+  const auto sheet = [&](const char* name) {
+    EXPECT_TRUE(Choose(goods, name));
+    std::string all;
+    for (const Text* each : stage.Root().At("Dialogs/AuctionEquInfoPanel").AllBelow<Text>())
+      all += each->Get() + "\n";
+    return all;
+  };
+  ASSERT_TRUE(find("古剑", "YesAuthenticateTog"));
+  EXPECT_NE(sheet("古剑").find("已解封"), std::string::npos);
+  bool isFound = false;  // the smith doesn't make swords every day
+  for (int days = 0; days < 6 && !isFound; ++days) {
+    passed = days * day;
+    isFound = find("剑", "stuntTog");
+  }
+  ASSERT_TRUE(isFound);
+  EXPECT_NE(sheet("剑").find("(唯一"), std::string::npos) << "the effect";
+
+  ASSERT_TRUE(find("古剑", "NoAuthenticateTog"));
+  EXPECT_NE(sheet("古剑").find("未解封"), std::string::npos);
+  const int before = player.dealMoney;
+  ASSERT_TRUE(Press("Dialogs/AuctionEquInfoPanel/keys/buyBtn") && Press(agree));
+  const int price = before - player.dealMoney;
+  EXPECT_GT(price, 0);
+  const Shared<InventoryItem> sword = player.inventoryItemlist.rbegin()->second;
+  ASSERT_EQ(sword->fengYinFlag, Seal::Closed);
+  model.CTosDengJiShouItem(sword->invetory->id, sword->index, 1, price, 1);
+  Wait();
+  passed += 600;
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
+  EXPECT_TRUE(RowWith(hall + "DengJiPanel/list", "已出售")) << toasts;
+}
+
 TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
   constexpr int stone = 200, dear = 280, day = 24 * 3600, terms[] = {1, 3};
   const auto unbound = [&] {

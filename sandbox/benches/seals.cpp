@@ -67,6 +67,16 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
       .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
 }
 
+// That is no work on the piece: it may still be traded afterwards.
+void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
+  Piece& piece =
+      Find(visit.player.bags->Equips, &Piece::index, ask.index, RET_ITEM_CANNOTFINDEQUIP);
+  if (piece.fengYinFlag != Seal::Closed) throw Refusal{RET_FAIL};
+  Charge(visit, {.items = {{.id = Goods::unsealingStone, .count = 1}}});
+  piece.fengYinFlag = Seal::Broken;
+  visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
+}
+
 void Sacrifice(Visit& visit, Piece& piece) {
   if (piece.fengYinFlag != Seal::Broken || piece.xueJiFlag) throw Refusal{RET_FAIL};
   Charge(visit, {.items = {{.id = Goods::bloodStone, .count = 1}}});
@@ -265,11 +275,6 @@ void AnswerSeals(GameServer& server) {
      [](Visit& visit, Piece& piece, Kind, Numbers ask) { SetSoul(visit, piece, ask); });
   on(GearOp::TakeSoul,
      [](Visit& visit, Piece& piece, Kind, Numbers ask) { TakeSoul(visit, piece, ask); });
-  on(GearOp::Unseal, [](Visit& visit, Piece& piece, Kind, Numbers) {
-    if (piece.fengYinFlag != Seal::Closed) throw Refusal{RET_FAIL};
-    Charge(visit, {.items = {{.id = Goods::unsealingStone, .count = 1}}});
-    piece.fengYinFlag = Seal::Broken;
-  });
   on(GearOp::Enlighten,
      [](Visit& visit, Piece& piece, Kind kind, Numbers) { Enlighten(visit, piece, kind); });
   on(GearOp::InjectEffect,
@@ -277,6 +282,7 @@ void AnswerSeals(GameServer& server) {
   on(GearOp::TurnSouls, [](Visit& visit, Piece& piece, Kind, Numbers) { TurnSouls(visit, piece); });
   on(GearOp::RaiseHolySoul,
      [](Visit& visit, Piece& piece, Kind, Numbers ask) { RaiseHolySoul(visit, piece, ask); });
+  server.On(&TosSpecialEquipOp::specialOpType, GearOp::Unseal, Unseal);
   server.On(&TosSpecialEquipOp::specialOpType, GearOp::TakeApart,
             [](Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
               TakeApart(visit, ask.index);

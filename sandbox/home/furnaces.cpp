@@ -110,10 +110,7 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   if (lucky > 0 ||
       server.dice.CheckRate(portions * effectRatePerPortion + GainsOf(visit.player).specialGear)) {
     lucky = std::max(lucky - 1, 0);
-    std::vector<int32_t> effects;
-    for (const auto [id, row] : server.tables.texiaoData) effects.push_back(id);
-    piece.fengYinSkillIDs = {effects.at(size_t(server.dice.Draw(0, int(effects.size()))))};
-    piece.fengYinFlag = Seal::Broken;
+    GiveEffect(server.tables, server.dice, piece);
     Award(visit, Title::marvellousSmith);
   }
   visit.player.bags->Equips.push_back(piece);

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "config/counted.h"
 #include "config/csvmanager.h"
+#include "config/elixir.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "config/shop.h"
@@ -42,6 +44,7 @@ int32_t MergedFrom(InventoryType kind) {
 }
 
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
+int32_t WorthOf(const CsvManager& tables, const Inventory& kind);
 
 // The stones that shops take for one; 0 when none sells it for them.
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
@@ -56,8 +59,22 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// What the others would pay for one. Gear is worth what it does in a fight, what is merged all that
-// went into it, a chest what it mostly holds, and the rest what it costs in a shop.
+// What lies on the counter where it's had for other things; 0 when it isn't.
+int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
+  for (const auto [id, offer] : tables.shopItemData) {
+    if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
+      continue;
+    int32_t price = 0;
+    for (const auto& [material, count] : Counted(offer->duihuanIdArray, offer->duihuaNumArray))
+      price += count * WorthOf(tables, tables.inventory[material]);
+    return price;
+  }
+  return 0;
+}
+
+// What the others would pay for one. Gear is worth what it does in a fight, or what it is
+// exchanged for, what is merged all that went into it, a chest what it mostly holds, and the rest
+// what it costs in a shop.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
@@ -65,7 +82,10 @@ int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(kind.id);
       purse && purse->infoTypes.at(0) == InfoType::Diamond)
     return purse->values.at(0);
-  if (kind.InventoryType == InventoryType::Equip) return least + rarity * std::max(kind.lv, 5) / 10;
+  if (kind.InventoryType == InventoryType::Equip) {
+    const int32_t price = ExchangePrice(tables, kind.id);
+    return price ? price : least + rarity * std::max(kind.lv, 5) / 10;
+  }
   const int32_t parts = MergedFrom(kind.InventoryType);
   if (!parts) {
     const int32_t price = ShopPrice(tables, kind.id);
@@ -97,13 +117,35 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
 // of one another.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
+  if (kind.specialFlag == 1) return usualPercent;  // or its moulds would be bought to sell it
   return MergedFrom(kind.InventoryType) ? 120 : mostPercent - kind.id % 4 * 10;
+}
+
+bool IsForged(const CsvManager& tables, int32_t kind) {
+  for (const auto [id, recipe] : tables.peifangdata)
+    if (recipe->resultIDs == kind) return true;
+  return false;
+}
+
+constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
+
+// Some have broken the seal of what they sell, and one is a smith who gives all his work an effect.
+EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
+  constexpr int32_t smith = 4;
+  const CsvManager& tables = visit.server.tables;
+  EquipInfo piece = MakeEquip(tables, visit.player, kind);
+  piece.bindFlag = Binding::Unbound;
+  if (piece.fengYinFlag == Seal::Closed && seller % 2) piece.fengYinFlag = Seal::Broken;
+  if (seller == smith && IsForged(tables, kind.id)) {
+    GiveEffect(tables, visit.server.dice, piece);
+    piece.maker = sellers[smith];
+  }
+  return piece;
 }
 
 // The others offer each day something of everything that may be traded. Whoever looks again finds
 // the same pieces.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
-  constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
   constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
   const auto dawnToday = int32_t(DawnOf(visit.player.today));
@@ -129,8 +171,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
         before != stall.seen.end()) {
       listing.equipInfo = before->equipInfo;
     } else if (isPiece) {
-      listing.equipInfo = MakeEquip(visit.server.tables, visit.player, *kind);
-      listing.equipInfo->bindFlag = Binding::Unbound;
+      listing.equipInfo = PieceOf(visit, *kind, seller);
     }
     goods.push_back(std::move(listing));
   }

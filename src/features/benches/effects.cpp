@@ -168,6 +168,7 @@ std::string EquipFengYinSkillPanel::WhyNot() const {
 void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
   std::string text = "是否愿意花费" + CostLine() + "给装备注入灵魂";
   if (FirstEffect(*it) >= 1) text += "？原有的特效会被替换";
+  if (!it->IsBound()) text += "？装备会绑定";
   SureDialoguePanel::Show("注入灵魂", text, {this, &EquipFengYinSkillPanel::Inject});
 }
 
@@ -283,7 +284,8 @@ void EquipJiChengTeXiaoSkillPanel::OnJiChengBtnClick() {
                          Model().CTosSpecialEquipOpTwo(0, *to, GearOp::PassEffects, from, {});
                        }},
                       std::string("请输入“确认”，确认当前特效传承操作。") +
-                          (FirstEffect(*target.it) >= 1 ? "对方原有的特效会被替换。" : ""));
+                          (FirstEffect(*target.it) >= 1 ? "对方原有的特效会被替换。" : "") +
+                          (it->IsBound() && target.it->IsBound() ? "" : "两件装备都会绑定。"));
 }
 
 }  // namespace

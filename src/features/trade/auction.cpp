@@ -178,6 +178,14 @@ struct Options {
 // What the player looks for among the goods of a kind.
 class PaiXuPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
+  // Only what is open shows its effects, and nothing is open and sealed.
+  void OnStunt(bool isOn) {
+    if (isOn) YesAuthenticateTog.Set(true), NoAuthenticateTog.Set(false);
+  }
+  void OnUnsealed(bool isOn) { (isOn ? NoAuthenticateTog : stuntTog).Set(false); }
+  void OnSealed(bool isOn) {
+    if (isOn) YesAuthenticateTog.Set(false), stuntTog.Set(false);
+  }
   void OnSpeelBtnClick();
 
   Input speekInput{this, "speekInput", "物品名称"};
@@ -185,9 +193,9 @@ class PaiXuPanel final : public BaseUI {
   Dropdown qualityDropdoan{this, "qualityText/Dropdown"};
   Dropdown priceDropdoan{this, "priceText/Dropdown"};
   Dropdown timeDropdoan{this, "timeText/Dropdown"};
-  Toggle stuntTog{this, "toggles/stuntTog", "特技"};
-  Toggle YesAuthenticateTog{this, "toggles/YesAuthenticateTog", "已解封"};
-  Toggle NoAuthenticateTog{this, "toggles/NoAuthenticateTog", "未解封"};
+  Toggle stuntTog{this, "toggles/stuntTog", &PaiXuPanel::OnStunt, "特技"};
+  Toggle YesAuthenticateTog{this, "toggles/YesAuthenticateTog", &PaiXuPanel::OnUnsealed, "已解封"};
+  Toggle NoAuthenticateTog{this, "toggles/NoAuthenticateTog", &PaiXuPanel::OnSealed, "未解封"};
   Button seekBtn{this, "seekBtn", &PaiXuPanel::OnSpeelBtnClick, "搜索"};
 };
 
