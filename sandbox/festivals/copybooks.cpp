@@ -14,11 +14,9 @@ using namespace QuorinProto;
 
 void AddCopybooks(const CsvManager& tables, const Player& player, bool isHero,
                   BattleProperty& stats) {
-  constexpr int32_t wholeParty = 1;
   for (const TianshuqitanInfo& book : player.Of<TocUpdateTianshuqitanInfo>().infos) {
     const TianShuQiTanData* page = tables.tianshuqitanData.Find(book.id);
-    if (!page || book.value < pointsOfCopybook || (isHero && page->addProType != wholeParty))
-      continue;
+    if (!page || book.value < pointsOfCopybook || (isHero && !IsForWholeParty(*page))) continue;
     for (size_t i = 0; i < std::min(page->proTypeArr.size(), page->proNumArr.size()); ++i) {
       const BattleInfoType stat = ToolManager::ProType(page->proTypeArr[i]);
       const float share = float(CopybookRate(*page, book.value) * page->proNumArr[i]) / 1000;
@@ -44,7 +42,7 @@ void AnswerCopybooks(GameServer& server) {
               TianshuqitanInfo& book = Find(visit.player.Of<TocUpdateTianshuqitanInfo>().infos,
                                             &TianshuqitanInfo::id, ask.value, RET_FAIL);
               const TianShuQiTanData& page = tables.tianshuqitanData[book.id];
-              if (book.value >= page.zitieMaxNum * page.singleMaxValue) throw Refusal{RET_FAIL};
+              if (book.value >= PointsOf(page)) throw Refusal{RET_FAIL};
               visit.Take(page.costID, page.costNum);
               ++book.value;
               visit.Push(TocUpdateTianshuqitanInfo{.infos = {book}});

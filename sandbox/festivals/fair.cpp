@@ -11,6 +11,11 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "rules/RaceHours.h"
+#include "rules/days.h"
+#include "rules/goods.h"
+#include "rules/lanternstreet.h"
+#include "rules/riddles.h"
+#include "rules/snowmen.h"
 #include "rules/titles.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/cultivation/titles.h"
@@ -32,7 +37,6 @@ enum Pairs {
   Snowballs = Paired::XueRenValue,
   SnowRewards = Paired::XueRenRewardTimes
 };
-constexpr int32_t ticket = 443, snowball = 445, voucher = 446;
 
 // The visitor among the others, the best first.
 void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
@@ -55,14 +59,14 @@ void AnswerStreet(GameServer& server) {
   server.On(
       &TosMiaoHuiOP::type, int32_t(SolveStage),
       [&server](Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-        constexpr int32_t first = 1001;
-        const int32_t next = std::max(visit.Pair(LastStage) + 1, first);
+        const int32_t next = NextLanternStreet(visit.Pair(LastStage));
         if (ask.params.empty() || ask.params[0] != next || !server.tables.huadengDatas.Find(next))
           throw Refusal{RET_FAIL};
-        visit.Take(ticket);
+        visit.Take(Goods::fairTicket);
         visit.SetPair(LastStage, next);
         const int32_t size = server.tables.huadengDatas[next].stages.at(0);
-        reply.items = {{.id = voucher, .count = size - 1}, {.id = 205, .count = 2 * size}};
+        reply.items = {{.id = Goods::fairVoucher, .count = size - 1},
+                       {.id = Goods::spiritTicket, .count = 2 * size}};
         visit.Give(reply.items);
       });
   server.On(&TosMiaoHuiOP::type, int32_t(RankStages),
@@ -95,10 +99,9 @@ struct RiddleCount : wire::Message {
 MESSAGE(RiddleCount, OPT(1, solved));
 
 using namespace RiddleState;
-constexpr int32_t answerSeconds = 120;
 
 bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {
-  return lantern.state == Grabbed && now < lantern.startTime + answerSeconds;
+  return lantern.state == Grabbed && now < lantern.startTime + secondsForRiddle;
 }
 
 // Whoever is solving a riddle keeps his lantern.
@@ -119,7 +122,7 @@ void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
 
 // Others come to every third lantern, one after the other, and know the answer.
 std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
-  constexpr int32_t round = 600, pause = 45;
+  constexpr int32_t round = secondsToNewRiddles, pause = 45;
   Riddles& riddles = server.World().Of<Riddles>();
   const int32_t now = int32_t(server.now()), second = now % round;
   if (std::exchange(riddles.round, now / round) != now / round) HangUp(server, riddles.lanterns);
@@ -134,7 +137,7 @@ std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
         server.Others()[size_t(riddles.round + lantern.index) % server.Others().size()];
     if (lantern.state == Grabbed && lantern.actorKey != KeyOf(server, other)) continue;
     if (lantern.state == Free) lantern.startTime = now - (second - comes);
-    lantern.state = second < comes + answerSeconds / 2 ? Grabbed : Solved;
+    lantern.state = second < comes + secondsForRiddle / 2 ? Grabbed : Solved;
     lantern.name = other.props->ActorName;
     lantern.actorKey = KeyOf(server, other);
   }
@@ -148,14 +151,13 @@ DengMiInfo& LanternFor(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& repl
 }
 
 void Grab(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-  constexpr int32_t price = 100, most = 3;
   DengMiInfo& lantern = LanternFor(visit, ask, reply);
   const std::string key = KeyOf(visit.server, visit.player);
   const bool hasOne = std::ranges::any_of(reply.dengmis, [&](const DengMiInfo& each) {
     return each.state == Grabbed && each.actorKey == key;
   });
-  if (lantern.state != Free || hasOne || visit.Pair(RiddlesToday) >= most) throw Refusal{};
-  visit.Pay(VQPROPTYPE_DIAMOND, price);
+  if (lantern.state != Free || hasOne || visit.Pair(RiddlesToday) >= riddlesADay) throw Refusal{};
+  visit.Pay(VQPROPTYPE_DIAMOND, priceOfRiddle);
   lantern.state = Grabbed;
   lantern.startTime = int32_t(visit.server.now());
   lantern.name = visit.player.props->ActorName;
@@ -164,7 +166,6 @@ void Grab(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
 }
 
 void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
-  constexpr int32_t ordinary = 1;
   DengMiInfo& lantern = LanternFor(visit, ask, reply);
   if (lantern.state != Grabbed || lantern.actorKey != KeyOf(visit.server, visit.player) ||
       ask.params.size() < 2)
@@ -172,12 +173,12 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
   const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
   reply.bRight = ask.params[1] == row.id % 4 + 1;  // the right ones take turns
   if (reply.bRight) {
-    visit.Take(ticket);
+    visit.Take(Goods::fairTicket);
     lantern.state = Solved;
     ++visit.player.Of<RiddleCount>().solved;
     CountToward(visit, Title::luckyCarp);
     visit.AddToPair(RiddlesToday);
-    reply.items = {{.id = voucher, .count = row.quality == ordinary ? 2 : 3}};
+    reply.items = {{.id = Goods::fairVoucher, .count = VouchersForRiddle(row.quality)}};
     for (const auto& [id, count] : Counted(row.items, row.nums))
       reply.items.push_back({.id = id, .count = count});
     visit.Give(reply.items);
@@ -210,7 +211,7 @@ void AnswerRiddles(GameServer& server) {
 
 // --- The race ---
 
-constexpr int32_t bulls = 3;
+using BullRace::bulls, BullRace::segments;
 
 // Which race he has to do with, by the time when it starts.
 struct Racing : wire::Message {
@@ -228,10 +229,9 @@ int32_t LastRace(const GameServer& server) {
 }
 // Of this hour, or else of the next race hour.
 int32_t NextRace(const GameServer& server) {
-  constexpr int32_t preparation = 900;
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +
-         (hours.IsOn() ? -hours.SinceStart() : hours.ToNext() + preparation);
+         (hours.IsOn() ? -hours.SinceStart() : hours.ToNext() + RaceHours::preparation);
 }
 
 // Tenths of a second for ten segments of each bull. They overtake each other, and in the end they
@@ -243,7 +243,7 @@ struct RaceTimes {
     for (int32_t bull = 1; bull <= bulls; ++bull) {
       const int32_t total = 640 + (bull == winner ? 0 : dice.Draw(4, 22));
       std::vector<int32_t> times;
-      for (int segment = 0; segment < 10; ++segment) times.push_back(dice.Draw(60, 80));
+      for (int segment = 0; segment < segments; ++segment) times.push_back(dice.Draw(60, 80));
       const int32_t sum = std::accumulate(times.begin(), times.end(), 0);
       for (int32_t& time : times) time = time * total / sum;
       times.back() += total - std::accumulate(times.begin(), times.end(), 0);
@@ -277,7 +277,7 @@ void FollowRace(Visit& visit) {
   CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
            "道友慧眼识牛，您支持的金牛夺得头名！\n奖品随信奉上，牛已经去吃草了。",
-           {{.id = voucher, .count = 5}, {.id = 4003, .count = 2}});
+           {{.id = Goods::fairVoucher, .count = 5}, {.id = 4003, .count = 2}});
 }
 
 void AnswerRace(GameServer& server) {
@@ -287,7 +287,7 @@ void AnswerRace(GameServer& server) {
               const int32_t bull = ask.params.empty() ? 0 : ask.params[0];
               if (bull < 1 || bull > bulls || visit.Pair(RaceState) || HoursAt(server).IsOn())
                 throw Refusal{RET_FAIL};
-              visit.Take(ticket);
+              visit.Take(Goods::fairTicket);
               Racing& racing = visit.player.Of<Racing>();
               racing.backed = NextRace(server);
               racing.bull = bull;
@@ -336,8 +336,8 @@ struct SnowProgress {
 };
 
 SnowProgress SnowOf(GameServer& server) {
-  constexpr int32_t day = 86'400, dawnInChina = 8 * 3600 - 6 * 3600;
-  const int32_t now = int32_t(server.now()) + dawnInChina, today = now / day;
+  constexpr int32_t day = 24 * 3600;
+  const int32_t today = DayOf(server.now()), second = int32_t(server.now() - DawnOf(today));
   Snow& snow = server.World().Of<Snow>();
   if (snow.day != today) {
     const bool wasHere = snow.day == today - 1;  // the others have thrown all the same
@@ -350,7 +350,7 @@ SnowProgress SnowOf(GameServer& server) {
   }
   SnowProgress progress;
   for (size_t which = 0; which < 2; ++which) {
-    progress.today[which] = snow.thrown[which] + ThrownByOthers(today, which, now % day);
+    progress.today[which] = snow.thrown[which] + ThrownByOthers(today, which, second);
     progress.yesterday[which] = snow.yesterday[which];
   }
   return progress;
@@ -369,10 +369,7 @@ XueRenInfo SnowmenOf(Visit& visit) {
           .curHp = SharedBossFor(visit.server, visit.player, monster).leftHP};
 }
 
-constexpr int32_t ballsOfReward = 30;
-
 void AnswerSnowmen(GameServer& server) {
-  constexpr int32_t most = 10;
   server.On(&TosMiaoHuiOP::type, int32_t(ShowSnowmen),
             [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
               reply.xueren = SnowmenOf(visit);
@@ -380,10 +377,10 @@ void AnswerSnowmen(GameServer& server) {
   server.On(&TosMiaoHuiOP::type, int32_t(ThrowSnow),
             [&server](Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
               if (ask.params.size() < 2 || ask.params[0] < 1 || ask.params[0] > 2 ||
-                  ask.params[1] < 1 || ask.params[1] > most)
+                  ask.params[1] < 1 || ask.params[1] > mostSnowballsAtOnce)
                 throw Refusal{RET_FAIL};
               SnowOf(server);
-              visit.Take(snowball, ask.params[1]);
+              visit.Take(Goods::snowball, ask.params[1]);
               server.World().Of<Snow>().thrown[size_t(ask.params[0]) - 1] += ask.params[1];
               visit.AddToPair(Snowballs, ask.params[1]);
               CountToward(visit, Title::strongArm, ask.params[1]);
@@ -391,11 +388,11 @@ void AnswerSnowmen(GameServer& server) {
             });
   server.On(&TosMiaoHuiOP::type, int32_t(ClaimSnow),
             [](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              if (visit.Pair(Snowballs) / ballsOfReward <= visit.Pair(SnowRewards))
+              if (visit.Pair(Snowballs) / snowballsOfReward <= visit.Pair(SnowRewards))
                 throw Refusal{RET_FAIL};
-              visit.Take(ticket);
+              visit.Take(Goods::fairTicket);
               visit.AddToPair(SnowRewards);
-              reply.items = {{.id = voucher, .count = 2}};
+              reply.items = {{.id = Goods::fairVoucher, .count = vouchersForSnow}};
               visit.Give(reply.items);
               reply.xueren = SnowmenOf(visit);
             });
@@ -404,18 +401,16 @@ void AnswerSnowmen(GameServer& server) {
 }  // namespace
 
 int32_t SnowmanBonus(GameServer& server, Snowman which) {
-  constexpr int32_t bonus = 20;
   const auto [first, second] = SnowOf(server).yesterday;
-  if (first == 0 && second == 0) return 0;
-  return (second < first ? ExperienceSnowman : DropSnowman) == which ? bonus : 0;
+  return BonusOf(which, first, second);
 }
 
 void AnswerFair(GameServer& server) {
   server.AtStart([](Player& player, Progress progress) {
     player.SetPair(LastStage, 0);
     if (progress == Progress::Beginner) return;
-    Bring(player, ticket, 20);
-    Bring(player, snowball, 60);
+    Bring(player, Goods::fairTicket, 20);
+    Bring(player, Goods::snowball, 60);
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);

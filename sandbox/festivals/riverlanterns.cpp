@@ -1,3 +1,5 @@
+#include "rules/riverlanterns.h"
+
 #include "protocol/castle.h"
 #include "protocol/contest.h"
 #include "protocol/describe.h"
@@ -49,8 +51,8 @@ void KeepAfloat(GameServer& server, const std::string& name, const std::string& 
 }
 
 void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
-  constexpr int32_t price = 100'000, making = 300, longest = 20 * 3;  // bytes
-  constexpr int32_t patience = 2;                                     // no two clocks agree
+  constexpr size_t longest = RiverLantern::longestWish * 3;  // bytes
+  constexpr int32_t patience = 2;                            // no two clocks agree
   Lantern& lantern = visit.player.Of<Lantern>();
   const int32_t step = reply.preStep = visit.Pair(Step), now = int32_t(visit.server.now());
   if (step >= Done || (step < Wish && !ask.word.empty())) throw Refusal{RET_FAIL};
@@ -67,10 +69,10 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
     visit.Give(reply.itemRewards);
     CountToward(visit, Title::heardByHeaven);
   } else if (step % 2 == 0) {
-    visit.Pay(VQPROPTYPE_MONEY, price);
+    visit.Pay(VQPROPTYPE_MONEY, RiverLantern::priceOfStep);
     visit.SetPair(Since, now);
   } else {
-    if (now + patience <= visit.Pair(Since) + making) throw Refusal{RET_FAIL};
+    if (now + patience <= visit.Pair(Since) + RiverLantern::secondsOfStep) throw Refusal{RET_FAIL};
     visit.SetPair(Since, 0);
   }
   visit.SetPair(Step, step + 1);

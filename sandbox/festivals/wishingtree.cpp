@@ -1,3 +1,5 @@
+#include "rules/wishingtree.h"
+
 #include <algorithm>
 
 #include "config/csvmanager.h"
@@ -7,6 +9,7 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "rules/days.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/social/others.h"
 
@@ -17,8 +20,8 @@ namespace {
 
 using namespace WishOp;
 using namespace TreeState;
-constexpr int32_t ripening = 3600, secondsPerBlessing = 300, mostBlessings = 9;
-constexpr size_t fruits = 8, teller = 2;  // the entry that says how far the tree is
+using namespace WishingTree;
+constexpr int32_t ripening = 3600, secondsPerBlessing = 300;
 
 using Tree = TocGetXuYuanShuMainInfo;
 
@@ -34,7 +37,7 @@ std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
   std::vector<int32_t> all;
   for (const auto [id, row] : server.tables.xuYuandata) all.push_back(id);
   std::vector<XuYuanShuYuanWangInfo> offers;
-  while (offers.size() < fruits && !all.empty()) {
+  while (std::ssize(offers) < fruits && !all.empty()) {
     const auto drawn = all.begin() + server.dice.Draw(0, int(all.size()));
     offers.push_back({.id = *drawn});
     all.erase(drawn);
@@ -69,8 +72,7 @@ Tree& Grow(Visit& visit) {
 
 Wishes& WishesOfToday(GameServer& server) {
   Wishes& wishes = server.World().Of<Wishes>();
-  constexpr int32_t day = 86'400, dawn = 2 * 3600;  // six in the morning in China
-  const int32_t today = (int32_t(server.now()) + dawn) / day;
+  const int32_t today = DayOf(server.now());
   if (std::exchange(wishes.day, today) == today) return wishes;
   wishes.here.clear();
   wishes.elsewhere.clear();
@@ -144,10 +146,9 @@ void AnswerWishingTree(GameServer& server) {
     tree.starTtime = int32_t(visit.server.now()) + ripening;
   });
   on(NewOffers, [&server](Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP& reply) {
-    constexpr int32_t price = 100;
     Tree& tree = Grow(visit);
     if (tree.mainID) throw Refusal{RET_FAIL};
-    visit.Pay(VQPROPTYPE_DIAMOND, price);
+    visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
     GiveStored(visit);  // the storehouse stands by these entries
     tree.infos = DrawOffers(server);
     for (const XuYuanShuYuanWangInfo& offer : tree.infos) reply.infos.push_back({.info = offer});
@@ -176,11 +177,8 @@ void AnswerWishingTree(GameServer& server) {
   });
   on(Pick, PickFruit);
   on(BreakDown, [](Visit& visit, const TosXuYuanShuOP&, TocXuYuanShuOP&) {
-    constexpr int32_t ordinary = 1, stonesOfOrdinary = 10, stonesOfRare = 50;
     int32_t stones = 0;
-    for (const auto& [row, item] : Empty(visit))
-      stones +=
-          item.count / row->_rewardNum * (row->_type == ordinary ? stonesOfOrdinary : stonesOfRare);
+    for (const auto& [row, item] : Empty(visit)) stones += StonesFor(*row, item.count);
     if (!stones) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
     visit.Gain(VQPROPTYPE_DIAMOND, stones);
   });

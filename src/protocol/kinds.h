@@ -85,10 +85,11 @@ enum : int32_t { Free, Grabbed, Solved };
 }
 
 // The race of the bulls: a paired value is the one that the player backs, from 1, and this
-// afterwards.
+// afterwards. A race is told by the times of each bull for each segment.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
-}
+constexpr int32_t bulls = 3, segments = 10;
+}  // namespace BullRace
 
 // The wishing tree.
 namespace TreeState {

@@ -21,8 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int bulls = 3;
-constexpr size_t segments = 10;
+using BullRace::bulls, BullRace::segments;
 
 constexpr PropCouple JinNiuSaiPaoState{BullRace::pair};
 
@@ -131,9 +130,9 @@ void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
 
 void JinNiuSaiPaoFuBen::LoadRace() {
   const std::vector<float>& times = Player().jinNiuTime;
-  hasRace = times.size() >= bulls * segments;
+  hasRace = std::ssize(times) >= bulls * segments;
   for (int number = 1; number <= bulls; ++number) {
-    const auto first = times.begin() + static_cast<std::ptrdiff_t>(segments) * (number - 1);
+    const auto first = times.begin() + std::ptrdiff_t{segments} * (number - 1);
     listGo[number]->SetInfo(number, hasRace ? JinNiuData{{first, first + segments}} : JinNiuData{});
     const float time = listGo[number]->Data().MaxTime();
     if (number > 1 && time >= winnerTime) continue;

@@ -1,5 +1,7 @@
 // The riddles of the fair: whoever grabs a lantern has two minutes for its riddle.
 
+#include "rules/riddles.h"
+
 #include "config/calendar.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -59,9 +61,9 @@ class QiangDengMiPanel final : public BaseUI {
     listItems.Fill(riddles, &DengMiItemUI::SetInfo);
     huodongTimeText.SetText(FairPeriod(event));
     timuValue.SetText(
-        "*每次抢灯谜需要消耗100灵石。\n灯谜答题成功自动扣除1张庙会门票然后发放奖励。\n"
+        "*每次抢灯谜需要消耗{}灵石。\n灯谜答题成功自动扣除1张庙会门票然后发放奖励。\n"
         "（今天已答对{}/{}题）",
-        Player().DengMiTimes, most);
+        priceOfRiddle, Player().DengMiTimes, riddlesADay);
     LeftTimeUpdate();
   }
   void OnSecond() override {
@@ -71,8 +73,6 @@ class QiangDengMiPanel final : public BaseUI {
   }
   void LeftTimeUpdate();
   void QiangDengMi(int place);
-
-  static constexpr int most = 3;  // a day
 
   Label huodongTimeText{this, "GameObject/#huodongTimeText"};
   Label leftTimeText{this, "GameObject/#leftTimeText"};
@@ -86,22 +86,19 @@ class QiangDengMiPanel final : public BaseUI {
   int secondsToPoll = 0;
 };
 
-// New ones come every ten minutes of the clock.
 void QiangDengMiPanel::LeftTimeUpdate() {
-  constexpr int round = 600;
-  const int left = round - Main::_instance->GetCurrentTime() % round;
+  const int left = secondsToNewRiddles - Main::_instance->GetCurrentTime() % secondsToNewRiddles;
   leftTimeText.SetText("（距下一次灯谜刷新时间：00时{:02}分{:02}秒）", left / 60, left % 60);
 }
 
 void QiangDengMiPanel::QiangDengMi(int place) {
-  constexpr int price = 100;
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
   const bool isPaid = own != riddles.end();  // a look at the riddle costs nothing more
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
-  if (!isPaid && Player().diamond < price) return MessageManger::Show("灵石不足");
-  if (Player().DengMiTimes >= most) return MessageManger::Show("今天猜灯谜次数已上限");
+  if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");
+  if (Player().DengMiTimes >= riddlesADay) return MessageManger::Show("今天猜灯谜次数已上限");
   if (lantern.state == Grabbed && !IsOwn(lantern)) return MessageManger::Show("正在解谜中");
   if (lantern.state == Solved) return MessageManger::Show("已解谜");
   if (!isPaid)
@@ -151,7 +148,7 @@ class CaiDengMiPanel final : public BaseUI {
 };
 
 void CaiDengMiPanel::OnShow(Any info, Any, Args) {
-  constexpr int seconds = 120, ordinary = 1, senior = 2;
+  constexpr int ordinary = 1;
   dengMi = Param<DengMiInfo>(info);
   const DengMiData* row = Tables().dengmiDatas.Find(dengMi.id);
   if (!row) {
@@ -163,8 +160,8 @@ void CaiDengMiPanel::OnShow(Any info, Any, Args) {
   listItems.Fill(row->answer, &DengMiOptionItemUI::SetInfo);
   SetSelect(0);
   textReward.SetText("奖励：\n答题成功，自动消耗1张庙会门票，获得{}张庙会凭证。",
-                     row->quality == senior ? 3 : 2);
-  textTime.Start(dengMi.startTime + seconds, [](int left) {
+                     VouchersForRiddle(row->quality));
+  textTime.Start(dengMi.startTime + secondsForRiddle, [](int left) {
     return fmt::format("猜谜倒计时：{:02}分{:02}秒", left / 60, left % 60);
   });
 }

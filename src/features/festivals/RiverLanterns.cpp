@@ -1,6 +1,8 @@
 // The river lanterns: made in three paid steps, written on and floated, once a day. Those of other
 // players drift by.
 
+#include "rules/riverlanterns.h"
+
 #include "config/NetManager.h"
 #include "config/item.h"
 #include "core/Main.h"
@@ -47,10 +49,10 @@ class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
 // Where the player writes his wish.
 class JiYuPanel final : public OlderPanel<JiYuPanel> {
   void OnSureBtnClick() {
-    constexpr size_t longest = 20;
     const std::string& text = input.GetText();
     if (text.empty()) return MessageManger::Show("字数长度不够");
-    if (LengthOf(text) > longest) return MessageManger::Show("字数大于20，请修改");
+    if (LengthOf(text) > RiverLantern::longestWish)
+      return MessageManger::Show(fmt::format("字数大于{}，请修改", RiverLantern::longestWish));
     const std::string blocked = NetManager::_instance->CheckStringMingan(text);
     if (!blocked.empty()) return MessageManger::Show("包含敏感字 " + blocked + " 请重新输入");
     NextStep(text);
@@ -104,13 +106,18 @@ class ActivityDialogPanel final : public OlderPanel<ActivityDialogPanel> {
 
 // --- The making ---
 
+std::string StepPrice() {
+  return fmt::format("{}万金钱", RiverLantern::priceOfStep / 10'000);
+}
+std::string StepTime() {
+  return ToolManager::GetNumCN(RiverLantern::secondsOfStep / 60) + "分钟";
+}
+
 class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
  public:
   void UpdateShow() override;
 
  private:
-  static constexpr int shijian = 300;  // that each of the three steps takes
-
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex, PropCouple::hedengTime}); }
   void OnSecond() override { ShowTime(); }
   void ShowStep(int step, const char* work);
@@ -125,7 +132,8 @@ class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
   Button makeBtn{this, "makeBtn",
                  [] {
                    ActivityDialogPanel::Instance().Show(
-                       "制作河灯", "是否愿意花费10万金钱，等待五分钟进行此次操作",
+                       "制作河灯",
+                       fmt::format("是否愿意花费{}，等待{}进行此次操作", StepPrice(), StepTime()),
                        &ActivityDialogPanel::MakeLantern);
                  },
                  "", WhyNoWork};
@@ -135,7 +143,7 @@ class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
 
 void HeDengTanChuangPanel::ShowStep(int step, const char* work) {
   stepText.SetText("步骤({}/6){}", step, work);
-  makeBtn.SetText("花费10万金钱，五分钟{}", work);
+  makeBtn.SetText("花费{}，{}{}", StepPrice(), StepTime(), work);
 }
 
 void HeDengTanChuangPanel::UpdateShow() {
@@ -157,19 +165,19 @@ void HeDengTanChuangPanel::UpdateShow() {
 void HeDengTanChuangPanel::ShowTime() {
   const bool isUnderWay = Player().hedengTime != 0;
   const int passed = std::max(Main::_instance->GetCurrentTime() - Player().hedengTime, 0);
-  const bool isDone = isUnderWay && passed > shijian;
+  const bool isDone = isUnderWay && passed > RiverLantern::secondsOfStep;
   makeBtn.SetActive(!isUnderWay);
   sliderBg.SetActive(isUnderWay);
   completeBtn.SetActive(isDone);
   if (!isUnderWay) return;
-  slider.Set(passed, shijian);
-  time.SetText(isDone ? "制作完成" : fmt::format("制作时间：{}/{}秒", passed, shijian));
+  slider.Set(passed, RiverLantern::secondsOfStep);
+  time.SetText(isDone ? "制作完成"
+                      : fmt::format("制作时间：{}/{}秒", passed, RiverLantern::secondsOfStep));
 }
 
 std::string HeDengTanChuangPanel::WhyNoWork() {
-  constexpr int price = 100'000;
   if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
-  return Cost().Coin(price).Lack("{}不足无法操作");
+  return Cost().Coin(RiverLantern::priceOfStep).Lack("{}不足无法操作");
 }
 
 // --- The river ---

@@ -7,6 +7,7 @@
 #include "net/Answers.h"
 #include "protocol/bag.h"
 #include "protocol/treasure.h"
+#include "rules/lanternstreet.h"
 #include "ui/BaseUI.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
@@ -15,7 +16,10 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int firstStage = 1001, lastStage = 1030;
+// After the one that was solved last; nothing once he has solved them all.
+const HuaDengData* NextStreet() {
+  return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
+}
 
 // A lantern of the street, or a gap between them.
 class HuaDengItemUI final : public Component {
@@ -39,7 +43,7 @@ class ShangHuaDengPanel final : public BaseUI {
  public:
   void OpenNextBtn() {
     isSolved = true;
-    shopBtn.SetActive(Player().huadengStartID < lastStage);
+    shopBtn.SetActive(NextStreet());
   }
 
  private:
@@ -82,13 +86,13 @@ void ShangHuaDengPanel::OnShow(Any, Any, Args) {
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int event = 132;
   const int solved = Player().huadengStartID;
-  const int stage = solved < firstStage ? firstStage : std::min(solved + 1, lastStage);
-  const HuaDengData* row = Tables().huadengDatas.Find(stage);
+  const HuaDengData* next = NextStreet();
+  const HuaDengData* row = next ? next : Tables().huadengDatas.Find(solved);
   if (!row || row->stages.size() < 2)
     return Log::Error("error huadengID = {}", Player().huadengStartID);
   nameText.SetText(row->name);
-  guankanValue.SetText("关卡进度：{}{}/{}关卡", solved < firstStage ? "" : "第", stage % 1000,
-                       Tables().huadengDatas.size());
+  guankanValue.SetText("关卡进度：{}{}/{}关卡", row->id == NextLanternStreet(0) ? "" : "第",
+                       row->id % 1000, Tables().huadengDatas.size());
   huodongTimeText.SetText(FairPeriod(event) + "，每关门票一张");
   column = row->stages[1];
   dicItems.assign(static_cast<size_t>(row->stages[0] * column), Out);
@@ -128,14 +132,13 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
   if ((index + 1) % column != 0) Turn(index + 1);
   ShowLanterns();
   if (std::ranges::count(dicItems, Out) > 0) return;
-  if (Player().huadengStartID >= lastStage) return MessageManger::Show("满街花灯，已全部点亮");
+  if (!NextStreet()) return MessageManger::Show("满街花灯，已全部点亮");
   if (!HasTicket()) return MessageManger::Show("庙会门票不足,无法提交领奖");
   HandIn();
 }
 
 void ShangHuaDengPanel::HandIn() {
-  const int solved = Player().huadengStartID;
-  Model().CTosMiaoHuiOP(SolveStage, {solved < firstStage ? firstStage : solved + 1}).ShowMask();
+  Model().CTosMiaoHuiOP(SolveStage, {NextLanternStreet(Player().huadengStartID)}).ShowMask();
 }
 
 }  // namespace

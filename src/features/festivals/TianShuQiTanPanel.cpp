@@ -135,7 +135,7 @@ int TianShuQiTanPanel::Points() const {
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t character = 3;  // bytes
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);
-  const int points = Points(), all = data->zitieMaxNum * data->singleMaxValue;
+  const int points = Points(), all = PointsOf(*data);
   std::vector<int> numbers(static_cast<size_t>(std::max(data->zitieMaxNum, 0)));
   std::iota(numbers.begin(), numbers.end(), 0);
   lists.Fill(numbers, [&](TianShuItemZiTie& copybook, int number) {
@@ -185,7 +185,6 @@ std::string TianShuQiTanPanel::TitleLine() {
 
 // Stats with the same factor stand together.
 std::string TianShuQiTanPanel::CopybookLine() const {
-  constexpr int wholeParty = 1;
   tsl::ordered_map<int, std::string> groups;
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i) {
     std::string name = ToolManager::BattleProToString(ToolManager::ProType(data->proTypeArr[i]));
@@ -197,15 +196,14 @@ std::string TianShuQiTanPanel::CopybookLine() const {
   std::vector<std::string> parts;
   for (const auto& [factor, names] : groups)
     parts.push_back(fmt::format("{}+{:.2f}%", names, rate * static_cast<float>(factor) / 10));
-  return Marked(
-      fmt::format("{}{}。", data->addProType == wholeParty ? "所有上阵角色" : "所有上阵道侣",
-                  fmt::join(parts, ",")),
-      Points() >= pointsOfCopybook);
+  return Marked(fmt::format("{}{}。", IsForWholeParty(*data) ? "所有上阵角色" : "所有上阵道侣",
+                            fmt::join(parts, ",")),
+                Points() >= pointsOfCopybook);
 }
 
 std::string TianShuQiTanPanel::WhyUnlit() const {
   if (!data) return noPage;
-  if (Points() >= data->zitieMaxNum * data->singleMaxValue) return "此页字帖已全部点亮";
+  if (Points() >= PointsOf(*data)) return "此页字帖已全部点亮";
   if (Player().ComputeInventoryNum(data->costID) >= data->costNum) return "";
   return fmt::format("需要消耗道具{}x{}，道具不足", Tables().inventory[data->costID].name,
                      data->costNum);

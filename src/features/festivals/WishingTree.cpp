@@ -1,6 +1,8 @@
 // The wishing tree: a wish grows on it for some time, others bless it, and in the end there is a
 // fruit to pick.
 
+#include "rules/wishingtree.h"
+
 #include "config/item.h"
 #include "config/itemnames.h"
 #include "config/ruinsrows.h"
@@ -26,7 +28,7 @@ namespace {
 
 using namespace WishOp;
 using namespace TreeState;
-constexpr int mostBlessings = 9;
+using namespace WishingTree;
 
 void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
@@ -39,9 +41,8 @@ const std::vector<XuYuanShuYuanWangInfo>& Entries() {
   return tree ? tree->infos : none;
 }
 
-// The third entry tells how far the tree is.
 int StateOfTree() {
-  return Entries().size() > 2 ? Entries()[2].State : Bare;
+  return Entries().size() > teller ? Entries()[teller].State : Bare;
 }
 
 // Rates are told in ten thousandths.
@@ -79,8 +80,6 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 
 // The tree with its fruits, and the wish that grows on it.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  static constexpr int fruits = 8;
-
   // Other wishes may be on offer.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
@@ -142,14 +141,12 @@ class XuYuanShuPanel final : public BaseUI, public CatchesUp {
 // --- Making a wish ---
 
 class XuYuanPanel final : public BaseUI {
-  static constexpr int choices = 8;
-
   static const XuYuanData* Offer(int number) {
     const size_t place = static_cast<size_t>(number) - 1;
     return place < Entries().size() ? Row(Entries()[place].id) : nullptr;
   }
   void OnUpdateShow(Any, Args) override {
-    for (int number = 1; number <= choices; ++number) {
+    for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
       toggles[number].Set(false);
       toggles[number].SetActive(row != nullptr);
@@ -158,24 +155,26 @@ class XuYuanPanel final : public BaseUI {
   }
   // Only one wish at a time.
   void OnToggleClick(int chosen) {
-    for (int number = 1; number <= choices; ++number)
+    for (int number = 1; number <= fruits; ++number)
       if (number != chosen) toggles[number].Set(false);
   }
   void OnButton_xuyuanBtnClick() {
-    for (int number = 1; number <= choices; ++number)
+    for (int number = 1; number <= fruits; ++number)
       if (toggles[number].IsOn() && Offer(number)) return Ask(MakeWish, {Offer(number)->_id});
     MessageManger::Show("请勾选主要愿望");
   }
   void OnButton_UpdateShowBtnClick() {
-    SureDialoguePanel::Show("愿望刷新",
-                            "是否愿意消耗灵石x100，刷新愿望？心愿仓库中的物品会一并取出。",
-                            {this, [] { Ask(NewOffers); }});
+    SureDialoguePanel::Show(
+        "愿望刷新",
+        fmt::format("是否愿意消耗灵石x{}，刷新愿望？心愿仓库中的物品会一并取出。",
+                    priceOfNewWishes),
+        {this, [] { Ask(NewOffers); }});
   }
 
   Many<Toggle> toggles{
       this, "GameObject/#Toggle01", {"", "", "", "", "", "", "", ""}, &XuYuanPanel::OnToggleClick};
   Button updateShowBtn{this, "keys/#UpdateShowBtn", &XuYuanPanel::OnButton_UpdateShowBtnClick,
-                       "刷新愿望", [] { return Cost().Diamond(100).Lack(); }};
+                       "刷新愿望", [] { return Cost().Diamond(priceOfNewWishes).Lack(); }};
   Button xuyuanBtn{this, "keys/#xuyuanBtn", &XuYuanPanel::OnButton_xuyuanBtnClick, "许愿"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };
@@ -224,8 +223,6 @@ class XuYuanShuWishListPanel final : public BaseUI {
 };
 
 // --- What has been picked, and what there is ---
-
-enum RewardClass { Ordinary = 1, Rare };
 
 // A reward, and how many of it.
 class xuyuanshuReardItem final : public Component {
@@ -281,13 +278,10 @@ class XuYuanShuCangKuPanel final : public RewardPage {
     return items;
   }
   void OnFenjieBtnClick() {
-    constexpr int stonesOfOrdinary = 10, stonesOfRare = 50;
     int stones = 0;
     for (const XuYuanShuYuanWangInfo& entry : Entries())
       if (const XuYuanData* row = Row(entry.id))
-        for (const ItemInfo& item : entry.Items)
-          stones += item.count / row->_rewardNum *
-                    (row->_type == Ordinary ? stonesOfOrdinary : stonesOfRare);
+        for (const ItemInfo& item : entry.Items) stones += StonesFor(*row, item.count);
     SureDialoguePanel::Show("心愿仓库",
                             fmt::format("是否将仓库中的{}全部分解？\n分解后仅得灵石x{}。",
                                         ItemNames(Stored(), Ink::Quality), stones),

@@ -9,6 +9,9 @@
 #include "protocol/bag.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
+#include "rules/days.h"
+#include "rules/goods.h"
+#include "rules/snowmen.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
@@ -18,8 +21,6 @@
 using namespace GameServerMessage;
 
 namespace {
-
-constexpr int snowball = 445;
 
 // Two snowmen, and everybody throws snow at the one that shall win the day. In the evening a
 // monster comes out of it.
@@ -59,8 +60,6 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     return Player().XueRenValue / snowballsOfReward - Player().XueRenRewardTimes;
   }
 
-  static constexpr int snowballsOfReward = 30;
-
   Label title01{this, "#title01"};
   Label title02{this, "#title02"};
   Button XueRen01{this, "#XueRen01", [this] { Throw(ExperienceSnowman); }};
@@ -80,12 +79,17 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
 };
 
 void XueRenPanel::OnUpdateShow(Any, Args) {
-  const int first = _info.ZuoTianValue01, second = _info.ZuoTianValue02;
-  title01.SetText(first == 0 && second == 0 ? "昨日获胜雪人:无\n收益加成:0%"
-                  : second < first          ? "昨日获胜雪人:经验雪人\n经验加成:20%"
-                                            : "昨日获胜雪人:爆率雪人\n爆率加成:20%");
+  const auto bonus = [this](Snowman which) {
+    return BonusOf(which, _info.ZuoTianValue01, _info.ZuoTianValue02);
+  };
+  if (const int exp = bonus(ExperienceSnowman))
+    title01.SetText("昨日获胜雪人:经验雪人\n经验加成:{}%", exp);
+  else if (const int drops = bonus(DropSnowman))
+    title01.SetText("昨日获胜雪人:爆率雪人\n爆率加成:{}%", drops);
+  else
+    title01.SetText("昨日获胜雪人:无\n收益加成:0%");
   infoText.SetText("投掷雪球:{}\n雪球数量:{}\n领先雪人:{}", Player().XueRenValue,
-                   Player().ComputeInventoryNum(snowball),
+                   Player().ComputeInventoryNum(Goods::snowball),
                    _info.Value02 < _info.Value01 ? "经验雪人" : "爆率雪人");
   valueText01.SetText("雪人进度:{}", _info.Value01);
   valueText02.SetText("雪人进度:{}", _info.Value02);
@@ -94,13 +98,12 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
   OnUpdateTitle();
 }
 
-// The day ends at six in the morning. The monster shows itself in the second half of each hour of
-// the evening.
+// The monster shows itself in the second half of each hour of the evening.
 void XueRenPanel::OnUpdateTitle() {
-  constexpr int hour = 3600, day = 24 * hour, dawn = 6 * hour, evening = 18, half = 30;
-  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
-  const int second = now.hour * hour + now.minute * 60 + now.second;
-  const int left = second < dawn ? dawn - second : day + dawn - second;
+  constexpr int hour = 3600, evening = 18, half = 30;
+  const int stamp = Main::_instance->GetCurrentTime();
+  const DateTime now = DateTime::InChina(stamp);
+  const auto left = int(DawnOf(DayOf(stamp) + 1) - stamp);  // of the day
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
   const bool isOut = now.hour >= evening && now.minute >= half && _info.BossID != 0;
   xueguaiBtn.SetActive(isOut);
@@ -118,8 +121,8 @@ void XueRenPanel::SetXueRenHpInfo() {
 void XueRenPanel::Throw(Snowman which) {
   const bool isTen = togSkip.IsOn();
   const char* name = which == ExperienceSnowman ? "经验" : "爆率";
-  const int count = isTen ? 10 : 1;
-  if (Player().ComputeInventoryNum(snowball) < count) return MessageManger::Show("雪球不足");
+  const int count = isTen ? mostSnowballsAtOnce : 1;
+  if (Player().ComputeInventoryNum(Goods::snowball) < count) return MessageManger::Show("雪球不足");
   SureDialoguePanel::Show("堆雪人",
                           fmt::format("您准备将{}团雪球堆在{}雪人身上", isTen ? "十" : "一", name),
                           {this, [=] {
@@ -131,8 +134,9 @@ void XueRenPanel::OnButton_rewardBtnClick() {
   if (DueRewards() < 1)
     return MessageManger::Show(fmt::format(
         "还需投掷{}枚雪球", snowballsOfReward - Player().XueRenValue % snowballsOfReward));
-  SureDialoguePanel::Show("雪人领奖", "是否愿意消耗新春庙会门票x1，换取庙会凭证x2",
-                          {this, [] { Model().CTosMiaoHuiOP(ClaimSnow, {0}).ShowMask(); }});
+  SureDialoguePanel::Show(
+      "雪人领奖", fmt::format("是否愿意消耗新春庙会门票x1，换取庙会凭证x{}", vouchersForSnow),
+      {this, [] { Model().CTosMiaoHuiOP(ClaimSnow, {0}).ShowMask(); }});
 }
 
 void Open(const TocMiaoHuiOP& reply) {

@@ -3,6 +3,7 @@
 #include "core/TextManager.h"
 #include "features/festivals/festivals.h"
 #include "features/trade/DuihuanItemUI.h"
+#include "rules/goods.h"
 #include "rules/moonpalace.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -25,9 +26,9 @@ class YueGongPanel final : public OlderPanel<YueGongPanel> {
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }
 
   void ShowEvent(const HuoDongData& activity) {
-    constexpr int open = 3, moonShard = 1418;
+    constexpr int open = 3;
     const Period period(activity);
-    const Inventory* shard = Tables().inventory.Find(moonShard);
+    const Inventory* shard = Tables().inventory.Find(Goods::moonShard);
     desc.SetText(
         "活动时间：{}\n活动规则：活动期间击杀怪物获得{}"
         "可在本界面兑换超值道具（每天6点重置可兑换次数）{}",

@@ -5,6 +5,7 @@
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
 #include "protocol/treasure.h"
+#include "rules/goods.h"
 #include "ui/MyLauncher.h"
 #include "ui/RankingPanel.h"
 #include "ui/screen.h"
@@ -44,8 +45,7 @@ class FairRankingPanel final : public RankingPanel {
 }  // namespace
 
 bool HasTicket() {
-  constexpr int ticket = 443;
-  return Player().ComputeInventoryNum(ticket) > 0;
+  return Player().ComputeInventoryNum(Goods::fairTicket) > 0;
 }
 
 std::string FairPeriod(int activityID) {
