@@ -14,6 +14,9 @@
 #include "rules/practice.h"
 #include "sandbox/home/home.h"
 #include "sandbox/pairs.h"
+#include "server.h"
+
+using namespace GameServerMessage;
 
 namespace {
 
@@ -311,6 +314,61 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
   if (IsShown(question)) Tap(sure);
   EXPECT_TRUE(WasTold("炼器等级不足"));
+}
+
+// Else whoever says that his materials are free could trade what he makes of bound ones.
+TEST_F(ServerTest, TheFurnacesLookWhichMaterialsAreBound) {
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  constexpr int32_t swordRecipe = 1001;
+  const PeiFangData& sword = tables.peifangdata[swordRecipe];
+  int32_t elixirRecipe = 0;
+  const auto materials = [&](const PeiFangData& recipe, bool areBound) {
+    std::vector<PackageItemInfo> paid;
+    server.To(actorID, [&](Visit& his) {
+      his.SetPair(Paired::JingLi, 100);
+      for (size_t i = 0; i < recipe.recipes.size(); ++i) {
+        const int32_t id = recipe.recipes[i], count = recipe.numbers[i];
+        his.Give({{.id = id, .count = count}}, areBound);
+        for (const auto* bag : {&his.player.bags->Items, &his.player.bags->skillBooks})
+          for (const PackageItemInfo& stack : *bag)
+            if (stack.configID == id && (stack.bindFlag == Binding::Bound) == areBound)
+              paid.push_back({.index = stack.index,
+                              .configID = id,
+                              .count = count,
+                              .bindFlag = Binding::Unbound});
+      }
+      elixirRecipe = his.player.Of<TocUpdateJiaYuanInfo>().peifangids.at(0);
+    });
+    return paid;
+  };
+  for (const bool areBound : {false, true}) {
+    Answers(TosLianQi{
+        .id = swordRecipe, .items = materials(sword, areBound), .type = FurnaceOp::Forge});
+    server.To(actorID, [&](Visit& his) {
+      const EquipInfo& piece = his.player.bags->Equips.back();
+      ASSERT_EQ(piece.configID, sword.resultIDs);
+      EXPECT_EQ(piece.bindFlag == Binding::Bound, areBound);
+    });
+  }
+
+  const PeiFangData& elixir = tables.peifangdata[elixirRecipe];
+  const auto freeHerbs = [&] {
+    int32_t count = 0;
+    server.To(actorID, [&](Visit& his) {
+      for (const PackageItemInfo& stack : his.player.bags->skillBooks)
+        if (stack.configID == elixir.recipes.at(0) && stack.bindFlag == Binding::Unbound)
+          count += stack.count;
+    });
+    return count;
+  };
+  const int32_t before = freeHerbs();
+  Answers(TosLianQi{.id = elixirRecipe,
+                    .items = materials(elixir, true),
+                    .type = FurnaceOp::Brew,
+                    .params = {0, 1}});
+  const auto cancelled = Answers(TosLianQi{.id = elixirRecipe, .type = FurnaceOp::Cancel});
+  EXPECT_TRUE(Find<TocLianQi>(cancelled)->bSuccess);
+  EXPECT_EQ(freeHerbs(), before);
 }
 
 TEST_F(GardenTest, CardsOfTheBagHelpAtTheFire) {

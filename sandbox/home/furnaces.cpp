@@ -20,6 +20,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/home/home.h"
+#include "sandbox/items/bags.h"
 #include "sandbox/newpieces.h"
 #include "sandbox/pairs.h"
 #include "sandbox/treasures/treasures.h"
@@ -59,31 +60,36 @@ std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
 }
 
 // What is made of bound materials is bound, too.
-bool IsBound(const PackageItemInfo& material) {
-  return material.bindFlag != Binding::Unbound;
+bool AreBound(const std::vector<PackageItemInfo>& materials) {
+  return std::ranges::any_of(
+      materials, [](const PackageItemInfo& each) { return each.bindFlag != Binding::Unbound; });
 }
 
-void TakeAll(Visit& visit, const std::vector<PackageItemInfo>& items) {
-  for (const PackageItemInfo& item : items)
+// Returns what he has given. Whether it was bound his bags say, and not he.
+std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> items) {
+  for (PackageItemInfo& item : items) {
     if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
+    item.bindFlag = IsBound(visit.player, item.index) ? Binding::Bound : Binding::Unbound;
+  }
   for (const PackageItemInfo& item : items) visit.TakeFrom(item.index, item.count);
+  return items;
 }
 
-// Materials and energy for so many pieces.
-void PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
-            const std::vector<PackageItemInfo>& paid) {
+// Materials and energy for so many pieces. Returns the materials.
+std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
+                                    const std::vector<PackageItemInfo>& offered) {
   if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
   std::map<int32_t, int32_t> price;
   for (size_t i = 0; i < recipe.recipes.size(); ++i)
     price[recipe.recipes[i]] += recipe.numbers.at(i) * times;
   const int32_t left = visit.Pair(energy) - recipe.jingli * times;
-  if (Sum(paid) != price) throw Refusal{};
-  TakeAll(visit, paid);
+  if (Sum(offered) != price) throw Refusal{};
+  std::vector<PackageItemInfo> paid = TakeAll(visit, offered);
   // A good smith works without effort now and then.
   constexpr int32_t easyPerLevel = 400;
   const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
-  if (IsForged(recipe) && visit.server.dice.CheckRate(easy)) return;
-  visit.SetPair(energy, left);
+  if (!IsForged(recipe) || !visit.server.dice.CheckRate(easy)) visit.SetPair(energy, left);
+  return paid;
 }
 
 // Weapons, jewellery and armour are learned one by one.
@@ -101,9 +107,9 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
   const bool isAtBest = portions == mostStonePortions;  // and leaves more when taken apart
-  EquipInfo piece =
-      MakeEquip(server.tables, visit.player, server.tables.inventory[recipe.resultIDs]);
-  if (isBound) piece.bindFlag = Binding::Bound;
+  const Inventory& kind = server.tables.inventory[recipe.resultIDs];
+  EquipInfo piece = MakeEquip(server.tables, visit.player, kind);
+  piece.bindFlag = isBound || !kind.bTrade ? Binding::Bound : Binding::Unbound;
   piece.maker = isNameless ? "无名氏" : visit.player.props->ActorName;
   if (isAtBest) piece.maker += "·满强化打造";
   int32_t& lucky = visit.player.Of<Vigour>().lucky;
@@ -160,10 +166,9 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
         recipe.intensify ? std::clamp(At(ask.params, 0), 0, mostStonePortions) : 0;
     if (portions > 0 && CountOf(visit, recipe.intensify) < portions * recipe.intensifyNum)
       throw Refusal{};
-    PayFor(visit, recipe, 1, ask.items);
+    const bool isBound = AreBound(PayFor(visit, recipe, 1, ask.items));
     if (portions > 0) visit.Take(recipe.intensify, portions * recipe.intensifyNum);
-    HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0,
-             std::ranges::any_of(ask.items, IsBound));
+    HandOver(server, visit, recipe, portions, At(ask.params, 2) != 0, isBound);
     Practise(visit, Forging, recipe.jingli);
     visit.Count(TaskManner::LianQi, 1, LessonOf(server.tables, recipe));
     return CountForged(visit, ask.id);
@@ -171,9 +176,10 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   if (ask.type == Brew) {
     const int32_t times = std::max(At(ask.params, 1), 1);
     if (home.danlu || std::ranges::count(home.peifangids, ask.id) == 0) throw Refusal{};
-    PayFor(visit, recipe, times, ask.items);
-    home.danlu = LianDanLuData{
-        .startTime = int32_t(server.now()), .items = ask.items, .id = ask.id, .count = times};
+    home.danlu = LianDanLuData{.startTime = int32_t(server.now()),
+                               .items = PayFor(visit, recipe, times, ask.items),
+                               .id = ask.id,
+                               .count = times};
     visit.player.Of<Vigour>().given = 0;
     return TellHome(visit, HomePart::Furnace);
   }
@@ -185,7 +191,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)
-      visit.Give({{.id = herb.configID, .count = herb.count}}, IsBound(herb));
+      visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
     return;
   }
   constexpr int32_t patience = 2;  // no two clocks agree
@@ -196,8 +202,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   Practise(visit, Brewing, recipe.jingli * brew.count);
   if (!elixirs) throw Refusal{};
   reply.params = {elixirs};
-  visit.Give({{.id = recipe.resultIDs, .count = elixirs}},
-             std::ranges::any_of(brew.items, IsBound));
+  visit.Give({{.id = recipe.resultIDs, .count = elixirs}}, AreBound(brew.items));
 }
 
 }  // namespace
@@ -254,8 +259,7 @@ void AnswerFurnaces(GameServer& server) {
       count += stack.count;
     }
     if (count < 1 || count > mostHerbsInFurnace) throw Refusal{};
-    TakeAll(visit, ask.items);
-    reply.items = ask.items;
+    reply.items = TakeAll(visit, ask.items);
     const Elements mixture = Mix(tables, herbs);
     for (const DanYaoPeiFangData* elixir : tables.danyaoPeiFangData)
       if (Mix(tables, elixir->ids) == mixture)
@@ -263,6 +267,6 @@ void AnswerFurnaces(GameServer& server) {
     reply.blianhuaSuccess = !reply.resultItems.empty();
     if (reply.blianhuaSuccess && !Succeeds(visit, reply.resultItems[0].id))
       reply.resultItems.clear();
-    visit.Give(reply.resultItems);
+    visit.Give(reply.resultItems, AreBound(reply.items));
   });
 }

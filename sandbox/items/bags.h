@@ -1,7 +1,19 @@
 #pragma once
 
 #include "protocol/bag.h"
+#include "protocol/gearwork.h"
 #include "sandbox/Visit.h"
+
+// Whether the stack or piece with that index is bound. Treasures always are.
+inline bool IsBound(const Player& player, int64_t index) {
+  const GameServerMessage::TocPackageAll& bags = *player.bags;
+  const auto isFree = [index](const auto& item) {
+    return item.index == index && item.bindFlag == Binding::Unbound;
+  };
+  return std::ranges::none_of(bags.Equips, isFree) && std::ranges::none_of(bags.Items, isFree) &&
+         std::ranges::none_of(bags.BaoShis, isFree) &&
+         std::ranges::none_of(bags.skillBooks, isFree);
+}
 
 // A message has no room for more pieces of gear, or treasures.
 constexpr size_t mostPieces = 200;
