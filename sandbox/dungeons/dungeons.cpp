@@ -15,6 +15,7 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/task.h"
+#include "rules/days.h"
 #include "rules/dungeons.h"
 #include "rules/teamdungeons.h"
 #include "sandbox/GameServer.h"
@@ -52,8 +53,7 @@ struct Dungeons : wire::Message {
 MESSAGE(Dungeons, REP(1, cleared), REP(2, used), OPT(5, last), REP(6, runs));
 
 const FubenData& DungeonOfToday(const GameServer& server) {
-  constexpr int32_t dayBreak = 6 * 3600;
-  const int32_t type = DungeonKindOn(DateTime::InChina(server.now() - dayBreak).DayOfWeek());
+  const int32_t type = DungeonKindOn(DateTime::InChina(server.now() - dawn * 3600).DayOfWeek());
   for (const auto [id, dungeon] : server.tables.fubendata)
     if (dungeon->type == type) return *dungeon;
   throw Refusal{RET_FAIL};

@@ -9,6 +9,7 @@
 #include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/partner.h"
+#include "rules/days.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/dungeons/dungeons.h"
@@ -131,8 +132,7 @@ void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
 }
 
 int32_t PeriodOf(time_t now) {
-  constexpr time_t day = 24 * 3600, china = 8 * 3600, daybreak = 6 * 3600;
-  const int32_t days = int32_t((now + china - daybreak) / day) + 3;  // since a Monday
+  const int32_t days = DayOf(now) + 3;  // since a Monday
   return days / 7 * 2 + (days % 7 + 1 >= ghostsAnewOn);
 }
 

@@ -2,6 +2,7 @@
 
 #include "config/vip.h"
 #include "rules/recharge.h"
+#include "rules/years.h"
 
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player) {
   const auto isBetween = [&](int first, int last) { return first <= chest.id && chest.id <= last; };
@@ -33,8 +34,7 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
 }
 
 int32_t YearsOfCultivation(int64_t age) {
-  constexpr int64_t year = 3600;  // of a player
-  return int32_t(age / year);
+  return int32_t(age / secondsPerYear);
 }
 
 int32_t MapsBehind(int32_t farthestMap) {

@@ -12,14 +12,13 @@
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "player/records/dungeonrecords.h"
 #include "rules/gate.h"
+#include "rules/sects.h"
 #include "ui/screen.h"
 
 using enum CombatManner;
 using enum ColorMySelf;
 
 namespace {
-
-constexpr int mostSectBossFights = 20;
 
 void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : WonItems(reward.itemRewards)) Tell(line);
@@ -300,7 +299,7 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::Zhuzai:
       return privilege != 0 && Player().zhuzaiTiaozhanTimes > 0;  // what is left of them
     case BossType::MenPaiBoss:
-      return privilege != 0 && Player().menpaiBossTimes < mostSectBossFights;
+      return privilege != 0 && Player().menpaiBossTimes < guardianFightsADay;
     case BossType::ShituBoss:
       return privilege != 0;
     default:

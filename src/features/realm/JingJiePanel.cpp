@@ -18,6 +18,7 @@
 #include "protocol/contest.h"
 #include "rules/breakthrough.h"
 #include "rules/tribulation.h"
+#include "rules/years.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
@@ -158,9 +159,8 @@ void JingJiePanel::ShowRealm(const JingJieData& realm) {
       "属性加成：臂力+{1} 身法+{1} 内息+{1} 体魄+{1} 经脉+{1} 罡气+{1}",
       resistancePerRealm * steps, attributesPerRealm * steps);
   jingjieName.SetText(realm.name);
-  constexpr int year = 3600;
   daohangText.SetText("道行：{}年",
-                      (Main::_instance->GetCurrentTime() - Player().chushengTime) / year);
+                      (Main::_instance->GetCurrentTime() - Player().chushengTime) / secondsPerYear);
   jieduanText.SetText(Stage(realm.name, realm.exp));
   descText.SetText(realm.desc);
   jingjieIcon.SetItem(realm.bigName, std::min(2 + (realm.lv - 1) / 18, 8));

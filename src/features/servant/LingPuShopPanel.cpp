@@ -9,6 +9,7 @@
 #include "player/LocalCacheData.h"
 #include "player/terms.h"
 #include "protocol/task.h"
+#include "rules/shops.h"
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/ItemRows.h"
@@ -249,14 +250,13 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
 
 // As many as the day and the purse allow.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
-  constexpr int64_t most = 999;
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};
   int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
   // Without the mask of other purchases, which would cover the key that stops him.
   return Model().Send(GameServerMessage::TosShopBuy{
-      .id = offer.id, .count = static_cast<int32_t>(std::min(count, most))});
+      .id = offer.id, .count = static_cast<int32_t>(std::min<int64_t>(count, mostBoughtAtOnce))});
 }
 
 void LingPuShopPanel::OnBought(Series::End) {
