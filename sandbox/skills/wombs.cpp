@@ -24,6 +24,7 @@
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
 #include "rules/goods.h"
+#include "rules/partneraptitudes.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 #include "sandbox/partners/partners.h"
@@ -85,7 +86,7 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   partner.daotaiLingqi = grown.rerolls / 20;
   partner.daotaiShentongIds = grown.kinds;
   partner.daotaiProExPs = grown.absorbed;
-  const std::vector<int32_t>& pool = tables.proPoolData[Womb::aptitudes].skillIDs;
+  const std::vector<int32_t>& pool = tables.proPoolData[Aptitudes::pool].skillIDs;
   for (size_t i = grown.first; i < grown.first + grown.count; ++i) {
     const int32_t id = pool[i % pool.size()];
     partner.daotaiProIds.push_back(id);
@@ -209,7 +210,7 @@ void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTong
     const auto open = std::ranges::count_if(
         Womb::gradesWithChoice, [&](int32_t grade) { return main.daotaiGuijieLv >= grade; });
     const auto chosen = std::ranges::count_if(ask.dingzhiIds, [](int32_t id) { return id > 0; });
-    const std::vector<int32_t>& pool = visit.server.tables.proPoolData[Womb::aptitudes].skillIDs;
+    const std::vector<int32_t>& pool = visit.server.tables.proPoolData[Aptitudes::pool].skillIDs;
     const auto isKnown = [&](int32_t id) { return id < 1 || std::ranges::count(pool, id) > 0; };
     if (open < 1 || chosen > open || !std::ranges::all_of(ask.dingzhiIds, isKnown))
       throw Refusal{RET_FAIL};

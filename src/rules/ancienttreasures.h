@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "config/gubao.h"
+#include "rules/realms.h"
 
 class CsvManager;
 
@@ -16,8 +17,7 @@ namespace Ancient {
 
 constexpr int32_t lastLevel = 130, lastStar = 6, lastEvolution = 9;
 constexpr int32_t LastLevelIn(int32_t realm) {
-  constexpr int32_t realmsOfOneName = 9;
-  return std::min(10 * ((realm - 1) / realmsOfOneName + 1), lastLevel);
+  return std::min(10 * GreatRealmOf(realm), lastLevel);
 }
 
 // Fragments that fit every treasure of that grade. Its own ones can be changed into them.

@@ -7,6 +7,5 @@ constexpr int attributesPerRealm = 50, resistancePerRealm = 2;
 
 // Immortals break through with essence, and at the end of a great realm with cultivation as well.
 constexpr bool TakesCultivation(int realm) {
-  constexpr int realmsOfOneName = 9;
   return realm <= lastMortalRealm || realm % realmsOfOneName == 0;
 }

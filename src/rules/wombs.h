@@ -7,8 +7,8 @@
 namespace Womb {
 constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // by his rebirths
 
-constexpr int32_t aptitudes = 4001;                // the pool that they are drawn from
-constexpr int32_t gradesWithChoice[] = {4, 6, 7};  // each lets the player choose one more of them
+// Each of these grades lets the player choose one more of the aptitudes that he draws.
+constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
 // Washing them anew, once enough was washed, takes pills for a tenth of it.
 constexpr int32_t leastWashed = 100;

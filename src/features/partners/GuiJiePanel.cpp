@@ -11,6 +11,7 @@
 #include "protocol/partner.h"
 #include "rules/goods.h"
 #include "rules/partneraptitudes.h"
+#include "rules/wombs.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
 #include "ui/Series.h"
@@ -77,15 +78,15 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   Button tihuanBtn{this, "keys/tihuanBtn", &GuiJiePanel::OnTiHuanBtnClick, "替换"};
   Button shengjiBtn{this, "more/shengjiBtn", &GuiJiePanel::OnshengjiBtnClick, "归劫升级",
                     [this] { return WhyNoPill(character ? GuijieLeft(*character) : 0, ""); }};
-  Button dingzhiBtn{this, "more/dingzhiBtn",
-                    [this] { MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", character); },
-                    "定制",
-                    [this] {
-                      constexpr int fourthGrade = 4;
-                      return !character || character->daotaiGuijieLv < fourthGrade
-                                 ? "道胎等级低于四象宝光，无法定制"
-                                 : "";
-                    }};
+  Button dingzhiBtn{
+      this, "more/dingzhiBtn",
+      [this] { MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", character); }, "定制",
+      [this] {
+        const int first = Womb::gradesWithChoice[0];
+        return character && character->daotaiGuijieLv >= first
+                   ? ""
+                   : fmt::format("道胎等级低于{}，无法定制", Ladder(guijieNames).At(first).name);
+      }};
   Button shaixuanBtn{this, "more/shaixuanBtn", &GuiJiePanel::OnShaiXuanBtnClick, "筛选"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 

@@ -7,6 +7,7 @@
 #include "features/skills/wombs.h"
 #include "player/CharacterData.h"
 #include "protocol/castle.h"
+#include "rules/partneraptitudes.h"
 #include "rules/wombs.h"
 #include "ui/BaseUI.h"
 #include "ui/Dropdown.h"
@@ -42,7 +43,7 @@ class DaoTaiShenTongPanel final : public BaseUI {
 
     ids = {0};
     std::vector<std::string> names{"无"};
-    for (const int id : Tables().proPoolData[Womb::aptitudes].skillIDs) {
+    for (const int id : Tables().proPoolData[Aptitudes::pool].skillIDs) {
       ids.push_back(id);
       names.push_back(Tables().passiveSkillData[id].name);
     }

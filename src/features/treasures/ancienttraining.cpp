@@ -53,7 +53,7 @@ class GubaoShengjiPanel final : public AncientBench {
  private:
   static int Cap() { return Ancient::LastLevelIn(Player().jingjieLevel); }
   static std::string NextRealm() {
-    return ToolManager::GetBigJingJieStr(Player().jingjieLevel + 9);
+    return ToolManager::GetBigJingJieStr(Player().jingjieLevel + realmsOfOneName);
   }
   std::string AtCap() const;
   void Draw(const AncientTreasure& treasure) override;
