@@ -46,9 +46,9 @@ const SectRecipe* SectRecipeFor(CmdMenPaiLianQiType type, int32_t param) {
        .items = {{Goods::skyCrystal, 240}},
        .merit = 20'000,
        .piece = 5016135,
-       .pieceLevel = 40}};
-  const auto recipe = std::ranges::find_if(recipes, [=](const SectRecipe& each) {
-    return each.type == type && each.param == param;
-  });
+       .pieceLevel = 40},
+  };
+  const auto recipe = std::ranges::find_if(
+      recipes, [=](const SectRecipe& each) { return each.type == type && each.param == param; });
   return recipe == recipes.end() ? nullptr : &*recipe;
 }
