@@ -3,12 +3,13 @@
 #include <algorithm>
 
 #include "core/DateTime.h"
+#include "rules/days.h"
 
 // What the contest of the week is at, by the clocks of China. It begins on Monday at six. A time in
 // it is told in minutes since then.
 class ContestWeek {
  public:
-  static constexpr int hour = 60, day = 24 * hour, dawn = 6 * hour;
+  static constexpr int hour = 60, day = 24 * hour, dawn = ::dawn * hour;
   static constexpr int entriesEnd = 4 * day + 6 * hour;  // Friday at noon
   static constexpr int challengesBegin = 2 * day;        // Wednesday at six
   static constexpr int challengesEnd = 5 * day;          // Saturday at six
