@@ -89,7 +89,8 @@ TEST(House, NothingOutlastsATest) {
     for (const std::smatch& declaration : each(text, kept)) {
       const std::string names = declaration[1];
       if (names.starts_with("const") || names.starts_with("Ref<")) continue;
-      for (const std::smatch& found : each(names.substr(names.rfind('>') + 1), name))
+      const std::string withoutType = names.substr(names.rfind('>') + 1);
+      for (const std::smatch& found : each(withoutType, name))
         EXPECT_TRUE(std::regex_search(here, std::regex("::" + found[1].str() + "\\b")))
             << found[1] << " of " << header[1];
     }

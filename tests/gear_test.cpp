@@ -233,7 +233,18 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   Wait();
   EXPECT_EQ(hero.clothInventoryItem->index, worn);
 
-  // He is told when nothing is left to change, and what would be better for no more work.
+  // He is told when nothing is left to change, and what would be better for no more work: here the
+  // same robe with a gem.
+  constexpr int gem = 3001;
+  const auto spare = std::ranges::find_if(player.inventoryItemlist, [](const auto& each) {
+    return each.second->invetory->EquipType == EquipType::Cloth;
+  });
+  ASSERT_NE(spare, player.inventoryItemlist.end());
+  *spare->second = *hero.clothInventoryItem;
+  spare->second->index = spare->first;
+  spare->second->strengthLevel = 0;
+  spare->second->strengthMax = 60;
+  spare->second->holeIDs = {gem};
   std::string toast;
   Log::listener = [&](Log::Level, std::string_view line) {
     if (line.starts_with("toast: ")) toast = line.substr(7);

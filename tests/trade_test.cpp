@@ -1,3 +1,4 @@
+#include "config/elixir.h"
 #include "config/shop.h"
 #include "core/TextManager.h"
 #include "engine/TextField.h"
@@ -374,11 +375,12 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
 
 // Each key of the filter finds some of it, and it is sold again for what it was bought.
 TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
-  constexpr int money = Paired::dealMoney, day = 24 * 3600;
+  constexpr int money = Paired::dealMoney;
   server.To(player.actorID, [](Visit& his) { his.SetPair(money, 10'000); });
   const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list",
                     filter = "Dialogs/PaiXuPanel/";
   const auto find = [&](const char* name, const char* key) {
+    MyUiManger::CloseBtnClick("AuctionEquInfoPanel");
     MyLauncher::Show("PaiMaiHangPanel");
     Wait();
     return Press(browser + "group/tog01") && Choose(browser + "rootTypeList", "兵器") &&
@@ -395,13 +397,15 @@ TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   };
   ASSERT_TRUE(find("古剑", "YesAuthenticateTog"));
   EXPECT_NE(sheet("古剑").find("已解封"), std::string::npos);
-  bool isFound = false;  // the smith doesn't make swords every day
-  for (int days = 0; days < 6 && !isFound; ++days) {
-    passed = days * day;
-    isFound = find("剑", "stuntTog");
-  }
-  ASSERT_TRUE(isFound);
-  EXPECT_NE(sheet("剑").find("(唯一"), std::string::npos) << "the effect";
+  // The smith has other weapons each day.
+  const char* work = nullptr;
+  for (const auto [id, recipe] : tables->peifangdata)
+    if (!work && tables->inventory[recipe->resultIDs].tradeRootType == 1 &&
+        tables->inventory[recipe->resultIDs].InventoryType == InventoryType::Equip &&
+        find(recipe->name.c_str(), "stuntTog"))
+      work = recipe->name.c_str();
+  ASSERT_TRUE(work);
+  EXPECT_NE(sheet(work).find("(唯一"), std::string::npos) << "the effect";
 
   ASSERT_TRUE(find("古剑", "NoAuthenticateTog"));
   EXPECT_NE(sheet("古剑").find("未解封"), std::string::npos);
@@ -414,7 +418,7 @@ TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   model.CTosDengJiShouItem(sword->invetory->id, sword->index, 1, price, 1);
   Wait();
   passed += 600;
-  ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
+  ASSERT_TRUE(Press(hall + "menuBtn/Btn01") && Press(hall + "menuBtn/Btn02"));
   EXPECT_TRUE(RowWith(hall + "DengJiPanel/list", "已出售")) << toasts;
 }
 
