@@ -222,7 +222,7 @@ void BeReborn(Visit& visit, MagicWeaponInfo& treasure) {
 
 void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
   const size_t from = mode == 1 ? 0 : 1;
-  if (part.strengthLevel < 2 * Treasure::levelsPerHidden || part.extraProIDs.size() < 2 ||
+  if (part.strengthLevel < Treasure::leastLevelToCopy || part.extraProIDs.size() < 2 ||
       !part.extraProIDs[from] || part.extraProIDs[0] == part.extraProIDs[1])
     throw Refusal{RET_FAIL};
   TakeAll(visit, {{.id = Goods::divineReforgingStone, .count = Treasure::stonesToCopy[from]}});

@@ -50,7 +50,7 @@ constexpr int32_t inheritancePrice = 500;  // in spirit stones
 
 // A part of a treasure has a hidden property for each so many levels. What it takes to copy the
 // first one over the second, and the other way.
-constexpr int32_t levelsPerHidden = 10;
+constexpr int32_t levelsPerHidden = 10, leastLevelToCopy = 2 * levelsPerHidden;
 constexpr int32_t stonesToCopy[] = {24, 16};
 
 }  // namespace Treasure

@@ -39,7 +39,8 @@ bool Reforge(const Question& about) {
   if (it.strengthLevel < 30) return Refuse("淬炼等级低于30，资质不够，无法重铸");
   if (it.strengthLevel < it.chongzhuTimes + 30) return Refuse("淬炼等级未满，无法重铸");
   const bool isSecondTier = it.chongzhuTimes >= 10;
-  if (isSecondTier && Player().jingjieLevel < 100) return Refuse("金仙期方可进行二次重铸！");
+  if (isSecondTier && Player().jingjieLevel < GreatRealm::goldenImmortal)
+    return Refuse("金仙期方可进行二次重铸！");
   const int most = isSecondTier ? 50 : 40;
   if (it.chongzhuTimes > 19 || it.strengthMax >= most || it.strengthLevel >= most)
     return Refuse("重铸达到上限，无法继续重铸");

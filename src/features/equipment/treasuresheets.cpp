@@ -12,6 +12,7 @@
 #include "player/decompose.h"
 #include "player/itemtexts.h"
 #include "protocol/bag.h"
+#include "rules/treasures.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -75,7 +76,6 @@ class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
   void ShowKeys() override { selloutBtn.SetActive(!character && it->invetory->salePrice > 0); }
-  static constexpr int leastToCopy = 20;
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
     Hide();
@@ -83,9 +83,12 @@ class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
   }
 
   Button strongBtn{this, "btnList/strongBtn", [this] { GoTo("EquipStongPanel"); }, "淬炼"};
-  Button fukeBtn{
-      this, "btnList/fukeBtn", [this] { TreasureSheet::GoTo("FuKePanel"); }, "复刻",
-      [this] { return it && it->strengthLevel < leastToCopy ? "装备淬炼等级小于20级" : ""; }};
+  Button fukeBtn{this, "btnList/fukeBtn", [this] { TreasureSheet::GoTo("FuKePanel"); }, "复刻",
+                 [this] {
+                   return it && it->strengthLevel < Treasure::leastLevelToCopy
+                              ? fmt::format("装备淬炼等级小于{}级", Treasure::leastLevelToCopy)
+                              : "";
+                 }};
   Button chuanchengBtn{this, "btnList/chuanchengBtn", [this] { GoTo("EquipChuanChengBg"); },
                        "传承"};
   Button fenjieBtn{this, "btnList/fenjieBtn",
