@@ -413,8 +413,10 @@ TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   ASSERT_TRUE(Press("Dialogs/AuctionEquInfoPanel/keys/buyBtn") && Press(agree));
   const int price = before - player.dealMoney;
   EXPECT_GT(price, 0);
-  const Shared<InventoryItem> sword = player.inventoryItemlist.rbegin()->second;
-  ASSERT_EQ(sword->fengYinFlag, Seal::Closed);
+  Shared<InventoryItem> sword;  // the newest one, since the party may find other gear
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->fengYinFlag == Seal::Closed && (!sword || index > sword->index)) sword = it;
+  ASSERT_TRUE(sword && !sword->IsBound());
   model.CTosDengJiShouItem(sword->invetory->id, sword->index, 1, price, 1);
   Wait();
   passed += 600;
