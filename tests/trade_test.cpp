@@ -601,11 +601,11 @@ TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   };
   const std::string house = "Pages/ChuWuGuiPanel/";
   ASSERT_TRUE(open());
-  const size_t carried = player.inventoryItemlist.size();
-  const std::string sword = player.inventoryItemlist.begin()->second->invetory->name;
+  const int64_t sword = player.inventoryItemlist.begin()->first;
+  const auto isCarried = [&] { return player.inventoryItemlist.contains(sword); };
   stage.Root().At(house + "bag").Children().at(1)->Get<TouchArea>()->tapped.Fire();
-  ASSERT_TRUE(Until([&] { return player.equipchuwuguiList.size() == 1; }));
-  EXPECT_EQ(player.inventoryItemlist.size(), carried - 1);
+  ASSERT_TRUE(Until([&] { return player.equipchuwuguiList.contains(sword); }));
+  EXPECT_FALSE(isCarried());
 
   ASSERT_TRUE(Press(house + "Content/btn02"));
   const std::string shelf = stage.Root().At(house + "GameObject02/bagText").Get<Text>()->Get();
@@ -616,11 +616,11 @@ TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   MyUiManger::CloseBtnClick("ChuWuGuiPanel");
   player.ClearData();
   ASSERT_TRUE(EnterGame(server));
-  EXPECT_EQ(player.inventoryItemlist.size(), carried - 1);
+  EXPECT_FALSE(isCarried());
   ASSERT_TRUE(open());
   ASSERT_EQ(player.equipchuwuguiList.size(), 1u);
   stage.Root().At(house + "storehouse").Children().at(1)->Get<TouchArea>()->tapped.Fire();
-  ASSERT_TRUE(Until([&] { return player.inventoryItemlist.size() == carried; }));
+  ASSERT_TRUE(Until(isCarried));
   EXPECT_TRUE(player.equipchuwuguiList.empty());
 }
 
