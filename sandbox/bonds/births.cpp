@@ -225,10 +225,9 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
 // He may not have heard that it has reached her, and would give it again.
 void RepeatHelp(Visit& visit) {
   const LoverData& bond = BondOf(visit.player);
+  if (!bond.huaiYunInfo || IsWife(visit.player)) return;
   const int32_t helped = visit.player.Of<Help>().step;
-  if (!bond.huaiYunInfo || IsWife(visit.player) || helped < 1 ||
-      bond.huaiYunInfo->shengChanActionIndex + 1 != helped)
-    return;
+  if (helped < 1 || bond.huaiYunInfo->shengChanActionIndex + 1 != helped) return;
   visit.Push(TocHuaiYunPeiChan{.actionID = helped - 1, .bSuccess = true, .isSuccess = true});
 }
 
