@@ -2,6 +2,7 @@
 
 #include "config/calendar.h"
 #include "rules/moonpalace.h"
+#include "rules/shops.h"
 #include "ui/screen.h"
 
 namespace {
@@ -37,8 +38,7 @@ void QiyuPanel::Show() {
 
 // Two of them are named after what is going on.
 void QiyuPanel::NameKeys() {
-  constexpr int exchange = 107;
-  if (const HuoDongData* row = Tables().huodongdata.Find(exchange))
+  if (const HuoDongData* row = Tables().huodongdata.Find(monthlyExchange))
     pages.KeyOf(4).SetText(row->name);
   if (const HuoDongData* row = Tables().huodongdata.Find(moonPalace);
       row && row->strParams.size() > 1)
