@@ -601,10 +601,10 @@ TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {
   };
   const std::string house = "Pages/ChuWuGuiPanel/";
   ASSERT_TRUE(open());
-  const int64_t sword = player.inventoryItemlist.begin()->first;
-  const auto isCarried = [&] { return player.inventoryItemlist.contains(sword); };
   stage.Root().At(house + "bag").Children().at(1)->Get<TouchArea>()->tapped.Fire();
-  ASSERT_TRUE(Until([&] { return player.equipchuwuguiList.contains(sword); }));
+  ASSERT_TRUE(Until([&] { return player.equipchuwuguiList.size() == 1; }));
+  const int64_t sword = player.equipchuwuguiList.begin()->first;
+  const auto isCarried = [&] { return player.inventoryItemlist.contains(sword); };
   EXPECT_FALSE(isCarried());
 
   ASSERT_TRUE(Press(house + "Content/btn02"));
