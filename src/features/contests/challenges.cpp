@@ -201,7 +201,7 @@ void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
       fmt::format("<size=22>1、比赛日期：</size>\n"
                   "1):{}早晨六点-{}早晨五点五十九\n"
                   "<size=22>2、出线规则：</size>\n"
-                  "1):小组内积分最高的前8位，进入晋级赛\n"
+                  "1):小组内积分最高的前{}位，进入晋级赛\n"
                   "<size=22>3、积分获取：</size>\n"
                   "1):玩家匹配战斗获胜+{}分\n"
                   "1):玩家匹配战斗失败+{}分\n"
@@ -213,7 +213,8 @@ void LeiTaiTiaoZhanPanel::OnHelpBtnClick() {
                   "2):挑战赛玩家属性，以玩家当前状态为主（离线则以离线状态为主）\n"
                   "3):积分相同者，则优先上榜者出线\n",
                   DayOfContest(ContestWeek::challengesBegin),
-                  DayOfContest(ContestWeek::challengesEnd), pointsOfVictory, pointsOfDefeat));
+                  DayOfContest(ContestWeek::challengesEnd), contestFinalists, pointsOfVictory,
+                  pointsOfDefeat));
 }
 
 void LeiTaiTiaoZhanPanel::OnAtkBtnClick() {
