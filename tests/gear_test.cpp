@@ -6,8 +6,11 @@
 #include "ingame.h"
 #include "look.h"
 #include "player/CharacterData.h"
+#include "player/sales.h"
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
+#include "rules/titles.h"
+#include "sandbox/cultivation/titles.h"
 #include "ui/MadeTree.h"
 
 using namespace GameServerMessage;
@@ -103,6 +106,24 @@ TEST_F(GearTest, WhatWasSetIntoAPieceComesBackWhenItGoes) {
   model.CTosEquipOP(0, *player.inventoryItemlist.at(pieces[1]), VQEQUIPOPPTYPE_FENJIE, 0, {});
   Wait();
   for (const int set : {gem, soul}) EXPECT_EQ(player.ComputeInventoryNum(set), 2) << set;
+}
+
+TEST_F(GearTest, TitlesRaiseThePriceOfGearByWhatThePageSays) {
+  const auto piece = std::ranges::find_if(player.inventoryItemlist, [](const auto& entry) {
+    return entry.second->invetory->InventoryType == InventoryType::Equip;
+  });
+  ASSERT_NE(piece, player.inventoryItemlist.end());
+  const Inventory& kind = *piece->second->invetory;
+  for (const int32_t title : {Title::pedlar, Title::profiteer}) {
+    const int64_t before = SalePrice(kind);
+    int64_t paid = 0;
+    server.ToAll([&](Visit& visit) {
+      Award(visit, title);
+      paid = PaidFor(visit, kind, 1);
+    });
+    EXPECT_TRUE(Until([&] { return SalePrice(kind) > before; })) << title;
+    EXPECT_EQ(SalePrice(kind), paid) << title;
+  }
 }
 
 class RichTest : public GearTest {
