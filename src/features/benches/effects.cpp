@@ -166,9 +166,10 @@ std::string EquipFengYinSkillPanel::WhyNot() const {
 }
 
 void EquipFengYinSkillPanel::Onbutton_zhuruBtnClick() {
-  std::string text = "是否愿意花费" + CostLine() + "给装备注入灵魂";
-  if (FirstEffect(*it) >= 1) text += "？原有的特效会被替换";
-  if (!it->IsBound()) text += "？装备会绑定";
+  std::string text = "是否愿意花费" + CostLine() + "给装备注入灵魂", changes;
+  if (FirstEffect(*it) >= 1) changes += "原有的特效会被替换。";
+  if (!it->IsBound()) changes += "装备会绑定。";
+  if (!changes.empty()) text += "？" + changes;
   SureDialoguePanel::Show("注入灵魂", text, {this, &EquipFengYinSkillPanel::Inject});
 }
 
