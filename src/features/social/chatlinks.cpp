@@ -78,7 +78,6 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   MenuBtn::OnHomeBtnClick();
   HomePanel::Instance().OnDoufaBtnClick();
   DoufaPanel::Instance().OnyuanzhuMenuBtnClick();
-  if (Panel* own = MyUiManger::GetUI("YuanzhuPanel")) own->Hide();
   ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
