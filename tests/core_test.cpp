@@ -15,6 +15,7 @@
 #include "core/ToolManager.h"
 #include "core/digests.h"
 #include "core/pools.h"
+#include "core/words.h"
 #include "engine/Files.h"
 #include "game.h"
 #include "protocol/welfare.h"
@@ -48,6 +49,8 @@ TEST_F(Core, ShowsNumbersAndTimesAsThePlayerReadsThem) {
       {FightNumShow(1e6f), "100.00万"},
       {FightNumShow(123'456'789), "1.23亿"},
       {GetNumCN(9) + GetNumCN(10), "九"},
+      {Numeral(0) + Numeral(9) + Numeral(10) + Numeral(19), "0九十十九"},
+      {Numeral(40) + Numeral(99) + Numeral(100), "四十九十九100"},
       {GetShiKe(11, 3), "亥时四刻"},
       {GetShiKe(12, 9), "时刻"},
       {GetCommonTimeStateStr(59), "59秒"},

@@ -10,6 +10,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 
 namespace {
 
@@ -58,6 +59,12 @@ std::string ToolManager::FightNumShow(float num) {
 
 std::string ToolManager::GetNumCN(int num) {
   return Word(digits, num - 1);
+}
+
+std::string Numeral(int number) {
+  if (number < 1 || number > 99) return std::to_string(number);
+  const std::string tens = number < 20 ? "" : Word(digits, number / 10 - 1);
+  return tens + (number < 10 ? "" : "十") + Word(digits, number % 10 - 1);
 }
 
 DateTime ToolManager::GetDateTime(int timeStamp) {

@@ -7,6 +7,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/typed.h"
+#include "core/words.h"
 #include "features/bonds/bonds.h"
 #include "features/bonds/couple.h"
 #include "features/bonds/logs.h"
@@ -38,7 +39,7 @@ bool IsFreeToPart(int lastSeen) {
 
 // What it costs to part from the master, or from a pupil.
 std::string PriceOfParting(const char* who, int lastSeen) {
-  const std::string days = ToolManager::GetNumCN(daysUntilFreeParting);
+  const std::string days = Numeral(daysUntilFreeParting);
   return IsFreeToPart(lastSeen)
              ? fmt::format("你的{}{}天没有上线了，可免费解除师徒关系？", who, days)
              : fmt::format("你的{}近{}天有上线过，如果单方面解除，需要花费{}灵石，是否愿意？", who,

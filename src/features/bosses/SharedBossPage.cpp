@@ -5,6 +5,7 @@
 #include "core/Main.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/bosses/DamageTiers.h"
 #include "protocol/marriage.h"
 #include "rules/demons.h"
@@ -34,7 +35,7 @@ std::string LastRule() {
   return fmt::format(
       "\n7、玩家对魔神的伤害将根据时间增加，{}分钟开始，每{}分钟增加{}%，最大增加到{}%，且{}分钟后"
       "每次攻击都会附加魔神气血上限千分之{}的伤害",
-      weakerAfter, ToolManager::GetNumCN(step), 100 * moreEachStep, 100 * mostMore, doomedAfter,
+      weakerAfter, Numeral(step), 100 * moreEachStep, 100 * mostMore, doomedAfter,
       thousandthsWhenDoomed);
 }
 

@@ -10,6 +10,7 @@
 #include "config/monster.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/bosses/DamageTiers.h"
 #include "features/bosses/SharedBossPage.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
@@ -195,7 +196,7 @@ void DaXueGuaiPanel::OnSecond() {
     TextBaoHuTime.SetText("保护时间结束");
   else if (second < snowMonsterComes)
     TextBaoHuTime.SetText("每晚{}:{:02}起保护{}分钟", snowMonsterComes / 3600,
-                          snowMonsterComes / 60 % 60, ToolManager::GetNumCN(protectedSeconds / 60));
+                          snowMonsterComes / 60 % 60, Numeral(protectedSeconds / 60));
   else
     TextBaoHuTime.SetText(
         "剩余保护时间：{}分{}秒\n（保护时间内首领不会损失气血，单次最高伤害计入排行）",

@@ -3,6 +3,7 @@
 
 #include "core/Main.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
@@ -300,8 +301,8 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
                   "2):对于获得榜单第一的玩家，则额外获得对应榜单《榜首称号》\n"
                   "3):每场战斗获胜+{}分，失败不扣分\n",
                   TimeOfStage(1), contestFinalists, TimeOfStage(2), TimeOfStage(3), TimeOfStage(4),
-                  ToolManager::GetNumCN(2 * gamesToWin - 1), ToolManager::GetNumCN(gamesToWin),
-                  contestFinalists, contestFinalists, pointsOfGame));
+                  Numeral(2 * gamesToWin - 1), Numeral(gamesToWin), contestFinalists,
+                  contestFinalists, pointsOfGame));
 }
 
 // After the game the player is back at these finals.

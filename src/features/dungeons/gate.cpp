@@ -8,6 +8,7 @@
 #include "config/trial.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/combat/Adventure.h"
 #include "features/dungeons/dungeons.h"
 #include "player/CharacterData.h"
@@ -244,8 +245,7 @@ void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
                              [place](const auto& entry) { return entry.second->pos == place; }))
     ++place;
   if (!chosen.contains(fighter->id) && place > gateFighters)
-    return MessageManger::Show("已经上阵" + ToolManager::GetNumCN(gateFighters) +
-                               "个角色了，无法再上阵了");
+    return MessageManger::Show("已经上阵" + Numeral(gateFighters) + "个角色了，无法再上阵了");
   PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);
   UpdateShow();
 }

@@ -8,6 +8,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/festivals/festivals.h"
 #include "login/texts.h"
 #include "protocol/bag.h"
@@ -110,7 +111,7 @@ std::string StepPrice() {
   return fmt::format("{}万金钱", RiverLantern::priceOfStep / 10'000);
 }
 std::string StepTime() {
-  return ToolManager::GetNumCN(RiverLantern::secondsOfStep / 60) + "分钟";
+  return Numeral(RiverLantern::secondsOfStep / 60) + "分钟";
 }
 
 class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {

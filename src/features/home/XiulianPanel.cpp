@@ -6,6 +6,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/home/DongfuChooseListPanel.h"
 #include "features/home/home.h"
@@ -236,7 +237,7 @@ void XiulianPanel::OnDunwuClick() {
       "顿悟",
       fmt::format("确定要进行顿悟吗？需要消耗{}点灵气浓度进行顿悟，每天可成功顿悟{}次，"
                   "顿悟成功会大幅度加快当前修炼的进度。",
-                  epiphanyPrice, ToolManager::GetNumCN(epiphaniesADay)),
+                  epiphanyPrice, Numeral(epiphaniesADay)),
       "dongfudunwu");
 }
 

@@ -7,6 +7,7 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/home/InquireElixirPanel.h"
 #include "features/home/herbs.h"
@@ -134,14 +135,14 @@ std::optional<Request> YaoYuanPanel::SpeedUpNext() {
 std::string YaoYuanPanel::WhyNoPlace() {
   if (std::ssize(Plots()) >= PlotPlaces()) return "暂无可开辟药田";
   return Player().ComputeInventoryNum(Goods::spiritSoil) < soilForPlot
-             ? fmt::format("灵土不足{}块", ToolManager::GetNumCN(soilForPlot))
+             ? fmt::format("灵土不足{}块", Numeral(soilForPlot))
              : "";
 }
 
 void YaoYuanPanel::OnKaiPiClick() {
-  SureDialoguePanel::Show(
-      "开辟药田", fmt::format("是否愿意花费{}块灵土开辟药田？", ToolManager::GetNumCN(soilForPlot)),
-      "kaipilingtu");
+  SureDialoguePanel::Show("开辟药田",
+                          fmt::format("是否愿意花费{}块灵土开辟药田？", Numeral(soilForPlot)),
+                          "kaipilingtu");
 }
 
 std::string YaoYuanPanel::WhyNoSoil() {

@@ -5,6 +5,7 @@
 #include "config/home.h"
 #include "core/Main.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/palacerecords.h"
@@ -158,9 +159,7 @@ void XunTianJingWorldPanel::OnItemClick(int index) {
 
 std::string XunTianJingWorldPanel::WhyNoPatrol() {
   const auto& mirror = Player().palace->localXunTianJingInfo;
-  return !mirror || mirror->times < 1
-             ? fmt::format("每天只能巡查{}次", ToolManager::GetNumCN(patrolsADay))
-             : "";
+  return !mirror || mirror->times < 1 ? fmt::format("每天只能巡查{}次", Numeral(patrolsADay)) : "";
 }
 
 void XunTianJingWorldPanel::OnXunchaBtnClick() {

@@ -7,6 +7,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "engine/Tween.h"
 #include "features/cultivation/Portrait.h"
 #include "features/guide/YinDaoManager.h"
@@ -260,8 +261,7 @@ void HuobanPanel::OnJihuoBtnClick() {
 
 void HuobanPanel::OnFightBtnClick() {
   if (Player().GetposedNum() >= mostFighters)
-    return MessageManger::Show(
-        fmt::format("最多只能上阵{}个", ToolManager::GetNumCN(mostFighters)));
+    return MessageManger::Show(fmt::format("最多只能上阵{}个", Numeral(mostFighters)));
   if (!IsChosenAsked("请先选择伙伴")) return;
   const Shared<CharacterData> character = Chosen();
   if (!character) return;

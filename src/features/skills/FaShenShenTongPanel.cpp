@@ -4,6 +4,7 @@
 #include "config/skill.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/skills/dharmabody.h"
 #include "features/skills/skills.h"
@@ -70,8 +71,8 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
          "需要仙晶碎片x{2}（当前仙晶碎片：{0}）")};
     const int usual = lessons[Anywhere].books;
     const auto [crystals, books] = lessons[modes.Chosen()];
-    tips03.SetText(fmt::format(fmt::runtime(rules[modes.Chosen()]), owned,
-                               ToolManager::GetNumCN(usual), crystals, books - usual));
+    tips03.SetText(fmt::format(fmt::runtime(rules[modes.Chosen()]), owned, Numeral(usual), crystals,
+                               books - usual));
     std::vector<std::string> names;
     for (const int id : body.skills) names.push_back(Tables().skillData[id].name);
     const int before = drop.Chosen();

@@ -4,6 +4,7 @@
 #include "config/equipmentrows.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/equipment/LingPoPanel.h"
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
@@ -99,8 +100,8 @@ bool FabaoGuanZhuPanel::CanInfuse() const {
   if (!_Inventory) return refuse("请选择灌注石");
   const auto& known = it->magicWeaponItem->abilityArray;
   if (known.size() >= Treasure::mostSkills)
-    return refuse(fmt::format("法宝已有{}门附加技能，无法再灌注",
-                              ToolManager::GetNumCN(int(Treasure::mostSkills))));
+    return refuse(
+        fmt::format("法宝已有{}门附加技能，无法再灌注", Numeral(int(Treasure::mostSkills))));
   const ProPoolData* taught = Tables().proPoolData.Find(_Inventory->invetory->values.at(0));
   if (taught && std::ranges::all_of(taught->skillIDs, [&](int skill) {
         return std::ranges::count(known, skill, &Ability::effectParam1) > 0;

@@ -2,6 +2,7 @@
 #include "config/item.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/sheettexts.h"
 #include "features/treasures/TreasureBench.h"
@@ -91,11 +92,8 @@ class FeiShengPanel final : public AscensionPanel {
  private:
   std::span<const std::pair<int, int>> Items() const override { return Treasure::ascensionPrice; }
   std::string Describe() const override {
-    const auto inWords = [](int level) {
-      return ToolManager::GetNumCN(level / 10) + "十" + ToolManager::GetNumCN(level % 10);
-    };
     return fmt::format("{}级的法宝可以飞升。飞升之后名冠“真”字，领悟飞升技能，并可聚气到{}级。",
-                       inWords(Treasure::lastLevel), inWords(Treasure::lastLevelAscended));
+                       Numeral(Treasure::lastLevel), Numeral(Treasure::lastLevelAscended));
   }
   bool MayRise(const InventoryItem& piece) const override {
     return piece.magicWeaponItem && piece.magicWeaponItem->lv == Treasure::lastLevel &&
