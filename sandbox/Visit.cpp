@@ -4,6 +4,7 @@
 #include "config/equipmentrows.h"
 #include "config/item.h"
 #include "protocol/bag.h"
+#include "protocol/describe.h"
 #include "protocol/fight.h"
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
@@ -24,6 +25,20 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
+
+struct Told : wire::Message {
+  int32_t sub{};
+  std::string body;
+  static const wire::Schema schema;
+};
+MESSAGE(Told, REQ(1, sub), REQ(2, body));
+
+// What his client may not have received.
+struct Unheard : wire::Message {
+  std::vector<Told> all;
+  static const wire::Schema schema;
+};
+MESSAGE(Unheard, REP(1, all));
 
 template <class Item>
 bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpdatePackageMul::*part,
@@ -151,6 +166,31 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   TocUpdateProps push{.props = player.props};
   push.props->propTypes = std::move(types);
   Push(push);
+}
+
+void Visit::Keep(uint16_t sub, std::string body) {
+  Told& told = player.Of<Unheard>().all.emplace_back();
+  told.sub = sub;
+  told.body = std::move(body);
+}
+
+// The client has no screen to show it on at once. Its first heartbeat comes before, so this is kept
+// anew.
+void Visit::RepeatUnheard() {
+  constexpr int32_t untilThereIsAScreen = 2;
+  const Unheard unheard = player.Of<Unheard>();
+  if (unheard.all.empty()) return;
+  Later(
+      [unheard](Visit& later) {
+        later.player.Of<Unheard>() = unheard;
+        for (const Told& told : unheard.all)
+          later.Push({.name = "what was unheard", .sub = uint16_t(told.sub)}, told.body);
+      },
+      untilThereIsAScreen);
+}
+
+void Visit::ForgetWhatWasHeard() {
+  player.Of<Unheard>() = {};
 }
 
 void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {

@@ -38,6 +38,14 @@ class Visit {
   void Push(const T& message) {
     Push(GameServerMessage::envelopeOf<T>, Encode(message));
   }
+  // What he is told only once may be lost with the connection. This comes again after his next
+  // login, unless his client sends a heartbeat before.
+  template <class T>
+  void RepeatIfUnheard(const T& message) {
+    Keep(GameServerMessage::envelopeOf<T>.sub, Encode(message));
+  }
+  void RepeatUnheard();
+  void ForgetWhatWasHeard();
   // Tells it these of the player's values.
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
@@ -89,6 +97,7 @@ class Visit {
   };
 
   void Push(const Envelope& envelope, const std::string& body);
+  void Keep(uint16_t sub, std::string body);
 
   int socket = -1, userID = 0;
   std::string received, frames;

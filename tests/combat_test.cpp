@@ -26,6 +26,14 @@ TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   ASSERT_TRUE(Find<TocLeaveReward>(back));
   EXPECT_NEAR(Find<TocLeaveReward>(back)->seconds, 3600, 60);
   EXPECT_EQ(Find<TocLeaveReward>(back)->mapID, map);
+
+  // The connection may have ended before he read that report.
+  Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  server.now = [] { return FromNoon() + 3605; };
+  server.Step(1);
+  const auto again = Answers(TosHeartBeat{});
+  ASSERT_TRUE(Find<TocLeaveReward>(again));
+  EXPECT_NEAR(Find<TocLeaveReward>(again)->seconds, 3600, 60);
 }
 
 TEST_F(ServerTest, TheMoonShedsItsLightWhileItsPalaceIsOpen) {

@@ -73,7 +73,11 @@ void AnswerLogin(GameServer& server) {
       const int32_t away = std::min(visit.player.lastSeen - lastSeen, longest);
       server.Prepare(visit.player);
       Enter(visit);
-      if (lastSeen != 0 && away >= shortest) visit.Push(server.Roam(visit, away));
+      visit.RepeatUnheard();
+      if (lastSeen == 0 || away < shortest) return;
+      const TocLeaveReward report = server.Roam(visit, away);
+      visit.RepeatIfUnheard(report);
+      visit.Push(report);
       return;
     }
     visit.Push(TocEnterGame{.UserID = ask.UserID,
@@ -99,5 +103,6 @@ void AnswerLogin(GameServer& server) {
     const int32_t now = int32_t(server.now()), passed = now - visit.player.lastSeen;
     if (passed > 0 && passed <= longestPause) visit.AddToPair(onlineToday, passed);
     reply.gameTime = visit.player.lastSeen = now;
+    visit.ForgetWhatWasHeard();
   });
 }
