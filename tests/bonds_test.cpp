@@ -428,6 +428,38 @@ TEST_F(BondsTest, AHusbandHearsThatHisHelpHasReachedHer) {
   EXPECT_FALSE(IsShown(sure)) << "he needn't give it again";
 }
 
+// He has paid for it when the connection breaks.
+TEST_F(BondsTest, WhatTheDoctorFoundUnheardIsShownAfterAll) {
+  Enter(Progress::Husband);
+  MyLauncher::Show("HuaiTaiShiYuePanel");
+  Wait();
+  ASSERT_TRUE(Tap(hub + "shenyi/keys/Btn01"));
+  LoseAnswerTo(sure);
+  EXPECT_EQ(TextOf(hub + "shenyi/infoBg/Text01"), "是否怀孕：未知");
+  EXPECT_TRUE(Later(3, [&] { return TextOf(hub + "shenyi/infoBg/Text01") == "是否怀孕：是"; }));
+  // Once he has heard it, a login is silent about it.
+  LetPass(15);
+  toasts.clear();
+  ASSERT_TRUE(EnterGame(*server));
+  Later(3, [] { return true; });
+  Wait();
+  EXPECT_FALSE(WasTold("问诊成功"));
+}
+
+TEST_F(BondsTest, ASkyThatWasSeenByNobodyIsShownAfterAll) {
+  Enter(Progress::Middle);
+  const int dear = std::ranges::find_if(player.friendInfoDic, [](const auto& each) {
+                     return each.second->qinmivalue == 99;
+                   })->first;
+  model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, "今晚观星？", dear, 0, false, {});
+  Wait();
+  ASSERT_TRUE(Later(2, [&] { return IsShown(sure); }));
+  Wait();
+  LoseAnswerTo(sure);
+  EXPECT_FALSE(IsShown("Dialogs/GuanXingPanel"));
+  EXPECT_TRUE(Later(3, [&] { return IsShown("Dialogs/GuanXingPanel"); }));
+}
+
 TEST_F(BondsTest, ALessonThatNobodyHeardOfCountsAmongTheOthers) {
   Enter(Progress::Pupil);
   MyLauncher::Show("ShiTuPanel");

@@ -250,6 +250,7 @@ void Consult(Visit& visit, int32_t index) {
     if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
       bond.huaiYunInfo->maleTiLiValue =
           std::min(bond.huaiYunInfo->maleTiLiValue + care, wholeStrength);
+    visit.RepeatIfUnheard(TocHuaiYunShenQiCheck{.index = index, .isSuccess = true});
   }
   TellBond(visit);
 }

@@ -73,7 +73,7 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
 void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;
-  visit.Push(TocResponseInviteGuanXing{
+  const TocResponseInviteGuanXing answer{
       .type = ask.type,
       .key = isFromAfar ? fmt::format("2_{}", guest.role->ActorID) : KeyOf(visit.server, guest),
       .sendKey = ask.sendKey,
@@ -86,7 +86,9 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .sex = guest.props->SexIndex,
       .sendSex = visit.player.props->SexIndex,
       .agree = true,
-      .rateGuanXIng = ask.rateGuanXIng});
+      .rateGuanXIng = ask.rateGuanXIng};
+  visit.RepeatIfUnheard(answer);
+  visit.Push(answer);
 }
 
 }  // namespace
@@ -107,7 +109,8 @@ void AnswerStars(GameServer& server) {
       const Night night = Gaze(visit, ask.rateGuanXIng);
       reply.param = night.pattern;
       reply.Items = night.items;
-      return;
+      reply.bSuccess = true;
+      return visit.RepeatIfUnheard(reply);
     }
     const std::vector<Player>& others = server.Others();
     const Player& guest = ask.type == Chosen
@@ -132,6 +135,8 @@ void AnswerStars(GameServer& server) {
         if (calls.size() >= mostKept) calls.erase(calls.begin());
         calls.push_back(call);
         visit.Count(TaskManner::LeiJiGuanXing);
+        reply.bSuccess = true;
+        visit.RepeatIfUnheard(reply);
       });
   WhenTold("观星", [](Visit& visit, const Player& other) {
     visit.Push(TocResqInviteGuanXing{.type = Chosen,
