@@ -222,6 +222,13 @@ TEST_F(SkillsTest, AnExchangeThatNobodyHeardOfIsntOfferedAgain) {
   ASSERT_TRUE(Tap(exchange + "item02"));
   ASSERT_TRUE(Tap(partners + "list/row(Clone)"));
   ASSERT_TRUE(Tap(partners + "sureBtn"));
+  // A refusal is an answer, too, and the two stay where they are.
+  server->refuseWith = 1;
+  ASSERT_TRUE(Tap(exchange + "shenheBtn"));
+  server->refuseWith = 0;
+  ASSERT_TRUE(EnterGame(*server));
+  Wait();
+  EXPECT_TRUE(IsShown(exchange));
   const std::vector<int> before = first.daotaiShentongIds;
   LoseAnswerTo(exchange + "shenheBtn");
   EXPECT_NE(first.daotaiShentongIds, before);

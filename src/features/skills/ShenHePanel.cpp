@@ -1,8 +1,9 @@
 #include "core/MessageManger.h"
+#include "core/Notifier.h"
 #include "core/TextManager.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
-#include "net/IfDone.h"
+#include "net/refusal.h"
 #include "player/CharacterData.h"
 #include "protocol/contest.h"
 #include "rules/goods.h"
@@ -31,6 +32,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
     _instance = this;
     item02.Object().Get<TouchArea>()->tapped.Add(
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
+    Notifier::Reg("refused", {this, [this] { isAsking = false; }});
   }
   // A second exchange would undo the first. What came of it, the page of the abilities shows.
   void CatchUp() override {
@@ -46,7 +48,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   }
   // The chooser tells whom the player has chosen.
   void OnUpdateShow(Any param1, Args) override {
-    character02 = Param<Shared<CharacterData>>(param1);
+    if (const auto chosen = Param<Shared<CharacterData>>(param1)) character02 = chosen;
     Draw();
   }
   void Draw() {
@@ -73,7 +75,10 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
     Model()
         .CTosShenTongJiaoHuan(character01->index, character02->index)
         .ShowMask()
-        .Then({this, IfDone([this] { Hide(); })});
+        .Then({this, [this] {
+                 isAsking = false;
+                 if (!isRefusing) Hide();
+               }});
   }
 
   Nested<HeroCard> card01{this, "item01"};
