@@ -413,6 +413,11 @@ TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   ASSERT_TRUE(Press("Dialogs/AuctionEquInfoPanel/keys/buyBtn") && Press(agree));
   const int price = before - player.dealMoney;
   EXPECT_GT(price, 0);
+  for (SceneObject* row : stage.Root().At(goods).Children()) {
+    if (!row->IsActive()) continue;
+    EXPECT_NE(row->At("nameText").Get<Text>()->Get().find("古剑"), std::string::npos)
+        << "the filter stays when its last find is sold";
+  }
   Shared<InventoryItem> sword;  // the newest one, since the party may find other gear
   for (const auto& [index, it] : player.inventoryItemlist)
     if (it->fengYinFlag == Seal::Closed && (!sword || index > sword->index)) sword = it;

@@ -97,10 +97,15 @@ void AuctionPanel::CatchUp() {
   if (goodsList.IsActive()) AskForGoods();
 }
 
+// Without the last one that he has chosen there is nothing more of the kind.
+void AuctionPanel::DropChosen(const std::function<bool(const PaiMaiItemInfo&)>& isGone) {
+  if (std::erase_if(select_info, isGone) && select_info.empty()) isNothingFound = true;
+}
+
 // Whoever has chosen or sorted them already sees those that are left.
 void AuctionPanel::OpenAuction(const Listings& listings) {
   infos = listings;
-  std::erase_if(select_info, [this](const PaiMaiItemInfo& chosen) {
+  DropChosen([this](const PaiMaiItemInfo& chosen) {
     return std::ranges::count(infos, chosen.index, &PaiMaiItemInfo::index) == 0;
   });
   rootTypeList.SetActive(false);
@@ -124,7 +129,7 @@ void AuctionPanel::OnTurn() {
 void AuctionPanel::DeleInfo(int64_t index) {
   const auto isSold = [=](const PaiMaiItemInfo& listing) { return listing.index == index; };
   std::erase_if(infos, isSold);
-  std::erase_if(select_info, isSold);
+  DropChosen(isSold);
   UpdateShow();
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "config/shop.h"
 #include "protocol/castle.h"
 #include "ui/MyLauncher.h"
@@ -60,6 +62,7 @@ class AuctionPanel final : public Component {
   void ShowKinds();
   void OnTypeClick(int chosen);
   void AskForGoods() const;
+  void DropChosen(const std::function<bool(const GameServerMessage::PaiMaiItemInfo&)>& isGone);
   void OnGoodsClick(int row);
   void OnTurn();
   void UpdateShow();
