@@ -4,6 +4,7 @@
 #include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/benches/Bench.h"
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
@@ -24,7 +25,7 @@ namespace {
 
 std::string TakesReforged() {
   return fmt::format("须淬炼+{}、重铸满{}次；穿在身上的请先卸下", Reforging::awake,
-                     Reforging::first);
+                     Numeral(Reforging::first));
 }
 
 // Breaks the seal of a piece.
