@@ -271,6 +271,16 @@ TEST_F(TradeTest, TheMerchantSellsForLess) {
   EXPECT_GT(player.diamond, diamonds - listings[0]->price);
 }
 
+TEST_F(TradeTest, TheMerchantHasOtherPricesTomorrow) {
+  MyLauncher::BaseCreatorShow("ShenMiShopPanel");
+  model.CTosGetShenMiShopData();
+  Wait();
+  ASSERT_TRUE(Choose("Pages/ShenMiShopPanel/list", "折扣", "Button"));
+  ASSERT_TRUE(IsShown(counter));
+  passed = 24 * 3600;
+  EXPECT_TRUE(Until([&] { return !IsShown(counter); })) << "it says yesterday's price";
+}
+
 TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   static constexpr int stone = 200;
   EnterMarket("DramaBtn04");
@@ -597,6 +607,22 @@ TEST_F(ServerTest, WhoLooksAgainAtTheAuctionFindsTheSamePieces) {
   const auto first = swords();
   EXPECT_FALSE(first.empty());
   EXPECT_EQ(swords(), first);
+}
+
+TEST_F(ServerTest, NobodyIsSoldAnotherPieceThanHeSaw) {
+  constexpr int32_t money = Paired::dealMoney, fund = 1'000'000;
+  time_t passed = 0;
+  server.now = [&] { return FromNoon() + passed; };
+  const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
+  server.To(actorID, [](Visit& his) { his.SetPair(money, fund); });
+  const auto look = [this] {
+    const auto answers = Answers(TosGetPaiMaiHangItems{.subType = 1, .rootType = 1});
+    return Find<TocGetPaiMaiHangItems>(answers)->infos.at(0);
+  };
+  const PaiMaiItemInfo seen = look();
+  passed = 24 * 3600;
+  ASSERT_NE(look().equipInfo->index, seen.equipInfo->index);
+  EXPECT_FALSE(Find<TocBuyPaiMaiHangItem>(Answers(TosBuyPaiMaiHangItem{.index = seen.index})));
 }
 
 TEST_F(TradeTest, TheStorehouseKeepsASwordUntilTomorrow) {

@@ -152,10 +152,12 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    if (std::ranges::count(stall.bought, id)) continue;
+    // Tomorrow somebody offers another one.
+    const int64_t index = int64_t{visit.player.today} << 32 | id;
+    if (std::ranges::count(stall.bought, index)) continue;
     const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
     const bool isPiece = kind->InventoryType == InventoryType::Equip;
-    PaiMaiItemInfo listing{.index = id,
+    PaiMaiItemInfo listing{.index = index,
                            .cfgID = id,
                            .count = isPiece ? 1 : 1 + id % 3,
                            .name = kind->name,
@@ -167,7 +169,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
                            .rootType = rootType};
     const int64_t worth = WorthOf(visit.server.tables, *kind);
     listing.price = int32_t(worth * listing.count * PercentAsked(*kind) / 100);
-    if (const auto before = std::ranges::find(stall.seen, id, &PaiMaiItemInfo::index);
+    if (const auto before = std::ranges::find(stall.seen, index, &PaiMaiItemInfo::index);
         before != stall.seen.end()) {
       listing.equipInfo = before->equipInfo;
     } else if (isPiece) {

@@ -102,12 +102,18 @@ void AuctionPanel::DropChosen(const std::function<bool(const PaiMaiItemInfo&)>& 
   if (std::erase_if(select_info, isGone) && select_info.empty()) isNothingFound = true;
 }
 
-// Whoever has chosen or sorted them already sees those that are left.
+// Whoever has chosen or sorted them already sees those that are left. A new day brings others, of
+// which he hasn't chosen any.
 void AuctionPanel::OpenAuction(const Listings& listings) {
+  const auto isGone = [&](const PaiMaiItemInfo& known) {
+    return std::ranges::count(listings, known.index, &PaiMaiItemInfo::index) == 0;
+  };
+  if (std::ranges::all_of(infos, isGone)) {
+    select_info.clear();
+    isNothingFound = false;
+  }
+  DropChosen(isGone);
   infos = listings;
-  DropChosen([this](const PaiMaiItemInfo& chosen) {
-    return std::ranges::count(infos, chosen.index, &PaiMaiItemInfo::index) == 0;
-  });
   rootTypeList.SetActive(false);
   goodsList.SetActive(true);
   UpdateShow();

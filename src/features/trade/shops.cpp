@@ -18,6 +18,7 @@
 #include "ui/Cost.h"
 #include "ui/Countdown.h"
 #include "ui/HelpPanel.h"
+#include "ui/MyUiManger.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
@@ -206,7 +207,11 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 
  private:
   void OnCreate() override { _instance = this; }
-  void CatchUp() override { Model().CTosGetShenMiShopData(); }  // some of it may be sold by now
+  // Some of it may be sold by now, or cost more than the counter says.
+  void CatchUp() override {
+    MyUiManger::CloseBtnClick("BuyPanel");
+    Model().CTosGetShenMiShopData().ShowMask();
+  }
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();
 
