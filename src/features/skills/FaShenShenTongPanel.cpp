@@ -35,6 +35,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   }
 
   void UpdateShow() override {
+    if (it && !Player().skillItemList.contains(it->index)) NullIt();
     const Body body(choseindex);
     head.Show(body);
     FillSkills(cells, body);
