@@ -109,8 +109,11 @@ std::string ToolManager::GetSoulText(const InventoryItem& it) {
   std::string text =
       In(ColorMySelf::Battle_Green, fmt::format("灵气 {}/{}", spirit, it.GetLingQiZhi())) +
       In(ColorMySelf::Battle_Orange, "\n（血祭）" + bonus) + slots;
-  if (const int skill = SoulSuitSkill(it); skill > 0)
-    text += In(ColorMySelf::Violet, "\n（激活）" + WithValue(skill));
+  if (const int id = SoulSuitSkill(it); id > 0) {
+    const PassiveSkillData& suit = Passive(id);
+    text += In(ColorMySelf::Violet, fmt::format("\n（激活）{} {}+{}", suit.name, suit.desc,
+                                                Value(suit.value1, suit.units)));
+  }
   return text + "\n";
 }
 
