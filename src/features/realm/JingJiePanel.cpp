@@ -47,9 +47,17 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
+// Loose immortals climb levels of their own, at the last realm of mortals.
+const SanxianData* LooseLevel() {
+  return Player().jingjieLevel == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv)
+                                                  : nullptr;
+}
+
 // Whether he has gathered what the next realm takes.
 bool HasEnough(const JingJieData& realm) {
-  const float price = std::round(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
+  const SanxianData* loose = LooseLevel();
+  const float need = float(loose ? loose->exp : realm.exp);
+  const float price = std::round(need / JingJiePanel::GetZhuanShiCostRate());
   return (!TakesCultivation(realm.lv) || float(Player().jingjieCurrentXiuwei) >= price) &&
          Player().character01->xianYuan >= realm.reqXianYuan;
 }
@@ -109,9 +117,7 @@ void JingJiePanel::UpdateShow() {
   ShowRealm(realm);
   ShowLingGen();
 
-  const SanxianData* loose =
-      level == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv) : nullptr;
-  if (loose) return ShowLooseImmortal(*loose, realm);
+  if (const SanxianData* loose = LooseLevel()) return ShowLooseImmortal(*loose, realm);
   if (realm.dujieID > 0 && IsDuJiePending()) {
     jingjieName.SetText(ToolManager::GetBigJingJieStr(level) + "期巅峰");
     descText.SetText(realm.desc02);
