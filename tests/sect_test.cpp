@@ -192,6 +192,16 @@ TEST_F(SectTest, FightsInTheForbiddenGroundLeadBackThere) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(SectTest, TheGuardianIsShownAlsoAfterALostAnswer) {
+  EnterAs(1201, 500);
+  OpenSect();
+  ASSERT_TRUE(Tap(scene + "menpaijindi"));
+  const std::string ground = "Pages/NewMenPaiJinDiPanel/";
+  LoseAnswerTo(ground + "menu/bossBtn");
+  EXPECT_TRUE(
+      Until([&] { return !TextOf(ground + "panel_boss/boss/BossCard/levelText").empty(); }));
+}
+
 TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   Enter(Progress::End);  // a steward
   OpenSect();

@@ -16,8 +16,10 @@
 #include "player/records/dungeonrecords.h"
 #include "protocol/dungeon.h"
 #include "rules/sects.h"
+#include "rules/sharedbosses.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
+#include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
 #include "ui/screen.h"
 
@@ -164,7 +166,9 @@ std::string menPaiBossPanel::WhyNoFight() const {
   if (left > 0 && Player().joinMenpaiTimes >= 1)
     return fmt::format("{}小时后方可进行挑战！", left / 3600);
   if (Player().menpaiBossTimes >= guardianFightsADay) return "今日挑战次数已用尽";
-  return bossInfo.leftHP > 0 ? "" : Row() ? "神兽已被击退，稍后再来" : "神兽尚未现身";
+  if (bossInfo.leftHP < 1) return Row() ? "神兽已被击退，稍后再来" : "神兽尚未现身";
+  const int since = Main::_instance->GetCurrentTime() - bossInfo.lastChallengeTime;
+  return since < restAfterBoss ? "挑战正在冷却中！" : "";
 }
 
 void menPaiBossPanel::OnfightBtnClick() {
@@ -173,7 +177,7 @@ void menPaiBossPanel::OnfightBtnClick() {
 }
 
 // The forbidden ground, with a tab for each of its trials.
-class MenPaiJinDiFinalPanel final : public BaseUI {
+class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
  public:
   void Choose(Tab tab) {
     tabs.Choose(tab);
@@ -185,6 +189,12 @@ class MenPaiJinDiFinalPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override { Choose(Param<Tab>(param1, Trial)); }
   void OnUpdateShow(Any param1, Args) override;
   void OnTab(int tab);
+  void CatchUp() override {
+    if (tabs.Chosen() == Boss) AskForGuardian();
+  }
+  static void AskForGuardian() {
+    Model().CTosActorWorldBossData(Player().menpaiId, menPaiBossPanel::guardian);
+  }
 
   Nested<menPaiBossPanel> panel_boss{this, "panel_boss"};
   Nested<MenpaiJindiPanel> panel_jindi{this, "panel_jindi"};
@@ -200,7 +210,7 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  if (tab == Boss) Model().CTosActorWorldBossData(Player().menpaiId, menPaiBossPanel::guardian);
+  if (tab == Boss) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});
 }
