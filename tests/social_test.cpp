@@ -183,6 +183,13 @@ TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
   EXPECT_FALSE(LocalCacheData::HasUnreadTalk());
 }
 
+TEST_F(SocialTest, ARankingComesAlsoWhenItsAnswerWasLost) {
+  MyLauncher::Show("PaihangPanel");
+  ASSERT_TRUE(LoseAnswer(server));
+  EXPECT_TRUE(
+      Until([&] { return TextOf("Dialogs/PaihangPanel/own/powerText").starts_with("战斗力："); }));
+}
+
 TEST_F(SocialTest, ACallForHelpLeadsToItsBoss) {
   ASSERT_TRUE(Press(adventure + "menuBtnList/battleInfoBtn"));
   ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));

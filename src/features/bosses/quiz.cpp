@@ -20,6 +20,7 @@
 #include "rules/titlegains.h"
 #include "rules/titles.h"
 #include "rules/worship.h"
+#include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
 #include "ui/OlderPanel.h"
 #include "ui/RedDotConfig.h"
@@ -123,7 +124,7 @@ void TellRight() {
 
 // --- The war god ---
 
-class MobaiPanel final : public OlderPanel<MobaiPanel> {
+class MobaiPanel final : public OlderPanel<MobaiPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -131,6 +132,7 @@ class MobaiPanel final : public OlderPanel<MobaiPanel> {
 
  private:
   void OnCreate() override;
+  void CatchUp() override { Model().CTosGetRankInfo(VQRANKTYPE_POWER, 0, 1); }
   void OnJihuoBtnClick();
 
   Image icon{this, "Image/icon"};
@@ -157,7 +159,7 @@ void MobaiPanel::OnCreate() {
 
 void MobaiPanel::Show() {
   Panel::Show();
-  Model().CTosGetRankInfo(VQRANKTYPE_POWER, 0, 1);
+  CatchUp();
 }
 
 void MobaiPanel::UpdateShow() {

@@ -6,6 +6,7 @@
 #include "player/records/PaihangItem.h"
 #include "player/terms.h"
 #include "protocol/task.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/PlayerLine.h"
@@ -82,7 +83,7 @@ class PaihangItemUI final : public Component {
 };
 
 // The best players of the server, by power, level, realm, riches and progress.
-class PaihangPanel final : public OlderPanel<PaihangPanel> {
+class PaihangPanel final : public OlderPanel<PaihangPanel>, public CatchesUp {
  public:
   void Show() override;
   void Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown);
@@ -91,6 +92,7 @@ class PaihangPanel final : public OlderPanel<PaihangPanel> {
 
  private:
   void OnCreate() override;
+  void CatchUp() override { OnQiehuanPaihangBtn(tabs.Chosen()); }
   void OnQiehuanPaihangBtn(int tab);
 
   static constexpr CmdRankType types[] = {VQRANKTYPE_POWER, VQRANKTYPE_LEVEL, VQRANKTYPE_JINGJIE,
