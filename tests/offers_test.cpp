@@ -98,6 +98,13 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   EXPECT_FALSE(IsShown(card + "jihuoBtn")) << "once a day";
   LetPass(24 * 3600);
   EXPECT_TRUE(Until([&] { return IsShown(card + "jihuoBtn"); }));
+  EXPECT_EQ(player.yuekaLeftDays, 29);
+
+  net.StopServerConnect();
+  later += 3 * 24 * 3600;
+  ASSERT_TRUE(EnterGame(*server));
+  EXPECT_EQ(player.yuekaLeftDays, 26) << "they go by while he is away";
+  EXPECT_EQ(player.yuekaLeftRewardTimes, 4);
 }
 
 // A month for the points of another server, and surplus days for one more reward.

@@ -47,9 +47,10 @@ constexpr int32_t goldChest = 4004;
 // The card of fate for some days. Whoever has bought it has no such days: his lasts for good.
 struct FateDays : wire::Message {
   int32_t left{};
+  int32_t counted{};  // the last day that was taken off the cards
   static const wire::Schema schema;
 };
-MESSAGE(FateDays, OPT(1, left));
+MESSAGE(FateDays, OPT(1, left), OPT(2, counted));
 
 void GiveTo(Visit& visit, TocYueKaReward& reply, Gifts gifts) {
   for (const auto& [id, count] : gifts) reply.itemRewards.push_back({.id = id, .count = count});
@@ -260,9 +261,16 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    if (props.YuekaLeftDays > 0 && --props.YuekaLeftDays > 0) ++props.YuekaLeftRewardTimes;
-    int32_t& fate = player.Of<FateDays>().left;
-    if (fate > 0 && --fate == 0) player.SetPair(HasFateCard, 0);
+    FateDays& fate = player.Of<FateDays>();
+    // Those of the cards go by for players who are away, too.
+    const int32_t last = std::exchange(fate.counted, player.today);
+    const int32_t days = last ? std::max(player.today - last, 1) : 1;
+    if (props.YuekaLeftDays > 0) {
+      props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);
+      props.YuekaLeftDays = std::max(props.YuekaLeftDays - days, 0);
+    }
+    if (fate.left > 0 && fate.left <= days) player.SetPair(HasFateCard, 0);
+    fate.left = std::max(fate.left - days, 0);
     player.SetPair(FateClaimed, 0);
     player.SetPair(ExchangesToday, 0);
   });
