@@ -103,6 +103,8 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   const std::vector<std::string> lanterns = RowsOf(street + "list");
   ASSERT_EQ(lanterns.size(), 9u);
   for (const size_t place : {0, 2, 4, 6}) Tap(lanterns[place]);
+  Panel::UpdateAll();  // as after a lost connection
+  Wait();
   EXPECT_FALSE(IsShown(lanterns[8] + "/select"));
   EXPECT_FALSE(IsShown(street + "keys/#shopBtn"));
   Tap(lanterns[8]);
