@@ -236,7 +236,7 @@ class SharedBosses {
       if (boss.sect && other.props->MenpaiId != boss.sect) continue;
       const int64_t damage = full * LevelOf(other) / 20'000;
       boss.hitters->Add(other.role->ActorID, other.props->ActorName, damage);
-      boss.info->leftHP -= damage;
+      if (!IsProtected(boss)) boss.info->leftHP -= damage;
     }
   }
 
