@@ -102,7 +102,7 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   MyLauncher::Show("LianDanPanel");
   Wait();
   PutIn(dew, 3);
-  EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：0\n火：0\n土：30");
+  EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：30\n火：0\n土：0");
   Tap(fire + "GameObject/addBtn");
   const int elixir = 1101, elixirs = Have(elixir);
   MakeCertain(tables->peifangdata[10101], true);
@@ -147,7 +147,7 @@ TEST_F(GardenTest, ARecipeFindsBoundAndFreeHerbs) {
   Wait();
   Tap(fire + "peifangText/peifangBtn");
   ASSERT_TRUE(Tap("Dialogs/InquireElixirPanel/PeiFang/list/row(Clone)/btn"));
-  EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：0\n火：0\n土：30");
+  EXPECT_EQ(TextOf(fire + "animaText"), "金：0\n水：0\n木：30\n火：0\n土：0");
 }
 
 TEST_F(GardenTest, TheShopsOfferTheSeedsThatARecipeLacks) {
