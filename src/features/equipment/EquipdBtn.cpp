@@ -1,5 +1,6 @@
 #include "ui/EquipdBtn.h"
 
+#include "core/MessageManger.h"
 #include "features/equipment/EquipChangeList.h"
 #include "features/equipment/equipment.h"
 #include "player/CharacterData.h"
@@ -55,8 +56,8 @@ void EquipdBtn::SetCanEquip(bool canEquip) const {
 }
 
 void EquipdBtn::OnButtonClick() {
-  if (!character) return;
   if (isChakan) return OnChaKanBtnClick();
+  if (!character) return MessageManger::Show("尚未激活该道侣");
   if (const Shared<InventoryItem> it = PieceAt(character, type))
     ShowPiece(it, character);
   else
