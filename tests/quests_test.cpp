@@ -11,6 +11,7 @@
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
 #include "protocol/marriage.h"
+#include "protocol/palace.h"
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "sandbox/quests/tasks.h"
@@ -179,6 +180,9 @@ TEST_F(ServerTest, TasksCountWhatPlayersDo) {
   }
   EXPECT_EQ(killed, std::pair(100, VQTASKSTATUS_FINISH));
   ASSERT_EQ(level, std::pair(5, VQTASKSTATUS_FINISH));
+  const Task& beasts = tables.taskData[1013];
+  EXPECT_EQ(statusOf(Answers(TosFightYeWaiMonster{.mapid = beasts.value1}), beasts.id),
+            std::pair(1, VQTASKSTATUS_FINISH));
 
   const auto claimed = Answers(TosOpTask{.taskid = kills, .opType = VQTASKOPTYPE_REWARD});
   EXPECT_EQ(statusOf(claimed, kills).second, VQTASKSTATUS_REWARD);

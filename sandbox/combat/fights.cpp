@@ -18,6 +18,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/ids.h"
+#include "protocol/palace.h"
 #include "protocol/partner.h"
 #include "protocol/welfare.h"
 #include "rules/adventure.h"
@@ -534,10 +535,23 @@ TocFight FightAt(Visit& visit, int32_t combatPoint) {
   return fight;
 }
 
-void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
-  const MapData* map = visit.server.tables.mapData.Find(ask.MapID);
+int32_t EntranceOf(const GameServer& server, int32_t mapID) {
+  const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->combatPointIDs.empty()) throw Refusal{RET_FAIL};
-  reply = FightAt(visit, map->combatPointIDs[0]);
+  return map->combatPointIDs[0];
+}
+
+void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
+  reply = FightAt(visit, EntranceOf(visit.server, ask.MapID));
+}
+
+// Beasts that a task leads to: its reward is all that they bring.
+void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
+  const CsvManager& tables = visit.server.tables;
+  reply.mapid = ask.mapid;
+  reply.fightInfos =
+      visit.server.Fight(visit.player, tables.combatPoint[EntranceOf(visit.server, ask.mapid)]);
+  if (reply.fightInfos->IsSuccess) visit.Count(TaskManner::AtkServerMonster, 1, ask.mapid);
 }
 
 void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
@@ -614,6 +628,7 @@ void AnswerFights(GameServer& server) {
   server.On(FightAtOnce);
   server.On(VQCommonFightFail_NormalMap, FightOnMap);
   server.On(VQCommonFightFail_NormalMap, FightBossOfMap);
+  server.On(VQCommonFightFail_NormalMap, FightBeasts);
   server.On(VQCommonFightFail_NormalMap, Spar);
   server.On(VQCommonFightFail_NormalMapReward, PaySparring);
   server.On(VQCommonFightFail_NormalMapReward, PayVictory);

@@ -302,10 +302,12 @@ void AnswerTasks(GameServer& server) {
     if (!push.tasks.empty()) visit.Push(push);
   });
   server.AtLogin([](Visit& visit) {
-    // Whoever began before the world had a task of his realm can't go on without it.
+    // Tasks may be younger than the player. He can't go on without those of his realm, and those of
+    // the day begin anew anyway.
     std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
     for (const auto [id, task] : visit.server.tables.taskData)
-      if (task->type == TaskType::Jingjie && !std::ranges::count(known, id, &TaskInfo::taskID))
+      if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&
+          !std::ranges::count(known, id, &TaskInfo::taskID))
         known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
     KeepToFestivals(visit, known);
     CountLevels(visit);
