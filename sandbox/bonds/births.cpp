@@ -220,15 +220,7 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   helped = birth.shengChanActionIndex + 1;
   birth.maleTiLiValue = std::min(birth.maleTiLiValue + step.manRewardWomenTili, wholeStrength);
   TellBond(visit);
-}
-
-// He may not have heard that it has reached her, and would give it again.
-void RepeatHelp(Visit& visit) {
-  const LoverData& bond = BondOf(visit.player);
-  if (!bond.huaiYunInfo || IsWife(visit.player)) return;
-  const int32_t helped = visit.player.Of<Help>().step;
-  if (helped < 1 || bond.huaiYunInfo->shengChanActionIndex + 1 != helped) return;
-  visit.Push(TocHuaiYunPeiChan{.actionID = helped - 1, .bSuccess = true, .isSuccess = true});
+  visit.RepeatIfUnheard(reply);  // or he would give it again
 }
 
 void Consult(Visit& visit, int32_t index) {
@@ -280,7 +272,6 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    visit.Later(RepeatHelp, 1);
     visit.Later(GoOn, 5);
   });
   server.On([](Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {
