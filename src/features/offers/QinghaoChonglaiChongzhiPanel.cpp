@@ -1,6 +1,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "core/words.h"
 #include "features/offers/offers.h"
 #include "features/welfare/LibaoPanel.h"
 #include "player/OfRole.h"
@@ -31,7 +32,7 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
     constexpr int hour = 3600, minute = 60;
     const int points = Points();
     text.SetText("前尘虽了，积蓄犹在。\n旧日充值与转移积分，每{}小时可领取一次",
-                 pauseOfHeritage / hour);
+                 Numeral(pauseOfHeritage / hour));
     if (left > 0)
       tipsText.SetText(TextManager::SetRedColor(
           fmt::format("冷却时间：{}小时{}分", left / hour, left % hour / minute)));

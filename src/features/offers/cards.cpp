@@ -6,6 +6,7 @@
 #include "config/shop.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
+#include "core/words.h"
 #include "features/offers/offers.h"
 #include "features/offers/payment.h"
 #include "net/Answers.h"
@@ -45,7 +46,8 @@ void Claim(int rewardType) {
 
 // With a card so many fights in the field can be bought each day.
 std::string MoreFights(int with) {
-  return fmt::format("野外首领每日可多购{}次", with - FieldFightsToBuy(false, false, false));
+  return fmt::format("野外首领每日可多购{}次",
+                     Numeral(with - FieldFightsToBuy(false, false, false)));
 }
 
 int PlainRecharges(bool withLots) {
@@ -65,7 +67,7 @@ class YueKaPanel final : public OlderPanel<YueKaPanel> {
     const int days = Player().yuekaLeftDays, claims = Player().yuekaLeftRewardTimes;
     const bool isActive = days > 0;
     constexpr int surplus = 420;
-    tequan.SetText("{}日内每日可领：\n{}\n{}", MonthCard::days, GiftText(MonthCard::ofDay),
+    tequan.SetText("{}日内每日可领：\n{}\n{}", Numeral(MonthCard::days), GiftText(MonthCard::ofDay),
                    MoreFights(FieldFightsToBuy(true, false, false)));
     duihuanBtn.SetActive(days > surplus);
     fuliBtn.SetActive(PlainRecharges(true) > 0);
@@ -141,7 +143,7 @@ class XianYuanKaPanel final : public OlderPanel<XianYuanKaPanel> {
                        MoreFights(FieldFightsToBuy(false, true, false)));
     shenbingText.SetText("神兵进度（{}/{}）", Player().XianYuanBoxOpenTimes,
                          FateCard::claimsForWeapon);
-    rewardText.SetText("集满{}份，神兵自来", FateCard::claimsForWeapon);
+    rewardText.SetText("集满{}份，神兵自来", Numeral(FateCard::claimsForWeapon));
     tipsText.SetText(isActive ? TextManager::SetColor("仙缘卡已激活", ColorMySelf::Green)
                               : "开通赠送" + GiftAtOnce());
     jihuoBtnText.SetText(isActive ? "领取" : ActivationText(FateCard::offer));
