@@ -59,6 +59,7 @@ class ShenYiPanel final : public Component {
   void UpdataShow(int index);
 
  private:
+  void OnCreate() override { price.SetText("神医坐诊，每次问诊{}W金钱", doctorsPrice / 10'000); }
   static std::string WhyNotNow();
   void Examine(int number);
   void Add(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }
@@ -66,6 +67,7 @@ class ShenYiPanel final : public Component {
 
   Many<Label> Texts{this, "infoBg/Text01", 7};
   TextLog log{this, "log", 10};
+  Label price{this, "price"};
   Many<Button> keys{this, "keys/Btn01", {"望", "闻", "问", "切"}, &ShenYiPanel::Examine, [](int) {
                       return WhyNotNow();
                     }};

@@ -309,7 +309,11 @@ class QiuHunPanel final : public OlderPanel<QiuHunPanel> {
   }
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
+  void OnCreate() override {
+    UpdateOn({PlayerChange::Bag});
+    simpleVow.SetText("衔环之约　情缘+{}", Couple::RosesFor(Simple));
+    grandVow.SetText("白首之约　情缘+{}", Couple::RosesFor(Grand));
+  }
   void OnSureClick();
   Wedding Kind() const { return kinds.Chosen() == 0 ? Simple : Grand; }
   int Roses() const { return Couple::RosesFor(Kind()); }
@@ -317,6 +321,8 @@ class QiuHunPanel final : public OlderPanel<QiuHunPanel> {
   Choice kinds{this,
                {{"choose/Toggle01", "普通婚礼"}, {"choose/Toggle02", "豪华婚礼"}},
                &QiuHunPanel::UpdateShow};
+  Label simpleVow{this, "choose/vow1"};
+  Label grandVow{this, "choose/vow2"};
   Label costText{this, "btnLine/cost"};
   Label ownedText{this, "btnLine/owned"};
   Button cancelBtn{this, "keys/cancelBtn", [this] { Hide(); }, "取消"};

@@ -171,6 +171,7 @@ class WorldBossShanghaiRewardPanel final : public SharedBossPage {
   Label title{this, "titleBg/Text"};
   Label infoText{this, "infoBg/infoText"};
   Label rateText{this, "infoBg/rateText"};
+  Many<Label> names{this, "rewards/name01", 3};
   Many<Label> states{this, "rewards/state01", 3};
   Many<Button> buttons{this,
                        "rewards/reward01",
@@ -186,7 +187,10 @@ void WorldBossShanghaiRewardPanel::OnUpdateShow(Any, Args) {
                    ToolManager::NumShow(FullHpOf(info)), ToolManager::NumShow(info.mydamage));
   const DamageTiers tiers = Tiers();
   rateText.SetText(tiers.ShareLine());
-  for (int tier = 0; tier < 3; ++tier) states[tier + 1].SetText(tiers.StateOf(tier));
+  for (int tier = 0; tier < 3; ++tier) {
+    names[tier + 1].SetText("伤害{:g}%", sharesOfDemon[size_t(tier)] * 100);
+    states[tier + 1].SetText(tiers.StateOf(tier));
+  }
 }
 
 bool IsIn(int boss, int first, int last) {

@@ -49,6 +49,9 @@ class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
 
 // Where the player writes his wish.
 class JiYuPanel final : public OlderPanel<JiYuPanel> {
+  void OnCreate() override {
+    hint.SetText("一到{}个字，河神识字", Numeral(RiverLantern::longestWish));
+  }
   void OnSureBtnClick() {
     const std::string& text = input.GetText();
     if (text.empty()) return MessageManger::Show("字数长度不够");
@@ -61,6 +64,7 @@ class JiYuPanel final : public OlderPanel<JiYuPanel> {
   }
 
   Input input{this, "InputField", "写下你的心愿"};
+  Label hint{this, "hint"};
   Button sureBtn{this, "sureBtn", &JiYuPanel::OnSureBtnClick, "确定"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

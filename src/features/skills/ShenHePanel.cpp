@@ -1,3 +1,4 @@
+#include "config/itemnames.h"
 #include "core/MessageManger.h"
 #include "core/Notifier.h"
 #include "core/TextManager.h"
@@ -30,6 +31,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
  private:
   void OnCreate() override {
     _instance = this;
+    cost.SetText("消耗：" + ItemName(Goods::crystalShard, Womb::crystalsToExchange));
     item02.Object().Get<TouchArea>()->tapped.Add(
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
     Notifier::Reg("refused", {this, [this] { isAsking = false; }});
@@ -84,6 +86,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   Nested<HeroCard> card01{this, "item01"};
   Nested<HeroCard> card02{this, "item02"};
   Button item02{this, "item02"};
+  Label cost{this, "cost"};
   Button shenheBtn{this, "shenheBtn", &ShenHePanel::OnButton_shenheBtnClick, "神合",
                    &ShenHePanel::WhyNot};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};

@@ -1,3 +1,4 @@
+#include "config/itemnames.h"
 #include "config/shentong.h"
 #include "core/MessageManger.h"
 #include "features/skills/skills.h"
@@ -78,6 +79,10 @@ class ShenTongSelectPanel final : public OlderPanel<ShenTongSelectPanel> {
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
+    starCost.SetText("道胎经验x{}", Womb::expToRaise);
+    randomCost.SetText("消耗：道胎经验{}、金钱{}亿、{}\n领悟七种神胎之一", Womb::expToFill,
+                       Womb::coinsToFill / 1e8,
+                       ItemName(Goods::crystalShard, Womb::crystalsToFill));
     shenTongBgInfo->OnTap({this, &ShenTongLingWuPanel::SelectIndex});
     UpdateOn({PlayerChange::Characters, PlayerChange::Bag, PropCouple::shentongLingWuTimes,
               PropCouple::shentongBaoDiTimes});
@@ -200,10 +205,12 @@ class ShenTongLingWuPanel final : public BaseUI {
   Button shengxingBtn{this, "info/shengxingBtn",
                       [this] { Ask(character->index, RaiseStar, {selectIndex}); }, "升星",
                       &ShenTongLingWuPanel::WhyNoStar};
+  Label starCost{this, "info/shengxingBtn/cost"};
   Choice modes{this,
                {{"modes/togSuiJi", "随机领悟"}, {"modes/togBaoDi", "保底领悟"}},
                &ShenTongLingWuPanel::ForgetChoice};
   Group randomArea{this, "random"};
+  Label randomCost{this, "random/cost"};
   Group baodiArea{this, "baodi"};
   Image baodiIcon{this, "baodi/icon"};
   Button baodiBtn{this, "baodi/icon", &ShenTongLingWuPanel::OnBaodiIconClick};
