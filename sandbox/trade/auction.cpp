@@ -13,6 +13,8 @@
 #include "protocol/gearwork.h"
 #include "protocol/ids.h"
 #include "rules/days.h"
+#include "rules/gems.h"
+#include "rules/merging.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/newpieces.h"
 #include "sandbox/pairs.h"
@@ -35,12 +37,12 @@ struct Stall : wire::Message {
 };
 MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, day));
 
-// How many of the level below become one of these.
-int32_t MergedFrom(InventoryType kind) {
-  return kind == InventoryType::Jewel      ? 4
-         : kind == InventoryType::LingPo   ? 3
-         : kind == InventoryType::Haorenka ? 2
-                                           : 0;
+// How many of the level below become one of these; 0 for what isn't merged.
+int32_t MergedFrom(const Inventory& kind) {
+  return kind.InventoryType == InventoryType::Jewel      ? Gems::perMerge
+         : kind.InventoryType == InventoryType::LingPo   ? 3
+         : kind.InventoryType == InventoryType::Haorenka ? MergingOf(kind).count
+                                                         : 0;
 }
 
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
@@ -86,7 +88,7 @@ int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
     const int32_t price = ExchangePrice(tables, kind.id);
     return price ? price : least + rarity * std::max(kind.lv, 5) / 10;
   }
-  const int32_t parts = MergedFrom(kind.InventoryType);
+  const int32_t parts = MergedFrom(kind);
   if (!parts) {
     const int32_t price = ShopPrice(tables, kind.id);
     return price ? std::max(price, least) : least + rarity * 5;
@@ -118,7 +120,7 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
   if (kind.specialFlag == 1) return usualPercent;  // or its moulds would be bought to sell it
-  return MergedFrom(kind.InventoryType) ? 120 : mostPercent - kind.id % 4 * 10;
+  return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }
 
 bool IsForged(const CsvManager& tables, int32_t kind) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <cstdint>
 
 // Demons that the whole server fights grow weaker the longer they live: blows tell so many times
 // more with each step, and in the end each takes a share of all hit points besides.

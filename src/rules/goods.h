@@ -72,7 +72,6 @@ constexpr int32_t phoenixBlood = 801;          // 凤凰之血
 constexpr int32_t spiritGrain = 802;           // 灵谷
 constexpr int32_t dew = 1003;                  // 杨枝甘露水
 constexpr int32_t creationPill = 1004;         // 生生造化丹
-constexpr int32_t bodyPill = 1106;             // 壮体丹
 constexpr int32_t bloodStone = 1401;           // 精血石
 constexpr int32_t unsealingStone = 1402;       // 解封石
 constexpr int32_t addingStone = 1403;          // 重铸追加石

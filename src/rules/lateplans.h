@@ -19,6 +19,7 @@ constexpr int32_t DaysLate(int32_t created, int32_t serverOpened) {
 constexpr int32_t SharesOfFirst(int32_t daysLate) {
   return daysLate < 30 ? 0 : std::min((daysLate - 30) / 30 + 2, 12);
 }
+// Its page has short names for them, in this order.
 constexpr Gift inFirst[] = {{Goods::stoneBag, 60},
                             {Goods::coinBag, 10'000},
                             {Goods::immortalStone, 5},

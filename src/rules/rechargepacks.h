@@ -22,6 +22,8 @@ struct RechargePack {
   }
 };
 
+// Most pages have short names of their own for these gifts, in this order. The counts follow, but
+// another item needs its name there.
 namespace RechargePacks {
 
 // Two for those who have recharged much.

@@ -7,7 +7,6 @@
 #include "config/enhancement.h"
 #include "config/item.h"
 #include "protocol/gearwork.h"
-#include "rules/goods.h"
 
 class CsvManager;
 

@@ -15,6 +15,7 @@
 #include "player/terms.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "rules/goods.h"
 #include "rules/realms.h"
 #include "rules/specialeffects.h"
 #include "ui/Cost.h"

@@ -11,6 +11,7 @@
 #include "player/records/artsrecords.h"
 #include "player/records/dress.h"
 #include "protocol/bag.h"
+#include "rules/forge.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -82,10 +83,8 @@ bool IsHadForGood(const Inventory& item) {
              player.character01->learnedSkillList.contains(skill->skillPosTypeId);
     }
     case InfoType::ElixirPeiFang: {  // a page of it teaches whichever recipe he lacks
-      constexpr int lastOfForge = 100;
       for (const auto [id, recipe] : Tables().peifangdata)
-        if (recipe->rootType > lastOfForge && !std::ranges::count(player.listPeiFangIDs, id))
-          return false;
+        if (!IsForged(*recipe) && !std::ranges::count(player.listPeiFangIDs, id)) return false;
       return true;
     }
     case InfoType::SkillBook: {

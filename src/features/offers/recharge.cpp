@@ -7,6 +7,7 @@
 #include "features/offers/offers.h"
 #include "features/offers/paidoffer.h"
 #include "protocol/enums.h"
+#include "rules/cards.h"
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -96,7 +97,8 @@ class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
     });
     if (!Player().CheckAppStoreShenhe()) return offers;
     for (const ShopItemData* offer : OffersOf(115)) offers.push_back(offer);
-    if (const ShopItemData* card = Tables().shopItemData.Find(4041)) offers.push_back(card);
+    if (const ShopItemData* card = Tables().shopItemData.Find(FateCard::offer))
+      offers.push_back(card);
     return offers;
   }
 

@@ -12,6 +12,7 @@
 #include "net/GlobleIPConfig.h"
 #include "player/InventoryItem.h"
 #include "player/records/artsrecords.h"
+#include "rules/enhancing.h"
 #include "rules/stones.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
@@ -142,7 +143,8 @@ void ShuHuiItemUI::ChoosePiece() {
 void ShuHuiItemUI::ReturnFor(const InventoryItem& piece) {
   const ShopItemData& offer = *shopItemData;
   if (piece.invetory->id != offer.value02) return MessageManger::Show("元数据不符合！");
-  if (piece.strengthMax >= 30) return MessageManger::Show("淬炼上限30比较珍贵，无法回购！");
+  if (piece.strengthMax >= fullCap)
+    return MessageManger::Show(fmt::format("淬炼上限{}比较珍贵，无法回购！", fullCap));
   SureDialoguePanel::Show(
       "装备回购",
       fmt::format(

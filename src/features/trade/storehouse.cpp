@@ -8,6 +8,7 @@
 #include "features/trade/trade.h"
 #include "player/InventoryItem.h"
 #include "protocol/operations.h"
+#include "rules/enhancing.h"
 #include "ui/ItemRows.h"
 #include "ui/OlderPanel.h"
 #include "ui/Pager.h"
@@ -40,7 +41,7 @@ std::string NameOf(const InventoryItem& it) {
   const bool isGear = row.InventoryType == InventoryType::Equip;
   if (row.infoTypes.size() != 1) return isGear ? "" : row.name;
   if (row.infoTypes[0] == InfoType::LianQi && row.id > 19000 && row.id < 20000) return row.tips01;
-  return row.name + (isGear && it.strengthMax >= 30 ? "★" : "");
+  return row.name + (isGear && it.strengthMax >= fullCap ? "★" : "");
 }
 
 // The storehouse beside the bag. A tap moves an item to the other side.
