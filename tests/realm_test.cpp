@@ -199,6 +199,17 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   EXPECT_EQ(Scenery(), "heaven") << "after a new login";
 }
 
+// Only the storm tells him that his partners have to stay below.
+TEST_F(RealmTest, AThunderThatNobodySawIsShownAfterAll) {
+  Enter(Progress::Thunder);
+  OpenRealm();
+  ASSERT_TRUE(Tap(realm + "tupoBtn"));
+  stage.Root().At(oath + "#InputField").Get<TextField>()->Set("本尊确定以及肯定要渡劫");
+  LoseAnswerTo(oath + "#dujieBtn");
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return IsShown(thunder + "LeijieInfo"); }));
+}
+
 TEST_F(RealmTest, WhoeverComesWithoutGearMayTryAgainAfterEighteenHours) {
   Enter(Progress::Thunder, [](Player& player) { player.chars.at(0).equips.clear(); });
   OpenRealm();
