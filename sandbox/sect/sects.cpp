@@ -295,7 +295,7 @@ void AnswerMeetings(GameServer& server) {
   });
 }
 
-void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
+void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai& reply) {
   constexpr int32_t comeAgainTomorrow = 1319;
   Player& player = visit.player;
   Membership& own = player.Of<Membership>();
@@ -309,6 +309,8 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX});
   visit.SetPair(JoinedAt, int32_t(visit.server.now()));
   TellSect(visit);
+  reply.bSuccess = true;
+  visit.RepeatIfUnheard(reply);
 }
 
 // The arts of its pavilion stay behind, and what he was about to do is over.
