@@ -19,7 +19,10 @@ class XuanFuTongGuanPanel final : public OlderPanel<XuanFuTongGuanPanel> {
       return 7001 <= chest.id && chest.id <= 7999 && StateOf(chest) != ChestState::Claimed;
     });
     rewardTips.SetText("");
-    if (open.empty()) return tips01.SetText("通关奖励已全部领取");
+    if (open.empty()) {
+      nameText.SetText("通关奖励");
+      return tips01.SetText("已全部领取");
+    }
     const GetTreasure& next = *open.front();
     tips01.SetText(next.name);
     nameText.SetText(TextManager::SetQualityColor(next.desc, next.iconQuality));
