@@ -29,9 +29,10 @@ namespace {
 struct Told : wire::Message {
   int32_t sub{};
   std::string body;
+  bool comesAgain{};  // in a moment: nobody can have heard it yet
   static const wire::Schema schema;
 };
-MESSAGE(Told, REQ(1, sub), REQ(2, body));
+MESSAGE(Told, REQ(1, sub), REQ(2, body), OPT(3, comesAgain));
 
 // What his client may not have received.
 struct Unheard : wire::Message {
@@ -174,23 +175,23 @@ void Visit::Keep(uint16_t sub, std::string body) {
   told.body = std::move(body);
 }
 
-// The client has no screen to show it on at once. Its first heartbeat comes before, so this is kept
-// anew.
+// The client has no screen to show it on at once. Its first heartbeat comes before.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
-  const Unheard unheard = player.Of<Unheard>();
-  if (unheard.all.empty()) return;
+  std::vector<Told>& all = player.Of<Unheard>().all;
+  if (all.empty()) return;
+  for (Told& told : all) told.comesAgain = true;
   Later(
-      [unheard](Visit& later) {
-        later.player.Of<Unheard>() = unheard;
-        for (const Told& told : unheard.all)
-          later.Push({.name = "what was unheard", .sub = uint16_t(told.sub)}, told.body);
+      [](Visit& later) {
+        for (Told& told : later.player.Of<Unheard>().all)
+          if (std::exchange(told.comesAgain, false))
+            later.Push({.name = "what was unheard", .sub = uint16_t(told.sub)}, told.body);
       },
       untilThereIsAScreen);
 }
 
 void Visit::ForgetWhatWasHeard() {
-  player.Of<Unheard>() = {};
+  std::erase_if(player.Of<Unheard>().all, [](const Told& told) { return !told.comesAgain; });
 }
 
 void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {

@@ -456,6 +456,7 @@ TEST_F(BondsTest, ASkyThatWasSeenByNobodyIsShownAfterAll) {
   ASSERT_TRUE(Later(2, [&] { return IsShown(sure); }));
   Wait();
   LoseAnswerTo(sure);
+  ASSERT_TRUE(EnterGame(*server)) << "cut off again before it can come";
   EXPECT_FALSE(IsShown("Dialogs/GuanXingPanel"));
   EXPECT_TRUE(Later(3, [&] { return IsShown("Dialogs/GuanXingPanel"); }));
 }
