@@ -446,6 +446,17 @@ TEST_F(BondsTest, WhatTheDoctorFoundUnheardIsShownAfterAll) {
   EXPECT_FALSE(WasTold("问诊成功"));
 }
 
+// Who begins the game anew finds it on the page.
+TEST_F(BondsTest, TheDoctorTellsWhoeverOpensHisPageLater) {
+  Enter(Progress::Husband);
+  server->To(player.userID, [](::Visit& visit) {
+    visit.Push(TocHuaiYunShenQiCheck{.index = Examination::Look, .isSuccess = true});
+  });
+  ASSERT_TRUE(Hears("问诊成功"));
+  MyLauncher::Show("HuaiTaiShiYuePanel");
+  EXPECT_EQ(TextOf(hub + "shenyi/infoBg/Text01"), "是否怀孕：是");
+}
+
 TEST_F(BondsTest, ASkyThatWasSeenByNobodyIsShownAfterAll) {
   Enter(Progress::Middle);
   const int dear = std::ranges::find_if(player.friendInfoDic, [](const auto& each) {

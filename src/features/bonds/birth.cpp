@@ -10,6 +10,7 @@
 #include "features/bonds/bonds.h"
 #include "features/bonds/charge.h"
 #include "features/bonds/couple.h"
+#include "player/OfRole.h"
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
 #include "protocol/marriage.h"
@@ -386,12 +387,17 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
+// What the doctor found while nobody could see it: after a lost connection he says it again.
+OfRole<int> untold;
+
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
   const bool isNew = !IsShown() || shown != page;
   shown = page;
   tabs.Choose(page);
   Panel::Show();
-  if (isNew && page == Doctor) doctor->UpdataShow(Nothing);
+  if (!isNew || page != Doctor) return;
+  doctor->UpdataShow(Nothing);
+  doctor->UpdataShow(std::exchange(*untold, Nothing));
 }
 
 void HuaiTaiShiYuePanel::UpdateShow() {
@@ -466,7 +472,9 @@ void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
     return Hub().ShowOwnPage();
   }
   MessageManger::Show("问诊成功");
-  if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->doctor->UpdataShow(reply.index);
+  const auto& hub = HuaiTaiShiYuePanel::_instance;
+  if (!hub || !hub->doctor->Object().IsActiveInTree()) return void(*untold = reply.index);
+  hub->doctor->UpdataShow(reply.index);
 }
 
 void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& reply) {
