@@ -493,6 +493,10 @@ TEST_F(CombatScreen, TellsWhatWasGained) {
   const std::string report = "Dialogs/LixianPanel/";
   const auto told = [&] { return plain(stage.Root().At(report + "view/text").Get<Text>()->Get()); };
   EXPECT_NE(told().find("您离线的 25 时1分1秒内"), std::string::npos) << told();
+  away.seconds = 7200;
+  Receive(away);  // an earlier one, which was lost with the connection
+  EXPECT_NE(told().find("您离线的 25 时1分1秒内"), std::string::npos) << told();
+  EXPECT_NE(told().find("您离线的 2 时0分0秒内"), std::string::npos) << told();
   EXPECT_TRUE(Tap(report + "sureBtn"));
   EXPECT_FALSE(IsShown(report));
 }

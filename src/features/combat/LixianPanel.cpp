@@ -136,7 +136,11 @@ void LixianPanel::Show(const std::string& title, std::string text) {
 // The spotlight of the guide comes first: what lies beneath it would change.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
-  Show("离线战斗报告", Tell("您离线", l));
+  constexpr const char* title = "离线战斗报告";
+  // One that was lost with the connection comes while he reads the next.
+  const std::string read =
+      IsShown() && titleName.GetText() == title ? outPut.GetText() + "\n\n" : "";
+  Show(title, read + Tell("您离线", l));
 }
 
 void LixianPanel::Show(const TocQuickFight& l) {
