@@ -83,10 +83,10 @@ void LingPoChangePanel::Draw() {
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
+// Cleared at once: of a heap the next one would lie there, as if none had been turned yet.
 void LingPoChangePanel::OnChuanChengBtnClick() {
-  Model()
-      .CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index})
-      .Then({this, &LingPoChangePanel::Clear});
+  Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
+  Clear();
 }
 
 }  // namespace
