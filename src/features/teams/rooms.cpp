@@ -187,7 +187,7 @@ void DuorenFangjianPanel::OnCreate() {
 
 void DuorenFangjianPanel::HearOfNone() {
   if (team.teamID == 0) return;
-  MessageManger::Show("队伍已解散");
+  MessageManger::Show("队伍已出战或已解散");
   ClearAndClose();
 }
 
