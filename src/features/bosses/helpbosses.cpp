@@ -20,6 +20,7 @@
 #include "protocol/lines.h"
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
@@ -45,12 +46,17 @@ void ShowOn(const BossCard& card, const YuanZhuBossInfo& info) {
 
 // --- The player's own one ---
 
-class YuanzhuPanel final : public OlderPanel<YuanzhuPanel> {
+class YuanzhuPanel final : public OlderPanel<YuanzhuPanel>, public CatchesUp {
  public:
   void Show(const TocUpdateYuanZhuBossInfo& boss);
   void UpdateShow() override;
 
  private:
+  void CatchUp() override {
+    if (!isHandedIn) return;
+    Hide();
+    MessageManger::Show("连接中断，请查看结果后再操作");
+  }
   using Panel::Show;
 
   void OnFightBtnClick();
@@ -67,16 +73,22 @@ class YuanzhuPanel final : public OlderPanel<YuanzhuPanel> {
   Button fightBtn{this, "keys/fightBtn", &YuanzhuPanel::OnFightBtnClick, "挑战",
                   [this] { return info.leftTimes < 1 ? "挑战次数不足，无法挑战" : ""; }};
   Button tijiaoBtn{this, "keys/tijiaoBtn",
-                   [this] { Model().CTosFinishYuanZhuBoss(info.bossid).ShowMask(); }, "提交"};
+                   [this] {
+                     isHandedIn = true;
+                     Model().CTosFinishYuanZhuBoss(info.bossid).ShowMask();
+                   },
+                   "提交"};
 
   YuanZhuBossInfo info;
   std::vector<WorldBossPaiHangBangInfo> helpers;
   int shareTime = 0;
+  bool isHandedIn = false;
 };
 
 void YuanzhuPanel::Show(const TocUpdateYuanZhuBossInfo& boss) {
   info = *boss.info;
   helpers = boss.rankInfos;
+  isHandedIn = false;
   Panel::Show();
 }
 
