@@ -13,11 +13,14 @@
 #include "guided.h"
 #include "player/CharacterData.h"
 #include "player/wombgains.h"
+#include "protocol/castle.h"
+#include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "rules/partnergrowth.h"
 #include "sandbox/newplayers.h"
 #include "sandbox/quests/tasks.h"
 #include "sandbox/stats.h"
+#include "server.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/CommonDutiaoManager.h"
 
@@ -468,6 +471,16 @@ TEST_F(PartnersTest, WhatWasDrawnUnheardIsShownAfterAll) {
     LoseAnswerTo(path + key);
     EXPECT_FALSE(accept.isLocked) << panel;
   }
+}
+
+// Or the player would have both the values and what they have cost.
+TEST_F(ServerTest, AWashingThatWaitsIsGoneWhenAllIsWashedAnew) {
+  constexpr int partner = 2;
+  Enter(1, Progress::End);
+  Answers(TosShenTongLianXin{.charIndex = partner, .times = 1});
+  Answers(TosShenTongDingZhiGuiJieIds{
+      .charIndex = partner, .dingzhiIds = {}, .opType = WombOp::WashAnew});
+  EXPECT_FALSE(Find<TocActorCharSingle>(Answers(TosShenTongLianXinConfirm{.charIndex = partner})));
 }
 
 TEST_F(PartnersTest, WhoHasAscendedUnheardLeavesThePool) {

@@ -39,12 +39,10 @@ void Roll(Visit& visit, const TosNewShenTongGuiJie& ask, TocNewShenTongGuiJie& r
 
 void KeepRolled(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGuiJieConfirm&) {
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);
-  Partners& partners = visit.player.Of<Partners>();
-  const Drawn drawn = TakeDrawn(partners.wombs, ask.charIndex);
+  const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().wombs, ask.charIndex);
   partner.mainData->daotaiProIds = drawn.ids;
   partner.mainData->daotaiProNums = drawn.values;
-  // What was washed belonged to the others.
-  std::erase_if(partners.marrows, [&](auto& each) { return each.charIndex == ask.charIndex; });
+  ForgetWashed(visit.player, ask.charIndex);  // it belonged to the others
   PushGrowth(visit, partner);
 }
 
@@ -75,6 +73,11 @@ void KeepWashed(Visit& visit, const TosShenTongLianXinConfirm& ask, TocShenTongL
 }
 
 }  // namespace
+
+void ForgetWashed(const Player& player, int32_t charIndex) {
+  std::erase_if(player.Of<Partners>().marrows,
+                [=](const Drawn& each) { return each.charIndex == charIndex; });
+}
 
 void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& drawn) {
   CharacterData described = Described(tables, partner);

@@ -21,3 +21,6 @@ int64_t GiftOf(const CsvManager& tables, const GameServerMessage::CharTotalData&
 
 // What the player's own character gains by the talents and the training of his partners.
 void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats);
+
+// What his marrow was washed to and nobody has accepted is gone.
+void ForgetWashed(const Player& player, int32_t charIndex);

@@ -223,6 +223,7 @@ void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTong
     else
       visit.Take(Goods::returnPill, Womb::PillsToWashAnew(main.daotaiLingqi));
     main.daotaiFanhuiLingqi += std::exchange(main.daotaiLingqi, 0);
+    ForgetWashed(visit.player, main.id);
     for (size_t i = 0; i < main.daotaiProNums.size(); ++i)
       main.daotaiProNums[i] = visit.server.tables.passiveSkillData[main.daotaiProIds[i]].value1;
   }
