@@ -654,6 +654,23 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   Look("Pages/RonglianPanel", "furnacebought");
 }
 
+TEST_F(BenchTest, WhatIsTakenOutOfTheFurnaceStaysOutWhenTheConnectionBreaks) {
+  const std::string list = "Pages/RonglianPanel/lianhuaPanel/list";
+  const auto chosen = [&] {
+    return std::ranges::count_if(stage.Root().At(list).Children(), [](SceneObject* row) {
+      return row->IsActive() && !TextIn(*row, "Text").empty();
+    });
+  };
+  MyLauncher::Show("RonglianPanel");
+  Settle();
+  ASSERT_EQ(chosen(), 6);
+  ASSERT_TRUE(TapText(list, "Lv."));
+  ASSERT_EQ(chosen(), 5);
+  ASSERT_TRUE(EnterGame(server));
+  Wait();
+  EXPECT_EQ(chosen(), 5);
+}
+
 // Partners wear nothing on their heads, so no helm is kept for them.
 TEST_F(BenchTest, OnlyTheHeroWantsAHelm) {
   const int worn = player.character01->helmInventoryItem->ComputePower();

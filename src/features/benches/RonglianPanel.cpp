@@ -99,7 +99,12 @@ class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
 
  private:
   void OnCreate() override;
-  void CatchUp() override { OnTab(); }  // what lay in it may be smelted
+  // What lay in it may be smelted. Otherwise what the player has taken out stays out, also when
+  // that is all of it.
+  void CatchUp() override {
+    if (std::exchange(isSmelting, false)) ChooseEquip();
+    UpdateShow();
+  }
   void OnTab();
   void ChooseEquip();
   void OnRemoveEquip(int slot);
@@ -144,6 +149,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
   Rows<DazaoItemUI> bagualu{this, "ScrollViewBagualuPanel"};
 
   std::vector<int64_t> itList_choose;
+  bool isSmelting = false;
 };
 
 void RonglianPanel::OnCreate() {
@@ -225,6 +231,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
   }
   if (pieces.empty()) return MessageManger::Show(nothingToSmelt);
   const auto smelt = [this, pieces] {
+    isSmelting = true;
     Model().CTosEquipRongLian(pieces).Then({this, &RonglianPanel::OnSmelted});
   };
   if (worked.empty() && better.empty()) return smelt();
@@ -235,6 +242,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
 }
 
 void RonglianPanel::OnSmelted() {
+  isSmelting = false;
   int64_t sum = 0;
   for (const EquipRongLianResult& result : lastSmelting->results) {
     if (!result.bResult) continue;
