@@ -221,13 +221,16 @@ std::string Privileges() {
 // All that is known of the main character, on one long scroll.
 class ProInfo final : public OlderPanel<ProInfo> {
  public:
+  void Show() override {
+    OlderPanel::Show();
+    view.ScrollToTop();
+  }
   void UpdateShow() override {
     const CharacterData* hero = Player().character01.get();
     if (!hero) return;
     const BattleProperty& stats = hero->battleProperty;
     proText.SetText(Identity(*hero) + Attributes(stats) + CombatValues(stats) + Bonuses(stats) +
                     Elements(stats) + Privileges());
-    view.ScrollToTop();
   }
   // Nobody calls it yet.
   static std::string GetDanYaoStr() {
