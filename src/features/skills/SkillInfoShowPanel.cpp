@@ -235,7 +235,7 @@ std::string SkillInfoShowPanel::WhyNoBook() {
   const auto& hero = Player().character01;
   return hero && std::ranges::none_of(hero->learnedSkillList, isFromBook)
              ? "尚未学习天书技能，无需重置"
-             : "";
+             : Cost().Item(Goods::oblivionPill, 1).Lack();
 }
 
 // It takes back all three books.
