@@ -428,6 +428,26 @@ TEST_F(TeamsTest, ATeamThatEndsUnheardHoldsNobody) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(TeamsTest, WhatATeamDidUnheardIsSeen) {
+  OpenRuin();
+  ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
+  LoseAnswerTo(page + "YiJiDuiwuListPanel/bossZuDuiBtn/#chuangjianBtn");
+  ASSERT_TRUE(Opens("MyYiJiDuiWuInfoPanel")) << "nothing else leads there";
+  ASSERT_TRUE(Tap(page + "MyYiJiDuiWuInfoPanel/line02/#kaiqiBtn"));
+  ASSERT_TRUE(Opens("YiJiTanXianPanel"));
+  const std::string point = RowsOf(ruin + "view/map/points").at(0);
+  ASSERT_TRUE(Tap(point));
+  BeatPoint(0);
+  MyUiManger::CloseBtnClick("YiJiBossPanel");
+  ASSERT_TRUE(Tap(point));
+  ASSERT_TRUE(Opens("YiJiBossPanel"));
+  LoseAnswerTo(boss + "keys/#rewardBtn");
+  EXPECT_TRUE(Until([&] { return IsShown(boss + "keys/yilingjiang"); }));
+  EXPECT_FALSE(IsShown(boss + "keys/#rewardBtn"));
+  EXPECT_FALSE(player.multipleInstanceTeamData->events.empty()) << "the news come again";
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
 TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
   const std::string town = "Dialogs/MapNpcPanel/";
   const auto choose = [&](const std::string& list, const std::string& label, const char* text) {
@@ -459,6 +479,12 @@ TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
   EXPECT_TRUE(IsShown(ranking));
   EXPECT_EQ(TextOf(ranking + "myPaimingTextBg/Text").find("榜上无名"), std::string::npos)
       << TextOf(ranking + "myPaimingTextBg/Text");
+
+  ASSERT_TRUE(Tap(ranking + "backBtn"));
+  LetPass(10);
+  const std::string before = TextOf(panel + "#mydmgText");
+  LoseAnswerTo(panel + "#selfBtn");
+  EXPECT_TRUE(Until([&] { return TextOf(panel + "#mydmgText") != before; }));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

@@ -38,16 +38,24 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   TellProgress(visit, ruin);
 }
 
+// The latest events come again with the whole team.
+void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
+  constexpr size_t most = 50;
+  if (team.events.size() >= most) team.events.erase(team.events.begin());
+  team.events.push_back(event);
+  Tell(visit, team, TeamPart::Events, {event});
+}
+
 void TakeEye(Visit& visit, Expedition& expedition, const Member& member) {
   Team& team = *expedition.team;
   const int32_t index = team.curPoint;
   expedition.points.at(size_t(index)).zhenyanPlayerKey = member.actorKey;
   MoveOn(visit, team, index);
-  Tell(visit, team, TeamPart::Events,
-       {{.eventType = ExpeditionEvent::TakeEye,
-         .actorKey = member.actorKey,
-         .param1 = index,
-         .actorName = member.name}});
+  TellEvent(visit, team,
+            {.eventType = ExpeditionEvent::TakeEye,
+             .actorKey = member.actorKey,
+             .param1 = index,
+             .actorName = member.name});
   Tell(visit, team, TeamPart::Header);
 }
 
@@ -80,13 +88,13 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
       point.zhenyanPlayerKey = member.actorKey;
     MoveOn(visit, team, index);
   }
-  Tell(visit, team, TeamPart::Events,
-       {{.eventType = ExpeditionEvent::Attack,
-         .actorKey = member.actorKey,
-         .param1 = index,
-         .dmg = damage,
-         .actorName = member.name,
-         .leftHp = boss.leftHP}});
+  TellEvent(visit, team,
+            {.eventType = ExpeditionEvent::Attack,
+             .actorKey = member.actorKey,
+             .param1 = index,
+             .dmg = damage,
+             .actorName = member.name,
+             .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
   // No map shows a hidden eye before it is taken: whoever opens the way finds it.

@@ -172,7 +172,7 @@ Expedition& Running(Visit& visit) {
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;
-  if (part == TeamPart::Events) info.events = std::move(events);
+  if (part != TeamPart::Whole) info.events = std::move(events);
   if (part == TeamPart::Header) info.leaderKey.clear();
   visit.Push(TocSelfMultipleInstanceTeamInfo{
       .info = info, .bKuaFu = true, .fubenTypeFlag = TeamFor::Ruins});

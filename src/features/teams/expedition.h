@@ -4,6 +4,7 @@
 #include "protocol/contest.h"
 #include "protocol/task.h"
 #include "ui/BossCard.h"
+#include "ui/CatchesUp.h"
 #include "ui/MapLineItemUI.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
@@ -84,12 +85,13 @@ class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
 };
 
 // What waits at a point of the expedition.
-class YiJiBossPanel final : public OlderPanel<YiJiBossPanel> {
+class YiJiBossPanel final : public OlderPanel<YiJiBossPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
   // The same behind the map, which goes on by itself.
   void Follow(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
+  bool Shows(int index) const { return IsShown() && _info.index == index; }
   void UpdateShow() override;
   void Hide() override;
   // The next step of a team that fights by itself.
@@ -98,6 +100,7 @@ class YiJiBossPanel final : public OlderPanel<YiJiBossPanel> {
 
  private:
   void OnSecond() override;
+  void CatchUp() override;
   bool IsAlive() const { return _info.bossInfo && _info.bossInfo->leftHP > 0; }
   int SecondsToRest() const;
   void ShowBoss(const YiJiPointData* point);

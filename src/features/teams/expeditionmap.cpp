@@ -92,7 +92,7 @@ void YiJiTanXianPanel::OnCreate() {
 
 void YiJiTanXianPanel::UpdateShow() {
   const YiJiTeamData* team = Team();
-  if (YiJiDragBtn::_instance) YiJiDragBtn::_instance->Hide();
+  for (const char* wayBack : {"YiJiDragBtn", "TeamGragBtn"}) MyUiManger::CloseBtnClick(wayBack);
   leardRewardBtn.SetActive(team && team->leaderKey == Player().actorKey());
   title.SetText(team ? team->TanXianData->name : "遗迹");
   std::vector<const YiJiPointData*> rows;
@@ -301,6 +301,15 @@ void YiJiBossPanel::OnSecond() {
   }
   const int left = SecondsToRest();
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
+}
+
+// The answer to a fight or a claim may have been lost. The server says first whether the team is
+// still there.
+void YiJiBossPanel::CatchUp() {
+  After(1, {this, [this] {
+              if (const YiJiTeamData* team = Team(); team && IsShown())
+                Model().CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, _info.index);
+            }});
 }
 
 void YiJiBossPanel::Hide() {

@@ -228,8 +228,9 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   if (!isEye && !info.bossInfo) return;
   // A team that fights by itself goes on behind the map, unless the player wants to see it.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
-  if (map.baotuFight) YiJiBossPanel::Instance().Follow(info);
-  if (!std::exchange(map.bForceShowYiJiBoss, false) && map.baotuFight) return;
+  const bool isInView = YiJiBossPanel::_instance && YiJiBossPanel::_instance->Shows(info.index);
+  if (map.baotuFight || isInView) YiJiBossPanel::Instance().Follow(info);
+  if ((!std::exchange(map.bForceShowYiJiBoss, false) && map.baotuFight) || isInView) return;
   if (isEye)
     YiJiZhenYanPanel::Instance().Show(info);
   else

@@ -2,6 +2,7 @@
 
 #include "protocol/task.h"
 #include "rules/teamdungeons.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
@@ -25,7 +26,7 @@ class DuoRenItemUI final : public Component {
 };
 
 // The open teams of one dungeon.
-class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel> {
+class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::TocActorMultipleInstanceTeamData& answer);
@@ -33,6 +34,7 @@ class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel> {
   void Refresh();
 
  private:
+  void CatchUp() override { Refresh(); }  // a room that he has opened unheard comes with the list
   void Create(bool isAcross);
 
   Label nameText{this, "nameText"};

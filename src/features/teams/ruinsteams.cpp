@@ -335,13 +335,18 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-void DuiwuListPanel::OnUpdateBtnClick() {
+// Whoever has a team by now is led to it.
+void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;
-  if (!castle || secondsToWait > 0) return;
+  if (castle) Model().CTosActorMultipleInstanceTeamData(castle->param1, true, TeamFor::Ruins);
+}
+
+void DuiwuListPanel::OnUpdateBtnClick() {
+  if (secondsToWait > 0) return;
   secondsToWait = 3;
   updateBtn.SetText(std::to_string(secondsToWait));
-  Model().CTosActorMultipleInstanceTeamData(castle->param1, true, TeamFor::Ruins);
+  CatchUp();
 }
 
 void DuiwuListPanel::OnSecond() {

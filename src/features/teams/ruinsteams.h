@@ -1,6 +1,7 @@
 #pragma once
 
 #include "protocol/task.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
@@ -27,7 +28,7 @@ class YiJiDuiWuItemUI final : public Component {
 };
 
 // The open teams of one expedition.
-class DuiwuListPanel final : public OlderPanel<DuiwuListPanel> {
+class DuiwuListPanel final : public OlderPanel<DuiwuListPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const std::vector<GameServerMessage::MultipleInstanceTeamData>& teams, int ruin);
@@ -38,6 +39,7 @@ class DuiwuListPanel final : public OlderPanel<DuiwuListPanel> {
  private:
   void OnCreate() override;
   void OnSecond() override;
+  void CatchUp() override;
   void OnUpdateBtnClick();
   void OnChuangjianBtnClick();
   std::string WhyNoTeam() const;

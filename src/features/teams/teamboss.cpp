@@ -29,7 +29,7 @@ using namespace GameServerMessage;
 namespace {
 
 // What such a boss has in common with all others of its kind.
-class TeamBossPage : public Panel {
+class TeamBossPage : public Panel, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const TocActorMultipleInstanceBossData& answer) {
@@ -38,6 +38,10 @@ class TeamBossPage : public Panel {
   }
 
  protected:
+  // A fight may have ended unheard, and a charm have led to another ghost.
+  void CatchUp() override {
+    if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, false);
+  }
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
   }
@@ -143,15 +147,13 @@ void ZuDuiShouLingPanel::OnZuduiBtnClick() {
 }
 
 // One ghost at a time, which only teams can catch.
-class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage>, public CatchesUp {
+class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
   void Hide() override;
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::zhuoguittimes}); }
-  // A charm may have led him to another ghost.
-  void CatchUp() override { DoufaPanel::Instance().OnZhuoGui(); }
   void OnZuduiBtnClick();
   void OnShuaxinBtnClick();
   void OnHelpBtnClick();
