@@ -225,7 +225,8 @@ void LogicModel::STocCancelMenPaiShiWu(const TocCancelMenPaiShiWu& reply) {
   if (affair->type == Fought) story += fightLine + Gains(*affair, stores);
   if (affair->type == Timed) {
     const int served = affair->param1 + Main::_instance->GetGameServerTime() - reply.param;
-    story += Years(fmt::format("{:.2f}", std::max(served, 0) / 3600.0)) + Gains(*affair, stores);
+    story += Years(fmt::format("{:.2f}", std::clamp(served, 0, affair->param1) / 3600.0)) +
+             Gains(*affair, stores);
   }
   MenpaiShiwuJiesuanPanel::Instance().Show(story + thanks +
                                            "看到门派越来越强大，你的脸上露出了满足的笑容！");
