@@ -118,10 +118,12 @@ void BeginDay(const GameServer& server, MenPaiInfo& sect) {
   const int32_t now = int32_t(server.now());
   if (!sect.tasks.empty() && sect.tasks[0].endtime > now) return;
   const int32_t end = int32_t(DawnOf(DayOf(now) + 1));
-  constexpr int64_t made = 20, fullStore = 200;
-  if (!sect.tasks.empty())
+  constexpr int64_t madeADay = 20, fullStore = 200;
+  if (!sect.tasks.empty()) {
+    const int64_t made = madeADay * (DayOf(now) + 1 - DayOf(sect.tasks[0].endtime));
     for (SourceInfo& store : sect.sources)
       if (store.value < fullStore) store.value = std::min(store.value + made, fullStore);
+  }
   sect.tasks.clear();
   for (const auto [id, task] : server.tables.taskData)
     if (task->type == TaskType::MenpaiFabu)
