@@ -240,6 +240,19 @@ TEST_F(OffersTest, WhatWasPaidArrivesAfterTheNextLogin) {
   EXPECT_EQ(player.yuekaLeftDays, 30);
 }
 
+// The card is there, but the answer that says so was lost with the connection.
+TEST_F(OffersTest, WhatCameUnheardIsToldOf) {
+  Enter(Progress::Middle);
+  OpenPage("03");
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  stage.pointer.Tap(hub + "content/YueKaPanel/jihuoBtn");
+  ASSERT_TRUE(Until([&] { return web.http.asked["/dios/pay/order"] == 1; }));
+  LoseAnswer();
+  EXPECT_EQ(player.yuekaLeftDays, 30);
+  later += 5;
+  EXPECT_TRUE(Until([&] { return WasTold("先前付款的月卡已到账"); }));
+}
+
 // The service took his order, but no answer came, however often he asked. Then the game and the
 // service begin anew.
 TEST_F(OffersTest, APaymentWithoutAnswerIsNeitherLostNorPaidTwice) {
