@@ -22,6 +22,11 @@ int GetIndexZuanshi(int index) {
   return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }
 
+void Tell(int prize) {
+  MessageManger::Show(fmt::format("恭喜你获得了 {}灵石", prize));
+  LocalCacheData::SaveAccountInfo();
+}
+
 // A wheel of spirit stones: six drums roll until they show what the player has won. The device
 // keeps that until he is ready for the next turn.
 class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
@@ -79,8 +84,6 @@ std::string LingShiZhuanpanPanel::WhyNoTurn() const {
 
 void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
   SetNum(prize);
-  LocalCacheData::finalZhuanpanNum = prize;
-  LocalCacheData::zhuanpanShifouChongzhi = true;
   bianhuaTimer = 0;
   isStartPlay = true;
   UpdateShowTimes();
@@ -106,8 +109,7 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   }
   if (std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; })) return;
   isStartPlay = false;
-  MessageManger::Show(fmt::format("恭喜你获得了 {}灵石", finalNum));
-  LocalCacheData::SaveAccountInfo();
+  Tell(finalNum);
   UpdateShow();
 }
 
@@ -130,9 +132,15 @@ void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
 
 }  // namespace
 
+// One that was lost with the connection may come when there are no drums to roll.
 void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
-  if (reply.bSuccess && LingShiZhuanpanPanel::_instance)
+  if (!reply.bSuccess) return;
+  LocalCacheData::finalZhuanpanNum = reply.GetDiamond;
+  LocalCacheData::zhuanpanShifouChongzhi = true;
+  if (LingShiZhuanpanPanel::_instance)
     LingShiZhuanpanPanel::_instance->SetZhuanpanStart(reply.GetDiamond);
+  else
+    Tell(reply.GetDiamond);
 }
 
 void RegisterWheel() {
