@@ -359,6 +359,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
   switch (reply.type) {
     case NewOffers:
       if (!state.XuYuanShuMainInfo) return;
+      TellEmptied(true);  // the storehouse goes with the old wishes
       state.XuYuanShuMainInfo->infos.clear();
       for (const XuYuanShuWishYuanWangInfo& offer : reply.infos)
         if (offer.info) state.XuYuanShuMainInfo->infos.push_back(*offer.info);
