@@ -15,6 +15,7 @@
 #include "sandbox/home/home.h"
 #include "sandbox/pairs.h"
 #include "server.h"
+#include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;
 
@@ -128,6 +129,24 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   Tap(fire + "peifangText/peifangBtn");
   ASSERT_TRUE(Tap("Dialogs/InquireElixirPanel/PeiFang/list/row(Clone)/btn"));
   EXPECT_EQ(TextOf(fire + "slots/slot(Clone)/countText"), "3") << "one tap fills the furnace";
+}
+
+// The connection is gone for as long as all of them would take.
+TEST_F(GardenTest, ASeriesOfBrewsWaitsForTheConnection) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("LianDanPanel");
+  Wait();
+  PutIn(dew, 1);
+  constexpr int brews = 3;
+  for (int i = 0; i < brews; ++i) Tap(fire + "GameObject/addBtn");
+  const int before = Have(dew);
+  ASSERT_TRUE(Tap(fire + "lianzhiBtn"));
+  server->cutAfter = 0;
+  ASSERT_TRUE(Until([&] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
+  for (int i = 0; i < 2 * brews; ++i) Wait();
+  SureDialoguePanel::Instance().Hide();
+  Enter(Progress::Middle);
+  EXPECT_TRUE(Until([&] { return Have(dew) == before - brews; }));
 }
 
 TEST_F(GardenTest, ARecipeFindsBoundAndFreeHerbs) {

@@ -9,6 +9,7 @@
 #include "features/home/SelectHerbsPanel.h"
 #include "features/home/herbs.h"
 #include "features/home/home.h"
+#include "net/NetRunTime.h"
 #include "player/LocalCacheData.h"
 #include "player/elements.h"
 #include "protocol/ruins.h"
@@ -32,6 +33,12 @@ Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
 int CountInBag(const Shared<InventoryItem>& stack) {
   const auto now = InBag(stack);
   return now ? now->count : 0;
+}
+
+// A brew that nobody hears of would still be counted. One like it may wait for its answer.
+bool IsHeard() {
+  return Varne::NetRunTime::Inst->IsConnected() && !Model().bDaunWangChongLian &&
+         !Model().Awaits<TosLianHuaLuOP>();
 }
 
 void TellFull() {
@@ -243,10 +250,9 @@ void LianDanPanel::OnFrame(float seconds) {
   if (isRepeating && !isBrewing && times > 0) Begin();
   if (!isBrewing) return;
   const int before = int(elapsed);
-  elapsed += seconds;
-  if (int(elapsed) == before) return;
-  ShowCountdown();
-  if (elapsed >= brewingSeconds) Send();
+  elapsed = std::min(elapsed + seconds, float(brewingSeconds));
+  if (int(elapsed) != before) ShowCountdown();
+  if (elapsed >= brewingSeconds && IsHeard()) Send();
 }
 
 void LianDanPanel::Send() {
