@@ -181,6 +181,15 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
   EXPECT_EQ(KeyOf(ladder + "tiaozhanPanel").Alpha(), 1);
 
+  // His party defends him, also when it grows, until he chooses who does.
+  const auto hasHeroes = [&](size_t count) {
+    server->To(player.actorID,
+               [=](Visit& his) { his.player.chars.at(2).mainData->pos = count == 3 ? 3 : 0; });
+    return Open(12) && own->charIDs.size() == count;
+  };
+  EXPECT_TRUE(hasHeroes(2));
+  EXPECT_TRUE(hasHeroes(3));
+
   // The second hero stays at home.
   const std::vector<int32_t> before = own->charIDs;
   ASSERT_TRUE(Open(12) && Tap(ladder + "menu/menuBtnList/btn02"));

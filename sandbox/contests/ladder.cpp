@@ -25,15 +25,23 @@ struct Ladder : wire::Message {
   std::vector<int32_t> holders, since;
   int32_t paidFor{};  // the day that he has last had his points for
   int32_t kept{};     // attempts that he has bought and not used
+  bool hasChosen{};   // who defends him
   static const wire::Schema schema;
 };
-MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor), OPT(5, kept));
+MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor), OPT(5, kept),
+        OPT(6, hasChosen));
 
 ArenaPlaerBaseInfo& Own(const Player& player) {
   return *player.Of<TocSendArenaPlaerBaseInfo>().info;
 }
 
+// His party, which grows, until he chooses.
+void GatherDefenders(const Player& player) {
+  if (!player.Of<Ladder>().hasChosen) Own(player).charIDs = HeroesOf(player);
+}
+
 void Tell(Visit& visit) {
+  GatherDefenders(visit.player);
   visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
 }
 
@@ -92,6 +100,7 @@ void Defend(GameServer& server, Player& player, Ladder& ladder) {
   const size_t below = size_t(own) + 1;
   if (own < 0 || below >= ladder.holders.size() || !ladder.holders[below]) return;
   const Player& rival = server.PersonWith(ladder.holders[below]);
+  GatherDefenders(player);
   if (!server.Duel(rival, WithHeroes(player, Own(player).charIDs)).IsSuccess) return;
   std::swap(ladder.holders[size_t(own)], ladder.holders[below]);
   ladder.since[size_t(own)] = ladder.since[below] = int32_t(server.now());
@@ -143,6 +152,7 @@ void SetDefence(Visit& visit, const TosArenaOP& ask, TocArenaOP&) {
   if (!std::ranges::count(ask.charIDs, CharacterData::mainCharacter))
     throw Refusal{RET_OTHER5_YOUHAVENOTSETCHARS};
   Own(visit.player).charIDs = ask.charIDs;
+  visit.player.Of<Ladder>().hasChosen = true;
   Tell(visit);
 }
 
@@ -171,7 +181,6 @@ void AnswerLadder(GameServer& server) {
     player.Of<TocSendArenaPlaerBaseInfo>().info =
         ArenaPlaerBaseInfo{.id = player.role->ActorID,
                            .index = -1,
-                           .charIDs = HeroesOf(player),
                            .fengshenPoint = progress == Progress::Beginner ? 0 : 500};
   });
   server.AtNewDay([&server](Player& player) {
