@@ -1,6 +1,7 @@
 #include "features/social/social.h"
 
 #include "engine/TextField.h"
+#include "features/combat/Adventure.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/social/DragChatBtn.h"
 #include "features/social/chats.h"
@@ -141,6 +142,19 @@ TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
   ASSERT_TRUE(Press("Ground/DragChatBtn/place/btn"));
   EXPECT_TRUE(Says(window + "siliaoPanel/partners", stranger.props->ActorName));
   EXPECT_TRUE(Says(window + "siliaoPanel/talk", Talks::LinesWith(id).at(1).content));
+}
+
+TEST_F(SocialTest, AWordThatWasLostOnItsWayBackIsKept) {
+  const int id = IdOf(Other(7));
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, "在吗", id, 0, false, {});
+  ASSERT_TRUE(LoseAnswer(server));
+  ASSERT_TRUE(Later([&] { return Talks::LinesWith(id).size() == 2; }));
+  EXPECT_EQ(Talks::LinesWith(id).at(0).content, "在吗") << "before the answer to it";
+  ASSERT_TRUE(EnterGame(server));
+  Later([] { return true; });
+  Wait();
+  EXPECT_EQ(Talks::LinesWith(id).size(), 2) << "what comes again isn't said twice";
 }
 
 TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {

@@ -150,12 +150,15 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-PrivateTalks Private(const Player& from, int32_t to, std::string text, time_t now) {
+// Only the player's device keeps it.
+void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
   line.content = std::move(text);
-  line.time = int32_t(now);
-  return line;
+  line.time = int32_t(visit.server.now());
+  const TocPrivateTalks talk{.talks = {line}};
+  visit.Push(talk);
+  visit.RepeatIfUnheard(talk);
 }
 
 using Wish = std::function<void(Visit&, const Player&)>;
@@ -177,8 +180,7 @@ void GoOn(Visit& visit) {
   if (!talking.writers.empty() && now >= talking.answersAt)
     for (const int32_t id : std::exchange(talking.writers, {})) {
       const Player& writer = visit.PlayerWith(id);
-      visit.Push(TocPrivateTalks{.talks = {Private(writer, visit.player.role->ActorID,
-                                                   WordsOf(writer, server.dice), now)}});
+      SayPrivately(visit, writer, visit.player.role->ActorID, WordsOf(writer, server.dice));
     }
   if (!talking.bosses.empty() && now >= talking.helpAt)
     for (const int32_t boss : std::exchange(talking.bosses, {})) Help()(visit, boss);
@@ -197,8 +199,7 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
   const Player& player = visit.player;
   if (ask.type == VQTEXTINFOTYPE_PRIVATE) {
     visit.PlayerWith(ask.receiveActorID);
-    visit.Push(
-        TocPrivateTalks{.talks = {Private(player, ask.receiveActorID, ask.content, server.now())}});
+    SayPrivately(visit, player, ask.receiveActorID, ask.content);
     if (IsBlocked(player, ask.receiveActorID)) return;
     Talking& talking = player.Of<Talking>();
     if (std::ranges::count(talking.writers, ask.receiveActorID) == 0)

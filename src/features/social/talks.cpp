@@ -80,8 +80,14 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
                          .bIsNpc = line.bIsNpc,
                          .sendTime = line.time};
   auto& lines = LocalCacheData::privateTalks[talk.actorID];
+  // After a lost connection the latest ones come again, behind what was said since.
+  const auto isTheSame = [&](const PrivateTalk& known) {
+    return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
+           known.content == talk.content;
+  };
+  if (std::ranges::any_of(lines, isTheSame)) return;
   if (lines.size() >= mostLines) lines.erase(lines.begin());
-  lines.push_back(talk);
+  lines.insert(std::ranges::upper_bound(lines, talk.sendTime, {}, &PrivateTalk::sendTime), talk);
 
   Partner partner = Find(talk.actorID);
   if (!partner) partner = Begin(talk);
