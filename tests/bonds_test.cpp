@@ -446,6 +446,20 @@ TEST_F(BondsTest, WhatTheDoctorFoundUnheardIsShownAfterAll) {
   EXPECT_FALSE(WasTold("问诊成功"));
 }
 
+TEST_F(BondsTest, AWifeHearsOfTheChildThatSheHasLost) {
+  Enter(Progress::Wife);
+  server->To(player.actorID, [](::Visit& visit) {
+    HuaiYunInfo& birth = *visit.player.Of<LoverData>().huaiYunInfo;
+    birth.shengChanActionIndex = 0;
+    birth.maleTiLiValue = 1;
+  });
+  Wait();
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  model.CTosHuaiYunShengChanAction(false, "");
+  LoseAnswer();
+  EXPECT_TRUE(Later(3, [&] { return WasTold("很不幸，您的孩子在生产过程中夭折了"); }));
+}
+
 // Who begins the game anew finds it on the page.
 TEST_F(BondsTest, TheDoctorTellsWhoeverOpensHisPageLater) {
   Enter(Progress::Husband);

@@ -156,6 +156,7 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
       BondOf(visit.player).huaiYunInfo = {};
       TellBond(visit);
       reply.bYaoZhe = true;
+      visit.RepeatIfUnheard(reply);
       throw Refusal{};
     }
   }
