@@ -131,6 +131,9 @@ TEST_F(PalaceTest, APatrolThatNobodyHeardOfIsShown) {
     EXPECT_EQ(player.palace->localXunTianJingInfo->infos.size(), world + 1);
     EXPECT_TRUE(IsShown(RowsOf(worlds + "items").at(world) + "/taken"));
   }
+  ASSERT_TRUE(Tap(RowsOf(worlds + "items").at(2)));
+  Enter(Progress::End);
+  EXPECT_TRUE(IsShown(RowsOf(worlds + "items").at(2) + "/dituBg")) << "still chosen";
 }
 
 TEST_F(PalaceTest, ATowerIsBuiltMovedAndRaised) {

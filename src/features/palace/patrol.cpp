@@ -119,6 +119,7 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   static constexpr const char* nothing = "星河之中，每一点光都是一方世界。";
 
   void OnUpdateShow(Any, Args) override;
+  void OnHide(Any) override { chosen = 0; }
   void CatchUp() override { AskForWorlds(); }
   void OnItemClick(int index);
   static std::string WhyNoPatrol();
@@ -135,6 +136,7 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int lastIndex = -1;  // the world that is chosen
+  int chosen = 0;      // its number, by which the page knows it again
 };
 
 void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
@@ -146,6 +148,8 @@ void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
   for (size_t i = 0; i < items.Count(); ++i) items[i].Object().SetPosition(places[i]);
   lastIndex = -1;
   proText.SetText(nothing);
+  const auto world = std::ranges::find(found, chosen, &LocalSmallWorldInfo::dbID);
+  if (world != found.end() && world->flag != 1) OnItemClick(int(world - found.begin()));
 }
 
 void XunTianJingWorldPanel::OnItemClick(int index) {
@@ -153,6 +157,7 @@ void XunTianJingWorldPanel::OnItemClick(int index) {
   if (world.flag == 1) return MessageManger::Show("当前小世界已经被占领");
   if (lastIndex >= 0) items[size_t(lastIndex)].SetGo(false);
   lastIndex = index;
+  chosen = world.dbID;
   items[size_t(index)].SetGo(true);
   proText.SetText(world.GetData().desc);
 }
