@@ -259,8 +259,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
   const int32_t money = activity.quality * 2, pills = std::max(activity.quality - 3, 0);
   bond.qingyuanValue += affection;
   bond.money += money;
-  std::string text = fmt::format("《{}》已毕，情缘值+{}，情缘货币+{}。夫妻背包中多了",
-                                 activity.name, affection, money);
+  std::string text = fmt::format("{}\n《{}》已毕，情缘值+{}，情缘货币+{}。夫妻背包中多了",
+                                 activity.word, activity.name, affection, money);
   for (const auto& [item, count] :
        {std::pair(Goods::dew, activity.quality), {Goods::creationPill, pills}}) {
     if (count < 1) continue;
