@@ -56,7 +56,7 @@ void LianQiItemUI::SetInfo(const PeiFangData* recipe) {
   const JingJieData* realm = Tables().jingJieData.Find(piece.jingJieLv);
   icon.Show(piece);
   nameText.SetText(piece.name);
-  desc.SetText("{} {}", realm ? realm->bigName : "", piece.equipTypeName);
+  desc.SetText((realm ? realm->bigName + " " : "") + piece.equipTypeName);
 }
 
 void LianQiPanel::OnCreate() {
