@@ -165,6 +165,19 @@ TEST_F(MapTest, SomebodyKnowsHowTheBossFares) {
   EXPECT_TRUE(Choose(town + answers, "已刷新"));
 }
 
+TEST_F(MapTest, WhoWaitsForABossSeesItComeBack) {
+  Begin(Progress::Middle, [](Player& known) { known.chars.at(0).mainData->lv = 69; });
+  const auto meetHunter = [&] { return GoTo("4", town) && Choose(town + "npcs", "赏金猎人"); };
+  const BossItem& boss = *player.bossItem.at(5003);
+  ASSERT_TRUE(meetHunter());
+  ASSERT_TRUE(Choose(town + answers, "讨伐"));
+  ASSERT_TRUE(Until([&] { return boss.leftHp <= 0; }));
+  ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f));
+  ASSERT_TRUE(meetHunter());
+  LetPass(2 * 3600);
+  EXPECT_TRUE(Until([&] { return boss.leftHp > 0; }));
+}
+
 TEST_F(MapTest, PeopleOfTheIslandTalkToo) {
   Begin(Progress::Middle, [](Player&) {});
   const std::string island = "Dialogs/PengLaiPanel/";

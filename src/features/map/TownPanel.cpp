@@ -118,21 +118,26 @@ void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   } else if (shows("#XY")) {
     desc.SetText(power);
   } else if (shows("#CD")) {
-    backAt = boss.deadTime + row->missSecond;
-    OnSecond();
+    bossID = boss.bossID;
+    backAt = boss.deadTime > 0 ? boss.deadTime + row->missSecond : 0;
+    ShowReturn();
   }
 }
 
+// Whoever has waited for it sees it come, with all its hit points.
 void MapPanelChosenItemUI::OnSecond() {
-  if (backAt == 0) return;
+  if (backAt != 0 && ShowReturn() < 1) Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {bossID});
+}
+
+int MapPanelChosenItemUI::ShowReturn() {
   const int left = backAt - Main::_instance->GetCurrentTime();
-  if (left < 1) backAt = 0;
   desc.SetText(left < 1 ? TextManager::SetColor("已刷新", ColorMySelf::Green)
                         : TextManager::SetRedColor(fmt::format("{}秒后重生", left)));
+  return left;
 }
 
 void TownPanel::OnCreate() {
-  UpdateOn({PlayerChange::Tasks});
+  UpdateOn({PlayerChange::Tasks, PropCouple::ExpTradeXiuwe, PropCouple::CoinTradeXiuwe});
 }
 
 void TownPanel::Show(int castleID) {
@@ -153,7 +158,8 @@ void TownPanel::UpdateShow() {
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
   // Tasks go on all the time. Whoever speaks is interrupted only by his own.
-  if (!npcData || StepsOf(*npcData) != shownSteps) UpdateShowChosen();
+  if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
+  UpdateOptions();
 }
 
 std::vector<std::pair<int, int>> TownPanel::StepsOf(const CastleNpcData& npc) {
@@ -204,7 +210,7 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   options = std::move(said);
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
-  UpdateOptions();
+  choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
   // One question for all that they show of the boss.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
@@ -213,7 +219,8 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
 }
 
 void TownPanel::UpdateOptions() {
-  choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
+  for (size_t i = 0; i < options.size() && i < choices.Count(); ++i)
+    if (options[i].Type() != ChosenType::RequestBossInfo) choices[i].SetInfo(options[i]);
 }
 
 void TownPanel::UpdateDesc(const BossInfo& boss) const {

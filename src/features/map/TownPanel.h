@@ -39,10 +39,12 @@ class MapPanelChosenItemUI final : public Component {
 
  private:
   void OnSecond() override;
+  int ShowReturn();  // the seconds until then
 
   Label desc{this, "Text"};
   std::string pattern;  // the text of the table
-  int backAt = 0;       // when the boss is there again
+  int bossID = 0;
+  int backAt = 0;  // when it is there again; 0 while it lives
 };
 
 // The people of a place and what they say. The player's quests come first.
