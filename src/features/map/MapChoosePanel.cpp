@@ -9,7 +9,6 @@
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
-#include "rules/realms.h"
 #include "ui/screen.h"
 
 namespace {
@@ -103,8 +102,7 @@ void MapChoosePanel::OnMapClick(int row) {
 }
 
 std::string MapChoosePanel::AsMortal() {
-  const bool isImmortal = Player().XianFanMapFlag != 0 || Player().jingjieLevel > lastMortalRealm;
-  return isImmortal ? "" : "成仙后方可前往仙界！";
+  return Player().XianFanMapFlag == 0 ? WhyNotAbove() : "";
 }
 
 void MapChoosePanel::OnChangeWorldBtn() {

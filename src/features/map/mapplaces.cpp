@@ -15,8 +15,10 @@
 #include "features/ruins/YiJiInfoPanel.h"
 #include "player/records/YiJiTeamData.h"
 #include "protocol/castle.h"
+#include "protocol/contest.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
+#include "rules/realms.h"
 #include "rules/worlds.h"
 #include "ui/BaseUI.h"
 #include "ui/screen.h"
@@ -104,6 +106,13 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
     case HanYuChuang:
       return MessageManger::Show("尚未解锁");
   }
+}
+
+std::string WhyNotAbove() {
+  const auto& thunder = Player().duJiePlayerinfo;
+  const bool hasPassed =
+      Player().jingjieLevel > lastMortalRealm || (thunder && thunder->DaChengFlag);
+  return hasPassed ? "" : "成仙后方可前往仙界！";
 }
 
 bool LeadsToRuin(const CastleData& row) {

@@ -24,6 +24,9 @@ bool BCaslteFuncOpen(WorldMapType type);
 // Shows the map, and on it somebody who wants to be talked to. False when the way there isn't open.
 bool GoToNpc(const CastleNpcData& npc);
 
+// Why the player can't go up to the immortals: empty once the last tribulation lies behind him.
+std::string WhyNotAbove();
+
 // A cave with a map of its own; most lead to towers.
 bool LeadsToRuin(const CastleData& row);
 

@@ -6,13 +6,12 @@
 #include "features/bosses/bosses.h"
 #include "features/combat/Fights.h"
 #include "features/map/map.h"
+#include "features/map/mapplaces.h"
 #include "player/CharacterData.h"
-#include "protocol/contest.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/blood.h"
 #include "rules/condensing.h"
-#include "rules/realms.h"
 #include "rules/taskgoals.h"
 #include "ui/Cost.h"
 #include "ui/SureDialoguePanel.h"
@@ -104,14 +103,11 @@ void FightBoss(int boss) {
   Fights::OnSelfBossBtnClick(boss, 0).Watch();
 }
 
-// Whoever has passed the last tribulation may go up, and then go to and fro.
 void PassToOtherRealm(int npc, int isUp) {
-  const auto& thunder = Player().duJiePlayerinfo;
   const bool isAbove = Player().XianFanMapFlag == 1;
   if (isAbove == (isUp == 1)) return MessageManger::Show(isAbove ? "你已身在仙界" : "你已身在人间");
-  if (!isAbove && Player().jingjieLevel <= lastMortalRealm &&
-      !(thunder && thunder->DaChengFlag == 1))
-    return MessageManger::Show("成仙后方可前往仙界！");
+  if (const std::string why = WhyNotAbove(); !isAbove && !why.empty())
+    return MessageManger::Show(why);
   Model().CTosCastleNpcOP(PeopleOp::ChangeRealm, {npc, isUp}, {});
 }
 
