@@ -6,6 +6,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "rules/demons.h"
+#include "rules/fieldbosses.h"
 #include "rules/goods.h"
 #include "sandbox/bosses/attack.h"
 #include "sandbox/bosses/parts.h"
@@ -218,6 +219,20 @@ class SharedBosses {
       Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
+  // The whole sect fights its guardian, and the strongest whom it lets come any other boss.
+  std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
+    const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
+    const auto mayCome = [&](const Player& other) {
+      if (boss.sect) return other.props->MenpaiId == boss.sect;
+      return row.type != BossType::YewaiBoss ||
+             IsFieldBossFor(row, LevelOf(other), other.props->JingjieLevel);
+    };
+    std::vector<const Player*> visitors;
+    for (const Player& other : server.Others())
+      if (visitors.size() < most && mayCome(other)) visitors.push_back(&other);
+    return visitors;
+  }
+
   // Others have been there already.
   void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
     constexpr int32_t toughnessOfRare = 4;
@@ -232,10 +247,9 @@ class SharedBosses {
                          .bXiyou = boss.info->bXiyou,
                          .maxHP = full,
                          .bornTime = came};
-    for (const Player& other : boss.sect ? std::span(server.Others()) : BossHunters(server)) {
-      if (boss.sect && other.props->MenpaiId != boss.sect) continue;
-      const int64_t damage = full * LevelOf(other) / 20'000;
-      boss.hitters->Add(other.role->ActorID, other.props->ActorName, damage);
+    for (const Player* other : VisitorsOf(boss, row)) {
+      const int64_t damage = full * LevelOf(*other) / 20'000;
+      boss.hitters->Add(other->role->ActorID, other->props->ActorName, damage);
       if (!IsProtected(boss)) boss.info->leftHP -= damage;
     }
   }
