@@ -138,7 +138,7 @@ void YuanzhuPanel::OnShareToChatBtn() {
 
 // --- Somebody else's ---
 
-class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
+class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -148,6 +148,9 @@ class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel> {
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_YUANZHUBOSSTIAOZHANTIMES}); }
+  void CatchUp() override {
+    if (found) Model().CTosUpdateYuanZhuBossInfo(found->actorID, found->bossid);
+  }
   void OnYuanzhuserchBtnClick();
   std::string WhyNoFight() const;
   void OnYuanzhuFightBtnClick();
