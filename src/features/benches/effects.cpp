@@ -268,6 +268,7 @@ void EquipJiChengTeXiaoSkillPanel::Draw() {
 }
 
 std::string EquipJiChengTeXiaoSkillPanel::WhyNot() const {
+  if (FirstEffect(*it) < 1) return "该装备尚无特效";
   if (!target.it) return "请选择接受传承的装备";
   if (BigRealmOf(*target.it) != BigRealmOf(*it) + 1) return "传承装备境界不能超过1个大境界";
   if (target.it->fengYinSkillIDs == it->fengYinSkillIDs) return "对方已有相同的特效";
