@@ -331,6 +331,8 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
       WindowDialogueData{"", "", "", Composing(cardRow), {&main, [&] { ++calls; }}});
   for (const char* key : {"#jianBtn", "#addBtn", "#addBtn", "#addBtn", "#jianBtn"})
     EXPECT_TRUE(Tap(std::string("Details/WindowDiloagueSlider/") + key));
+  Panel::UpdateAll();  // a day begins
+  Settle();
   player.coin = 9'999;
   EXPECT_TRUE(Tap("Details/WindowDiloagueSlider/#sureBtn"));
   EXPECT_EQ(toast, "金钱不足") << "two cost 10000 by now";

@@ -38,6 +38,7 @@ void WindowDiloagueSlider::OnShow(Any param1, Any param2, Args args) {
   const auto* given = std::any_cast<WindowDialogueData>(&param1);
   if (!given) return Hide();
   data = *given;
+  slider.Set(1);
   OnUpdateShow(param2, args);
 }
 
@@ -51,7 +52,6 @@ void WindowDiloagueSlider::OnUpdateShow(Any, Args) {
     return Hide();
   }
   slider.SetRange(1, static_cast<float>(last), true);
-  slider.Set(1);
   ShowCount(data.offer.most);
 }
 

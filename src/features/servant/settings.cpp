@@ -66,6 +66,7 @@ class LingPuTimeTiaoZheng final : public OlderPanel<LingPuTimeTiaoZheng, BaseUI>
 
 void LingPuTimeTiaoZheng::OnShow(Any param1, Any param2, Args args) {
   which = Param<ServantSetting>(param1, which);
+  times = SettingOf(which);
   BaseUI::OnShow(param1, param2, args);
 }
 
@@ -77,7 +78,6 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
                isOfFights ? fmt::format("首次免费，其后每次{}至{}灵石", quickFightPrices[1],
                                         std::ranges::max(quickFightPrices))
                           : fmt::format("每次{}灵石", dungeonAttemptPrice));
-  times = SettingOf(which);
   Step(0);
 }
 
