@@ -22,7 +22,7 @@ namespace {
 // One of the posts. Its name stands in the template.
 class ZhiWeiBtnItemUI final : public Component {
  public:
-  void SetInfo(const ZhiWeiFightMemberInfo& info, int index);
+  void SetInfo(const ZhiWeiFightMemberInfo& info, int index, int lastChallenge);
 
  private:
   static void OnFightBtnClick(int holder, const std::string& name, int index);
@@ -38,7 +38,23 @@ DateTime Now() {
   return DateTime::InChina(Main::_instance->GetCurrentTime());
 }
 
-void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index) {
+int RestLeft(int lastChallenge) {
+  if (lastChallenge < 1) return 0;
+  return std::max(0, restAfterPostFight - (Main::_instance->GetCurrentTime() - lastChallenge));
+}
+
+std::string RestText(int seconds) {
+  return fmt::format("挑战冷却时间：{}秒", seconds);
+}
+
+// Empty when he may fight for a post, or take one.
+std::string WhyNoFight(int lastChallenge) {
+  if (!IsOpen(Now())) return "活动尚未开启";
+  const int left = RestLeft(lastChallenge);
+  return left > 0 ? RestText(left) : "";
+}
+
+void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index, int lastChallenge) {
   const std::string name = ToolManager::GetUTF8Str(info.name);
   if (info.id) {
     who->Show({.actorID = info.id,
@@ -52,12 +68,15 @@ void ZhiWeiBtnItemUI::SetInfo(const ZhiWeiFightMemberInfo& info, int index) {
     who->ShowVacant(TextManager::SetColor("可占领", ColorMySelf::Green));
   }
   if (info.id == Player().actorID) return who->SetNote("在任");
-  who->SetKey(1, info.id ? "挑战" : "占领", {this, [=] { OnFightBtnClick(info.id, name, index); }},
-              IsOpen(Now()));
+  const auto fight = [=, id = info.id] {
+    if (const std::string why = WhyNoFight(lastChallenge); !why.empty())
+      return MessageManger::Show(why);
+    OnFightBtnClick(id, name, index);
+  };
+  who->SetKey(1, info.id ? "挑战" : "占领", {this, fight}, WhyNoFight(lastChallenge).empty());
 }
 
 void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int index) {
-  if (!IsOpen(Now())) return MessageManger::Show("活动尚未开启");
   if (holder &&
       !Fights::Start(
           {.manner = CombatManner::MenpaiDiweiPk, .text = "准备争夺职位", .opponent = name}))
@@ -76,9 +95,9 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel>, public Catch
   void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
   // One of the posts may be his by now.
   void CatchUp() override { Model().CTosGetZhiWeiFightInfo().ShowMask(); }
-  void OnSecond() override { IsOpen(Now()) == wasOpen ? SetTimeTextInfo() : UpdateShow(); }
+  void OnSecond() override { MayFight() == couldFight ? SetTimeTextInfo() : UpdateShow(); }
+  bool MayFight() const { return WhyNoFight(known.myLastChallengeTime).empty(); }
   void SetTimeTextInfo();
-  int GetLengQueLeftTime() const;
   static std::string GetEndTimeStr();
   void OnBackBtnClick();
 
@@ -97,7 +116,7 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel>, public Catch
   Button backBtn{this, "#backBtn", &ZhiWeiFightPanel::OnBackBtnClick};
 
   TocGetZhiWeiFightInfo known;
-  bool wasOpen = false;
+  bool couldFight = false;
 };
 
 void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
@@ -106,20 +125,14 @@ void ZhiWeiFightPanel::Show(const TocGetZhiWeiFightInfo& info) {
 }
 
 void ZhiWeiFightPanel::UpdateShow() {
-  wasOpen = IsOpen(Now());
+  couldFight = MayFight();
   SetTimeTextInfo();
   for (int index = 0; index < eveningPosts; ++index)
     buttons[index + 1]->SetInfo(index < std::ssize(known.infos)
                                     ? known.infos[static_cast<size_t>(index)]
                                     : ZhiWeiFightMemberInfo(),
-                                index);
+                                index, known.myLastChallengeTime);
   clearBtn.SetActive(Player().yushiJobFlag == 1);
-}
-
-int ZhiWeiFightPanel::GetLengQueLeftTime() const {
-  if (known.myLastChallengeTime < 1) return 0;
-  return std::max(
-      0, restAfterPostFight - (Main::_instance->GetCurrentTime() - known.myLastChallengeTime));
 }
 
 std::string ZhiWeiFightPanel::GetEndTimeStr() {
@@ -132,9 +145,9 @@ std::string ZhiWeiFightPanel::GetEndTimeStr() {
 }
 
 void ZhiWeiFightPanel::SetTimeTextInfo() {
-  const int left = GetLengQueLeftTime();
+  const int left = RestLeft(known.myLastChallengeTime);
   lengqueTime.SetActive(left > 0);
-  lengqueTime.SetText("挑战冷却时间：{}秒", left);
+  lengqueTime.SetText(RestText(left));
   timetips.SetText(GetEndTimeStr());
 }
 
