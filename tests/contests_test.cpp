@@ -409,6 +409,11 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   ASSERT_TRUE(TapRow(posts + "palaces", 2, "keys/chifengBtn")) << "nobody lives there";
   ASSERT_TRUE(player.MyXianZhiInfo);
   EXPECT_EQ(player.MyXianZhiInfo->gongdianID, 203);
+
+  ASSERT_TRUE(Tap(posts + "MyGo/#tuizhi"));
+  ASSERT_TRUE(stage.pointer.Tap(sure) && LoseAnswer(*server));
+  Wait();
+  EXPECT_FALSE(player.MyXianZhiInfo) << "he left it unheard";
 }
 
 TEST_F(ContestsTest, AGuessThatWasTakenUnheardCounts) {
@@ -459,6 +464,7 @@ TEST_F(ContestsTest, PostsOfTheEvening) {
   ASSERT_TRUE(Tap(challenge));
   Settle(3);
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+  EXPECT_FALSE(WasTold("战斗太频繁，请喘口气")) << "the page knows how long";
   SetTime(15.6);
   ASSERT_TRUE(Open(5));
   ASSERT_TRUE(Tap(challenge));

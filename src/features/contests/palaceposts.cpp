@@ -376,10 +376,14 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     realms.clear();
     guardians.clear();
   }
+  // What is told first of a world is all of it. He may have left his post there unheard.
+  Post& own = player.MyXianZhiInfo;
+  const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
+  if (palace && palace->worldmapID == reply.worldMapID && !realms.contains(reply.worldMapID))
+    own.reset();
   auto& lords = realms[reply.worldMapID];
   for (const GameServerMessage::XianZhiInfo& info : reply.infos) {
     const auto post = std::make_shared<GameServerMessage::XianZhiInfo>(info);
-    Post& own = player.MyXianZhiInfo;
     if (info.actorID == player.actorID)
       own = post;
     else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
