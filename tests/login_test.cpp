@@ -11,6 +11,7 @@
 #include "http/AssetCfg.h"
 #include "http/HttpTransfer.h"
 #include "http/NetRequest.h"
+#include "login/SetaPasswordPanel.h"
 #include "login/age.h"
 #include "net/AppConst.h"
 #include "net/Connection.h"
@@ -215,6 +216,9 @@ TEST_F(Login, AGuestRegistersStepByStep) {
   ASSERT_TRUE(Tap(choose + "form/sureBtn"));
   ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
   EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", phone));
+
+  SetaPasswordPanel::Instance().Show("13900139000", AccoutHandleType::ZhuChe);
+  EXPECT_EQ(TextOf(choose + "form/userPassword"), "") << "the next account has its own";
 }
 
 // Each fault stops the update with a notice; its button goes on where it stood.

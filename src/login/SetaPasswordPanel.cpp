@@ -12,8 +12,12 @@ void SetaPasswordPanel::OnCreate() {
 }
 
 void SetaPasswordPanel::Show(const std::string& newMobile, AccoutHandleType newType) {
+  // Another account gets a password of its own.
+  if (newMobile != mobile)
+    for (const Input* input : {&userName, &userPassword}) input->SetText("");
   mobile = newMobile;
   type = newType;
+  OnTyped();
   Show();
 }
 
