@@ -49,6 +49,24 @@ class SectTest : public AgingTest {
   int64_t Store(CmdMenPaiSourceType type) { return player.menpaiInfo->sourceDic.at(type)->value; }
 };
 
+// The guardian lets nobody attack it again at once.
+TEST_F(SectTest, WhoMayGoOnAttackingBossesDoesSoWithTheGuardian) {
+  constexpr int guardian = 10001;
+  Enter(Progress::End, [](::Player& player) {
+    player.props->MenpaiId = 1001;
+    player.props->Bosstequan = 1;
+  });
+  server->now = [this] { return time_t{main.GetCurrentTime()}; };
+  ASSERT_TRUE(Fights::OnSelfBossBtnClick(guardian, 1001));
+  for (const int attacks : {1, 2}) {
+    ASSERT_TRUE(Until([&] {
+      return player.menpaiBossTimes == attacks &&
+             Adventure::_instance->Now() == Adventure::Stage::Fighting;
+    }));
+    Adventure::_instance->Escape();  // to the end of the fight
+  }
+}
+
 TEST_F(SectTest, WhoJoinsRisesFromHandymanAndGetsHisSalary) {
   Enter(Progress::Middle, [](::Player& player) { player.props->MenpaiWeiwang = 100; });
   OpenSect();

@@ -277,8 +277,13 @@ float Adventure::RestSeconds() const {
       return Player().kuaisuTiaozhanTequan == 1 && LocalCacheData::quickFightEffect
                  ? 1
                  : static_cast<float>(Player().waitTime);
-    case CombatMode::SelfBoss:
+    case CombatMode::SelfBoss: {
+      // Who goes on attacking the guardian of his sect waits until it lets him.
+      const BossData* boss = Tables().bossData.Find(plan.bossID);
+      if (boss && boss->type == BossType::MenPaiBoss)
+        return std::max(2.0f, static_cast<float>(Player().GetLengQueLeftTime() + 1));
       return plan.bossID > 13000 && plan.bossID < 14000 ? 8 : 2;
+    }
     case CombatMode::DuorenFuben:
       return 2;
     default:
