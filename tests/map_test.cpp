@@ -1,6 +1,7 @@
 #include "aging.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
+#include "config/worldmap.h"
 #include "features/combat/CombatPanel.h"
 #include "look.h"
 #include "player/records/dungeonrecords.h"
@@ -66,6 +67,16 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
 }
 
 // The mayor wants the boars' leader gone. Nobody finds him before the forest is explored.
+TEST_F(MapTest, ALordWhoIsFoughtNoMoreTodayInterruptsNothing) {
+  constexpr int boarWood = 2;
+  Begin(Progress::End,
+        [&](Player& known) { known.props->MapID = tables->castleData[boarWood].mapID; });
+  player.worldBoss = 0;
+  ASSERT_TRUE(stage.pointer.Tap(adventure + "menuBtnList/tiaozhanBtn"));
+  EXPECT_TRUE(WasTold("首领挑战次数不足"));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+}
+
 TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
   constexpr int quest = 5001, lake = 3, orchard = 6;
   Begin(Progress::Pupil, [&](Player& known) {

@@ -32,7 +32,9 @@ const char* WhyNoBoss(const MapData& map) {
   if (row->mapID != map.mapID) return "你当前不在这张地图";
   const bool isExploring = castle->info && castle->info->guajiInfo;
   const int explored = isExploring ? castle->info->guajiInfo->count : 0;
-  return explored < row->tansuoTime ? "请等待探索100%" : nullptr;
+  if (explored < row->tansuoTime) return "请等待探索100%";
+  const bool begins = Adventure::Manner() != FightBoss;  // the key ends a series, too
+  return begins && Player().worldBoss < 1 ? "首领挑战次数不足" : nullptr;
 }
 
 // The kinds of bosses lie in ranges of their ids.
