@@ -159,7 +159,13 @@ TEST_F(FestivalsTest, TheFastestBullWins) {
   ASSERT_TRUE(Until([&] { return player.ValueOf(backed) == 2; }));
   Tap(view + "closeBtn");
 
+  // Its start doesn't take away what he is being asked.
+  SureDialoguePanel::Show("退出", "确定退出游戏吗？", "zhuxiao");
+  const std::vector<float> lastRace = player.jinNiuTime;
   LetPass(75 * 60);
+  ASSERT_TRUE(Until([&] { return player.jinNiuTime != lastRace; }));
+  ASSERT_TRUE(SureDialoguePanel::Asks("zhuxiao"));
+  Tap("Questions/SureDialoguePanel/keys/cancleBtn");
   ASSERT_TRUE(Until([&] { return SureDialoguePanel::Asks("JinNiuSaiPao"); }));
   Tap("Questions/SureDialoguePanel/keys/sureBtn");
   ASSERT_TRUE(IsShown(view));

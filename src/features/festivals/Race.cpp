@@ -290,7 +290,7 @@ void OnRaceStart(const TocMiaoHuiOP& reply) {
 void RegisterRace() {
   MyLauncher::Add<JinNiuSaiPaoFuBen>("JinNiuSaiPaoFuBen", "金牛快跑");
   MyLauncher::Add<JinNiuSaiPaoPanel>("JinNiuSaiPaoPanel", "金牛快跑报名");
-  SureDialoguePanel::AddAction("JinNiuSaiPao", [] { OpenView(); });
+  SureDialoguePanel::AddInvitation("JinNiuSaiPao", [] { OpenView(); });
   using Fair = Answers<TocMiaoHuiOP>;
   Fair::On({BackBull}, [](const TocMiaoHuiOP& reply) {
     if (!reply.bSuccess) return;
