@@ -3,6 +3,8 @@
 
 #include "rules/wishingtree.h"
 
+#include <array>
+
 #include "config/item.h"
 #include "config/itemnames.h"
 #include "config/ruinsrows.h"
@@ -145,10 +147,15 @@ class XuYuanPanel final : public BaseUI {
     const size_t place = static_cast<size_t>(number) - 1;
     return place < Entries().size() ? Row(Entries()[place].id) : nullptr;
   }
+  void OnShow(Any, Any, Args) override {
+    offered = {};
+    UpdateShow();
+  }
+  // What he has ticked stays so as long as it is on offer.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
-      toggles[number].Set(false);
+      if (std::exchange(offered[size_t(number) - 1], row) != row) toggles[number].Set(false);
       toggles[number].SetActive(row != nullptr);
       if (row) toggles[number].SetText("{}.{}({}%)", number - 1, row->_name, Percent(*row));
     }
@@ -177,6 +184,8 @@ class XuYuanPanel final : public BaseUI {
                        "刷新愿望", [] { return Cost().Diamond(priceOfNewWishes).Lack(); }};
   Button xuyuanBtn{this, "keys/#xuyuanBtn", &XuYuanPanel::OnButton_xuyuanBtnClick, "许愿"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+
+  std::array<const XuYuanData*, fruits> offered{};
 };
 
 // --- The wishes of others ---
