@@ -14,6 +14,7 @@
 #include "protocol/bag.h"
 #include "protocol/castle.h"
 #include "protocol/kinds.h"
+#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -207,7 +208,7 @@ class HeDengItemUI final : public Component {
 };
 
 // The river, with the ways to make, write on and float a lantern.
-class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel> {
+class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -217,6 +218,8 @@ class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel> {
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
+  // The player's own wish is among them, also when nobody answered it.
+  void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
   void OnFrame(float seconds) override;
   void SendLantern();
   void ShowWishOf(const std::string& name);
