@@ -22,6 +22,7 @@
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/offers/membership.h"
 #include "sandbox/pairs.h"
+#include "sandbox/social/chats.h"
 #include "sandbox/social/others.h"
 #include "sandbox/trade/shops.h"
 #include "sandbox/welfare/pass.h"
@@ -75,7 +76,7 @@ Drawn DrawLot(Visit& visit, int32_t lot) {
   visit.Gain(VQPROPTYPE_DIAMOND, stones);
   visit.Give(
       {{.id = Goods::returnPill, .count = pills}, {.id = Goods::marrowPill, .count = pills}});
-  visit.server.PushToAll(LotLine(visit.player, offer, stones));
+  TellOfLot(visit.server, LotLine(visit.player, offer, stones));
   return {stones, pills};
 }
 

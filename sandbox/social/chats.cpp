@@ -46,10 +46,13 @@ MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), REP(4, bosses), OPT(5, help
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};
+  std::vector<TocTextInfos> lots;  // that were drawn last
+  int32_t lotsDay{};               // on which the others have drawn
   static const wire::Schema schema;
 };
-MESSAGE(WorldTalk, REP(1, lines), OPT(2, said), OPT(3, saidAt));
+MESSAGE(WorldTalk, REP(1, lines), OPT(2, said), OPT(3, saidAt), REP(4, lots), OPT(5, lotsDay));
 constexpr int32_t linesKept = 60;
+constexpr size_t lotsKept = 30;
 
 TocTextInfos LineOf(const Player& speaker, CmdTextInfoType type, int32_t kind, std::string text) {
   TocTextInfos line = About<TocTextInfos>(speaker);
@@ -229,6 +232,12 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
   talking.helpAt = int32_t(server.now()) + untilTheyCome;
 }
 
+void KeepLot(GameServer& server, const TocTextInfos& line) {
+  std::vector<TocTextInfos>& lots = server.World().Of<WorldTalk>().lots;
+  lots.push_back(line);
+  if (lots.size() > lotsKept) lots.erase(lots.begin());
+}
+
 // The piece with that index, whoever has it.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
@@ -256,6 +265,11 @@ void Proclaim(GameServer& server, Announcement what, std::vector<std::string> na
                                 .systemType = int32_t(what)});
 }
 
+void TellOfLot(GameServer& server, const TocTextInfos& line) {
+  KeepLot(server, line);
+  server.PushToAll(line);
+}
+
 void WhenCalled(std::function<void(Visit&, int32_t)> work) {
   Help() = std::move(work);
 }
@@ -267,16 +281,16 @@ void WhenTold(const char* word, Wish work) {
 void AnswerChats(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     GameServer& server = visit.server;
-    const WorldTalk& talk = server.World().Of<WorldTalk>();
+    WorldTalk& talk = server.World().Of<WorldTalk>();
     // They have talked on while no player listened.
     const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
     for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
-    TocLiaoTianHuanCun history{.liaotians = talk.lines};
-    for (const int32_t draw : {0, 1, 2, 0, 2}) {
-      const ShopItemData& lot = server.tables.shopItemData[Lots::first + draw];
-      history.chouqians.push_back(LotLine(Anybody(server), lot, lot.value01 * 3 / 2));
-    }
-    visit.Push(history);
+    if (std::exchange(talk.lotsDay, visit.player.today) != visit.player.today)
+      for (const int32_t draw : {0, 1, 2, 0, 2}) {
+        const ShopItemData& lot = server.tables.shopItemData[Lots::first + draw];
+        KeepLot(server, LotLine(Anybody(server), lot, lot.value01 * 3 / 2));
+      }
+    visit.Push(TocLiaoTianHuanCun{.liaotians = talk.lines, .chouqians = talk.lots});
   });
   server.AfterAnswers(GoOn);
   server.On([](Visit& visit, const TosTextInfos& ask) {

@@ -7,6 +7,9 @@
 void Proclaim(GameServer& server, Announcement what, std::vector<std::string> names,
               std::vector<GameServerMessage::ItemInfo> items = {});
 
+// The same for a lot that was drawn. Whoever comes later hears of the last ones.
+void TellOfLot(GameServer& server, const GameServerMessage::TocTextInfos& line);
+
 // What the others do a moment after somebody has written that word to one of them:
 //
 //   WhenTold("收徒", [](Visit& visit, const Player& other) { … });
