@@ -5,6 +5,10 @@
 // The chronicle of a sect, or a story from elsewhere.
 class MenpanLogPanel final : public OlderPanel<MenpanLogPanel> {
  public:
+  void Show() override {
+    isStory = false;
+    OlderPanel::Show();
+  }
   void UpdateShow() override;  // the chronicle that was chosen last
   void ShowFanwei(const std::string& name, const std::string& content);
 
@@ -14,4 +18,6 @@ class MenpanLogPanel final : public OlderPanel<MenpanLogPanel> {
   Group view{this, "Scroll View"};
   Label proText{this, "Scroll View/proText"};
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
+
+  bool isStory = false;
 };

@@ -18,6 +18,7 @@
 using namespace GameServerMessage;
 
 void MenpanLogPanel::UpdateShow() {
+  if (isStory) return;
   bgHeadText.SetText("门派志");
   if (LocalCacheData::menpaiLogText.empty()) return;
   proText.SetText(LocalCacheData::menpaiLogText);
@@ -28,6 +29,7 @@ void MenpanLogPanel::UpdateShow() {
 void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& content) {
   constexpr const char* heading = "番外篇";
   Show();
+  isStory = true;
   PagesAbove::SetTitle(uiName, heading);
   bgHeadText.SetText(heading);
   titleText.SetText(name);
