@@ -37,13 +37,15 @@ class CangShuGePanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     wordGo.SetActive(false);
     shubenGo.SetActive(true);
+    chosen = nullptr;
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
     shelves.clear();
     for (const auto [id, shelf] : Tables().cangshugeData) shelves.push_back(shelf);
     lanMuItems.Fill(shelves, &ShelfBtn::Set);
-    OnShelfTap(0);
+    const auto shelf = std::ranges::find(shelves, chosen);
+    OnShelfTap(shelf == shelves.end() ? 0 : int(shelf - shelves.begin()));
   }
   void OnShelfTap(int index);
   void OnBookTap(int index);
