@@ -9,8 +9,8 @@
 #include "features/combat/PlayerCharacterUI.h"
 #include "player/CharacterData.h"
 #include "player/terms.h"
+#include "rules/endlesstrial.h"
 #include "rules/pressure.h"
-#include "rules/trial.h"
 #include "ui/screen.h"
 
 namespace {

@@ -5,5 +5,5 @@ void RegisterDungeons() {
   RegisterHomeTowers();
   RegisterOtherTowers();
   RegisterGate();
-  RegisterTrial();
+  RegisterEndlessTrial();
 }

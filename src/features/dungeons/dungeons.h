@@ -7,4 +7,4 @@ void RegisterFubens();
 void RegisterHomeTowers();  // the six of the home tab, and all rankings of towers
 void RegisterOtherTowers();
 void RegisterGate();
-void RegisterTrial();
+void RegisterEndlessTrial();

@@ -14,7 +14,7 @@ void RegisterSkills() {
   RegisterComprehension();
   RegisterCustomizing();
   RegisterPairing();
-  RegisterTrials();
+  RegisterArtTrial();
   RegisterCrystalShop();
   RegisterStrangeArts();
 }

@@ -23,6 +23,6 @@ void RegisterWombs();
 void RegisterComprehension();
 void RegisterCustomizing();
 void RegisterPairing();
-void RegisterTrials();
+void RegisterArtTrial();
 void RegisterCrystalShop();
 void RegisterStrangeArts();

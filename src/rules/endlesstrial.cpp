@@ -1,4 +1,4 @@
-#include "rules/trial.h"
+#include "rules/endlesstrial.h"
 
 #include "config/csvmanager.h"
 #include "config/trial.h"

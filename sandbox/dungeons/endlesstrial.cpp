@@ -1,16 +1,16 @@
 // The endless trial: four ladders whose demons grow with each floor.
 
-#include "config/trial.h"
+#include "rules/endlesstrial.h"
 
 #include "config/csvmanager.h"
 #include "config/monster.h"
+#include "config/trial.h"
 #include "protocol/describe.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
-#include "rules/trial.h"
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/pairs.h"

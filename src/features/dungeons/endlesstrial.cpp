@@ -1,9 +1,10 @@
 // The endless trial: four ladders of demons, each floor's stronger than the last.
 
-#include "config/trial.h"
+#include "rules/endlesstrial.h"
 
 #include "config/guide.h"
 #include "config/monster.h"
+#include "config/trial.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
@@ -16,7 +17,6 @@
 #include "protocol/operations.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
-#include "rules/trial.h"
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
 #include "ui/Dropdown.h"
@@ -307,7 +307,7 @@ std::string WujinshilianPaiHangPanel::getPaiMingReward(int index) const {
 
 }  // namespace
 
-void RegisterTrial() {
+void RegisterEndlessTrial() {
   MyLauncher::Add<WuJianLianYuPanel>("WuJianLianYuPanel", "无尽炼狱");
   MyLauncher::Add<WujinshilianPaiHangPanel>("WujinshilianPaiHangPanel", "无尽炼狱排行");
   Answers<TocYueKaReward>::On({RewardOp::EndlessTrial}, [](const TocYueKaReward& reply) {

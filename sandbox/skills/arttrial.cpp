@@ -1,4 +1,4 @@
-#include "rules/trials.h"
+#include "rules/arttrial.h"
 
 #include <algorithm>
 

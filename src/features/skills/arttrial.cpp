@@ -1,4 +1,4 @@
-#include "rules/trials.h"
+#include "rules/arttrial.h"
 
 #include <algorithm>
 
@@ -379,7 +379,7 @@ void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
   }
 }
 
-void RegisterTrials() {
+void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
