@@ -164,6 +164,7 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   birth.lastShengChanTime = now;
   TellBond(visit);
   visit.Later(BeHelped, 4);
+  constexpr int32_t pushedTooLate = 1639;
   if (!isDone) throw Refusal{isLate ? pushedTooLate : 0};
 }
 

@@ -4,9 +4,8 @@
 
 constexpr int secondsWithChild = 3600;                     // until it can be born
 constexpr int doctorsPrice = 500'000, midwifesPrice = 10;  // in coins, and in those of the two
-constexpr int presentsPrice = 1;     // a towel or hot water, in the same coins
-constexpr int pushedTooLate = 1639;  // a refusal
-constexpr int wholeStrength = 100;   // of the mother
+constexpr int presentsPrice = 1;    // a towel or hot water, in the same coins
+constexpr int wholeStrength = 100;  // of the mother
 
 constexpr int RealmOfBoth(int own, int lovers) {
   return (own + lovers) / 2;

@@ -527,6 +527,7 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
 
 void RegisterBirth() {
   MyLauncher::Add<HuaiTaiShiYuePanel>("HuaiTaiShiYuePanel", "怀胎十月");
+  constexpr int pushedTooLate = 1639;
   LogicModel::OnErrCode(pushedTooLate, [] {
     if (HuaiTaiShiYuePanel::_instance) HuaiTaiShiYuePanel::_instance->birth->ResetIndex();
     Redraw();
