@@ -46,6 +46,13 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
+// What was sent last came back.
+bool IsBroken(int socket) {
+  int error = 0;
+  socklen_t size = sizeof error;
+  return getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size) < 0 || error != 0;
+}
+
 // Others find in their lists what a player writes, so it can't be longer than inputs let it be: 200
 // characters, or a mail of them. Nothing else in a request takes as much room.
 void CheckTexts(std::string_view request) {
@@ -128,6 +135,11 @@ void GameServer::Read(Visit& visit) {
   const ssize_t size = recv(visit.socket, piece, sizeof piece, 0);
   if (size <= 0) {
     visit.isOver = size == 0 || errno != EAGAIN;
+    // Whoever closes the connection himself has read all that it brought him.
+    if (size == 0 && visit.userID && visit.frames.empty() && !IsBroken(visit.socket)) {
+      visit.ForgetWhatWasHeard();
+      Save(visit);
+    }
     return;
   }
   visit.received.append(piece, size_t(size));

@@ -19,6 +19,7 @@
 #include "sandbox/palace/palace.h"
 #include "sandbox/partners/partners.h"
 #include "sandbox/stats.h"
+#include "sandbox/toldonce.h"
 #include "sandbox/treasures/treasures.h"
 
 using namespace GameServerMessage;
@@ -29,17 +30,16 @@ namespace {
 struct Told : wire::Message {
   int32_t sub{};
   std::string body;
-  bool comesAgain{};  // in a moment: nobody can have heard it yet
   static const wire::Schema schema;
 };
-MESSAGE(Told, REQ(1, sub), REQ(2, body), OPT(3, comesAgain));
+MESSAGE(Told, REQ(1, sub), REQ(2, body));
 
-// What his client may not have received.
 struct Unheard : wire::Message {
-  std::vector<Told> all;
+  std::vector<Told> all;   // that his client may not have received
+  std::vector<Told> lost;  // that comes again in a moment
   static const wire::Schema schema;
 };
-MESSAGE(Unheard, REP(1, all));
+MESSAGE(Unheard, REP(1, all), REP(2, lost));
 
 template <class Item>
 bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpdatePackageMul::*part,
@@ -161,6 +161,8 @@ void Visit::Push(const Envelope& envelope, const std::string& body) {
   AppendNumber(content, int32_t(body.size()));
   if (!writer.Append(frames, {.sub = envelope.sub}, content += body))
     throw std::length_error(envelope.name);
+  if (IsToldOnce(envelope.sub, body))
+    player.Of<Unheard>().all.push_back({.sub = envelope.sub, .body = body});
 }
 
 void Visit::PushProps(std::vector<CmdPropType> types) {
@@ -169,29 +171,22 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-void Visit::Keep(uint16_t sub, std::string body) {
-  Told& told = player.Of<Unheard>().all.emplace_back();
-  told.sub = sub;
-  told.body = std::move(body);
-}
-
 // The client has no screen to show it on at once. Its first heartbeat comes before.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
-  std::vector<Told>& all = player.Of<Unheard>().all;
-  if (all.empty()) return;
-  for (Told& told : all) told.comesAgain = true;
+  Unheard& unheard = player.Of<Unheard>();
+  std::ranges::move(std::exchange(unheard.all, {}), std::back_inserter(unheard.lost));
+  if (unheard.lost.empty()) return;
   Later(
       [](Visit& later) {
-        for (Told& told : later.player.Of<Unheard>().all)
-          if (std::exchange(told.comesAgain, false))
-            later.Push({.name = "what was unheard", .sub = uint16_t(told.sub)}, told.body);
+        for (const Told& told : std::exchange(later.player.Of<Unheard>().lost, {}))
+          later.Push({.name = "what was unheard", .sub = uint16_t(told.sub)}, told.body);
       },
       untilThereIsAScreen);
 }
 
 void Visit::ForgetWhatWasHeard() {
-  std::erase_if(player.Of<Unheard>().all, [](const Told& told) { return !told.comesAgain; });
+  player.Of<Unheard>().all.clear();
 }
 
 void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {

@@ -33,16 +33,11 @@ class Visit {
   GameServer& server;
   Player player;
 
-  // Tells the client of a change. The reply follows all that an answer pushed.
+  // Tells the client of a change. The reply follows all that an answer pushed. What nothing else
+  // shows comes again when it was lost with the connection: toldonce.cpp lists that.
   template <class T>
   void Push(const T& message) {
     Push(GameServerMessage::envelopeOf<T>, Encode(message));
-  }
-  // What he is told only once may be lost with the connection. This comes again after his next
-  // login, unless his client sends a heartbeat before.
-  template <class T>
-  void RepeatIfUnheard(const T& message) {
-    Keep(GameServerMessage::envelopeOf<T>.sub, Encode(message));
   }
   void RepeatUnheard();
   void ForgetWhatWasHeard();
@@ -97,7 +92,6 @@ class Visit {
   };
 
   void Push(const Envelope& envelope, const std::string& body);
-  void Keep(uint16_t sub, std::string body);
 
   int socket = -1, userID = 0;
   std::string received, frames;

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <optional>
 
 #include "config/csvmanager.h"
 #include "net/Connection.h"
@@ -33,11 +34,11 @@ class ServerTest : public testing::Test {
     writer.Append(frames, envelopeOf<Ask>.header, Encode(ask));
     writer.Append(frames, envelopeOf<TosCastleNpcOP>.header,
                   Encode(TosCastleNpcOP{.opType = isThatAll}));
-    while (!connection.Send(frames)) server.Step(1);
+    while (!connection->Send(frames)) server.Step(1);
     std::vector<Received> all;
     for (int patience = 0; patience < 5000; ++patience) {
       server.Step(1);
-      for (Received& each : connection.Collect()) {
+      for (Received& each : connection->Collect()) {
         EXPECT_EQ(each.complaint, "");
         if (each.sub == envelopeOf<TocCastleNpcOP>.sub &&
             static_cast<const TocCastleNpcOP*>(each.message.get())->opType == isThatAll)
@@ -79,6 +80,6 @@ class ServerTest : public testing::Test {
   static constexpr int32_t isThatAll = -1;
   CsvManager tables{"assets"};
   GameServer server{NewFolder(), Load(tables)};
-  Connection connection{"127.0.0.1", server.Port()};
+  std::optional<Connection> connection{std::in_place, "127.0.0.1", server.Port()};
   FrameWriter writer;
 };

@@ -4,6 +4,7 @@
 #include "core/DateTime.h"
 #include "protocol/arts.h"
 #include "protocol/bag.h"
+#include "protocol/contest.h"
 #include "protocol/dungeon.h"
 #include "protocol/ids.h"
 #include "protocol/marriage.h"
@@ -78,11 +79,33 @@ TEST_F(ServerTest, WhoComesInOnAnotherDeviceHasLeftTheFirst) {
   for (int step = 0; step < 5000 && heard.empty(); ++step) {
     if (!frame.empty() && second.Send(frame)) frame.clear();
     server.Step(1);
-    heard = connection.Collect();
+    heard = connection->Collect();
   }
   const auto* kicked = Find<TocUserKicked>(heard);
   ASSERT_TRUE(kicked);
   EXPECT_EQ(kicked->type, VQKickedType_OTHERLOGIN);
+}
+
+// What it brought was paid for, and no page shows it.
+TEST_F(ServerTest, OnlyAReportThatWasLostComesAgain) {
+  time_t passed = 0;
+  server.now = [&passed] { return FromNoon() + passed; };
+  Enter(1, Progress::End);
+  const auto comesAgain = [&] {
+    connection.emplace("127.0.0.1", server.Port());
+    Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+    passed += 3;
+    return Find<TocQuickFight>(Answers(TosViewDuJieInfo{})) != nullptr;
+  };
+  EXPECT_TRUE(Find<TocQuickFight>(Answers(TosQuickFight{})));
+  EXPECT_FALSE(comesAgain()) << "he has read it before he left";
+
+  std::string frame;
+  writer.Append(frame, envelopeOf<TosQuickFight>.header, Encode(TosQuickFight{}));
+  ASSERT_TRUE(connection->Send(frame));
+  for (server.cutAfter = 1; server.cutAfter > 0;) server.Step(1);
+  EXPECT_TRUE(comesAgain());
+  EXPECT_FALSE(comesAgain());
 }
 
 TEST_F(ServerTest, ANewDayBeginsAtSixInChina) {

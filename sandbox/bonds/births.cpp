@@ -156,7 +156,6 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
       BondOf(visit.player).huaiYunInfo = {};
       TellBond(visit);
       reply.bYaoZhe = true;
-      visit.RepeatIfUnheard(reply);
       throw Refusal{};
     }
   }
@@ -222,7 +221,6 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   helped = birth.shengChanActionIndex + 1;
   birth.maleTiLiValue = std::min(birth.maleTiLiValue + step.manRewardWomenTili, wholeStrength);
   TellBond(visit);
-  visit.RepeatIfUnheard(reply);  // or he would give it again
 }
 
 void Consult(Visit& visit, int32_t index) {
@@ -244,7 +242,6 @@ void Consult(Visit& visit, int32_t index) {
     if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
       bond.huaiYunInfo->maleTiLiValue =
           std::min(bond.huaiYunInfo->maleTiLiValue + care, wholeStrength);
-    visit.RepeatIfUnheard(TocHuaiYunShenQiCheck{.index = index, .isSuccess = true});
   }
   TellBond(visit);
 }

@@ -73,7 +73,7 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
 void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;
-  const TocResponseInviteGuanXing answer{
+  visit.Push(TocResponseInviteGuanXing{
       .type = ask.type,
       .key = isFromAfar ? fmt::format("2_{}", guest.role->ActorID) : KeyOf(visit.server, guest),
       .sendKey = ask.sendKey,
@@ -86,9 +86,7 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .sex = guest.props->SexIndex,
       .sendSex = visit.player.props->SexIndex,
       .agree = true,
-      .rateGuanXIng = ask.rateGuanXIng};
-  visit.RepeatIfUnheard(answer);
-  visit.Push(answer);
+      .rateGuanXIng = ask.rateGuanXIng});
 }
 
 }  // namespace
@@ -109,8 +107,7 @@ void AnswerStars(GameServer& server) {
       const Night night = Gaze(visit, ask.rateGuanXIng);
       reply.param = night.pattern;
       reply.Items = night.items;
-      reply.bSuccess = true;
-      return visit.RepeatIfUnheard(reply);
+      return;
     }
     const std::vector<Player>& others = server.Others();
     const Player& guest = ask.type == Chosen
@@ -135,8 +132,6 @@ void AnswerStars(GameServer& server) {
         if (calls.size() >= mostKept) calls.erase(calls.begin());
         calls.push_back(call);
         visit.Count(TaskManner::LeiJiGuanXing);
-        reply.bSuccess = true;
-        visit.RepeatIfUnheard(reply);
       });
   WhenTold("观星", [](Visit& visit, const Player& other) {
     visit.Push(TocResqInviteGuanXing{.type = Chosen,

@@ -524,7 +524,6 @@ void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   visit.Count(TaskManner::Saodang);
   // Both reports have one form.
   reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, quickFightSeconds)));
-  visit.RepeatIfUnheard(reply);
 }
 
 // Fights that the server computes. The adventure's are paid for once they have been watched.

@@ -119,8 +119,6 @@ void PickFruit(Visit& visit, const TosXuYuanShuOP& ask, TocXuYuanShuOP& reply) {
   for (XuYuanShuYuanWangInfo& entry : tree.infos) entry.wishTimes = entry.rate = 0;
   tree.infos[teller].State = Bare;
   tree.mainID = tree.starTtime = 0;
-  reply.dealSuccess = true;
-  visit.RepeatIfUnheard(reply);  // the tree doesn't show whether the fruit was empty
 }
 
 }  // namespace

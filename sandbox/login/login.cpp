@@ -75,9 +75,7 @@ void AnswerLogin(GameServer& server) {
       Enter(visit);
       visit.RepeatUnheard();
       if (lastSeen == 0 || away < shortest) return;
-      const TocLeaveReward report = server.Roam(visit, away);
-      visit.RepeatIfUnheard(report);
-      visit.Push(report);
+      visit.Push(server.Roam(visit, away));
       return;
     }
     visit.Push(TocEnterGame{.UserID = ask.UserID,

@@ -134,10 +134,8 @@ int32_t Settle(Visit& visit, const std::string& order) {
   const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
   if (!offer || offer->saleType != ShopSaleType::Renminbi) return 0;
-  const TocShopBuy receipt{
-      .id = paid, .count = 1, .isSuccess = true, .param = Deliver(visit, *offer)};
-  visit.Push(receipt);
-  visit.RepeatIfUnheard(receipt);
+  const int32_t param = Deliver(visit, *offer);
+  visit.Push(TocShopBuy{.id = paid, .count = 1, .isSuccess = true, .param = param});
   return paid;
 }
 
@@ -225,8 +223,6 @@ void DrawWithSlips(Visit& visit, const TosYueKaReward& ask, TocYueKaReward& repl
   reply.itemRewards = {{.id = Goods::spiritStone, .count = stones},
                        {.id = Goods::returnPill, .count = pills},
                        {.id = Goods::marrowPill, .count = pills}};
-  reply.bSuccess = true;
-  visit.RepeatIfUnheard(reply);
 }
 
 // --- Gift codes ---

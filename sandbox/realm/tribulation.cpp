@@ -223,8 +223,6 @@ void AnswerThunder(GameServer& server) {
               auto& records = player.Of<TocViewDuJieInfo>().recentInfos;
               records = {fight};
               reply.info = std::move(fight);
-              reply.isSuccess = true;
-              visit.RepeatIfUnheard(reply);
             });
   server.On([](Visit& visit, const TosViewDuJieInfo&, TocViewDuJieInfo& reply) {
     reply.dbID = visit.player.role->ActorID;

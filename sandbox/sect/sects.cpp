@@ -297,7 +297,7 @@ void AnswerMeetings(GameServer& server) {
   });
 }
 
-void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai& reply) {
+void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   constexpr int32_t comeAgainTomorrow = 1319;
   Player& player = visit.player;
   Membership& own = player.Of<Membership>();
@@ -311,8 +311,6 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai& reply) {
   visit.PushProps({VQPROPTYPE_MENPAIID, VQPROPTYPE_MENPAIJOBINDEX});
   visit.SetPair(JoinedAt, int32_t(visit.server.now()));
   TellSect(visit);
-  reply.bSuccess = true;
-  visit.RepeatIfUnheard(reply);
 }
 
 // The arts of its pavilion stay behind, and what he was about to do is over.

@@ -368,8 +368,6 @@ void CancelAffair(Visit& visit, const TosCancelMenPaiShiWu&, TocCancelMenPaiShiW
   reply.shiwuid = affair.id;
   reply.param = visit.player.props->MenPaiShiWuParam;
   reply.sources = EndAffair(visit, affair, DoneOf(visit, affair));
-  reply.bSuccess = true;
-  visit.RepeatIfUnheard(reply);
 }
 
 void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiWu& reply) {
@@ -377,8 +375,6 @@ void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiW
   if (DoneOf(visit, affair) < 1) throw Refusal{RET_MENPAI_SHIWUCANNOTFINISH};
   reply.shiwuid = affair.id;
   reply.sources = EndAffair(visit, affair, 1);
-  reply.bSuccess = true;
-  visit.RepeatIfUnheard(reply);
 }
 
 // A charm leads to the cliff where one trains until one leaves.

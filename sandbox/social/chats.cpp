@@ -159,9 +159,7 @@ void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text
   line.recvActorID = to;
   line.content = std::move(text);
   line.time = int32_t(visit.server.now());
-  const TocPrivateTalks talk{.talks = {line}};
-  visit.Push(talk);
-  visit.RepeatIfUnheard(talk);
+  visit.Push(TocPrivateTalks{.talks = {line}});
 }
 
 using Wish = std::function<void(Visit&, const Player&)>;

@@ -49,8 +49,6 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
   reply.GetDiamond = int32_t(int64_t{reply.cost} * visit.server.dice.Draw(80, 300) / 100);
   visit.player.props->Diamond += reply.GetDiamond;
   visit.PushProps({VQPROPTYPE_DIAMOND, VQPROPTYPE_ZHUANPANINDEX});
-  reply.bSuccess = true;
-  visit.RepeatIfUnheard(reply);
 }
 
 }  // namespace

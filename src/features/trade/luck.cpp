@@ -333,12 +333,15 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
+// An answer that was lost may come when there is no page that could draw again.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");
-    return DaojuTimesShowPanel::Show(reply.itemRewards, Goods::spiritTicket,
-                                     PriceOf(std::clamp(reply.index, 1, Fortune::trigrams)),
-                                     {&SuanGuaPanel::Instance(), &SuanGuaPanel::OnShilianBtnClick});
+    if (!SuanGuaPanel::_instance) return MessageManger::ShowInventory(reply.itemRewards);
+    return DaojuTimesShowPanel::Show(
+        reply.itemRewards, Goods::spiritTicket,
+        PriceOf(std::clamp(reply.index, 1, Fortune::trigrams)),
+        {SuanGuaPanel::_instance.Get(), &SuanGuaPanel::OnShilianBtnClick});
   }
   const int drawn = reply.randomNums.empty() ? 0 : reply.randomNums[0];
   const Fortune::Result fortune = Fortune::Of(reply.index, drawn);

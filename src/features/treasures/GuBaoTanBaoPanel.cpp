@@ -126,10 +126,12 @@ void GuBaoTanBaoPanel::OnClickImage() {
 }
 
 // The first pool's ten draws cost a hundred compasses, and that is what the page names for more.
+// An answer that was lost may come when there is no page that could draw again.
 void OnDrawn(const TocSuanGua& reply) {
   constexpr int compass = 545, cost = 10;
-  if (reply.count == 1) return MessageManger::ShowInventory(reply.itemRewards);
-  MessageManger::Show("您成功进行了十次探宝");
+  if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");
+  if (reply.count == 1 || !GuBaoTanBaoPanel::_instance)
+    return MessageManger::ShowInventory(reply.itemRewards);
   DaojuTimesShowPanel::Show(
       reply.itemRewards, compass, cost,
       {GuBaoTanBaoPanel::_instance.Get(), [] { GuBaoTanBaoPanel::_instance->Draw(10); }});

@@ -1,0 +1,72 @@
+#include "sandbox/toldonce.h"
+
+#include <functional>
+#include <map>
+
+#include "net/refusal.h"
+#include "protocol/all.h"
+#include "protocol/codec.h"
+#include "protocol/envelopes.h"
+#include "protocol/fields.h"
+#include "protocol/kinds.h"
+#include "protocol/operations.h"
+
+using namespace GameServerMessage;
+
+namespace {
+
+class Messages {
+ public:
+  Messages();
+
+  bool Hold(uint16_t sub, const std::string& body) const {
+    const auto known = all.find(sub);
+    return known != all.end() && known->second(body);
+  }
+
+ private:
+  template <class T>
+  void Add(bool (*isMeant)(const T&)) {
+    all[envelopeOf<T>.sub] = [=](const std::string& body) { return isMeant(Decode<T>(body)); };
+  }
+  // Those that say that something was done.
+  template <class... T>
+  void Add() {
+    (Add<T>([](const T& message) {
+       const wire::Field* flag = SuccessFlag(T::schema);
+       return !flag || reinterpret_cast<const bool*>(&message)[flag->offset];
+     }),
+     ...);
+  }
+
+  std::map<uint16_t, std::function<bool(const std::string& body)>> all;
+};
+
+// The client only tells what they say, or shows the page that tells it, whenever they come. So what
+// opens a page of keys, begins a fight or counts something doesn't belong here.
+Messages::Messages() {
+  // What came by chance, or was made.
+  Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocYueKaReward>();
+  Add<TocUsePackageItem, TocItemFenJie, TocDaZao, TocDaZaoFuBenEquip, TocLianHuaLuOP>();
+  Add<TocDaTi, TocQiShuQingJiao>();
+  Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
+
+  // How something went on that the player has waited for.
+  Add<TocLeaveReward, TocQuickFight, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu, TocJoinMenPai>();
+  Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
+
+  // Between two people.
+  Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan>();
+  Add<TocResqInviteGuanXing>(
+      [](const TocResqInviteGuanXing& told) { return told.type == StarsWith::Dreamer; });
+  Add<TocHuaiYunShenQiCheck>(
+      [](const TocHuaiYunShenQiCheck& told) { return told.index != Examination::Midwife; });
+  Add<TocHuaiYunShengChanAction>([](const TocHuaiYunShengChanAction& told) { return told.bYaoZhe; });
+}
+
+}  // namespace
+
+bool IsToldOnce(uint16_t sub, const std::string& body) {
+  static const Messages messages;
+  return messages.Hold(sub, body);
+}
