@@ -224,6 +224,16 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   EXPECT_TRUE(Until([&] { return player.diamond == newDiamond + 4000; })) << player.diamond;
 }
 
+TEST_F(OffersTest, AnInheritanceThatWasClaimedUnheardIsNotOfferedAgain) {
+  Enter(Progress::End);
+  OpenPage("08");
+  const std::string page = hub + "content/QinghaoChonglaiChongzhiPanel/";
+  LoseAnswerTo(page + "lingquBtn");
+  EXPECT_TRUE(Until([&] {
+    return TextOf(page + "tipsBg/Text").find("冷却时间") != std::string::npos;
+  })) << TextOf(page + "tipsBg/Text");
+}
+
 // The connection broke after he had paid: the next login brings the goods, and only once.
 TEST_F(OffersTest, WhatWasPaidArrivesAfterTheNextLogin) {
   Enter(Progress::Middle);

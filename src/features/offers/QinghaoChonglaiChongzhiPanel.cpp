@@ -8,6 +8,7 @@
 #include "protocol/arts.h"
 #include "protocol/enums.h"
 #include "rules/heritage.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/screen.h"
 
@@ -25,7 +26,8 @@ OfRole<Claim> claim;
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
 // What an account that began anew may still claim of its former role, every eight hours.
-class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChongzhiPanel> {
+class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChongzhiPanel>,
+                                           public CatchesUp {
  public:
   void UpdateShow() override {
     const int left = SecondsLeft();
@@ -47,6 +49,12 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
+  // It may all be claimed by now. What came of it before the connection broke is no part of the
+  // next sum.
+  void CatchUp() override {
+    *claimed = {};
+    Model().CTosUpdateQingHaoLingShiInfo();
+  }
   static int SecondsLeft() {
     const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
     return claim->preTime < 1 ? 0 : std::max(claim->preTime + pauseOfHeritage - now, 0);
