@@ -124,6 +124,18 @@ TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   EXPECT_TRUE(WasTold("灵石不足，无法操作"));
 }
 
+// Its answer was lost, and by the time it comes again he looks at another page.
+TEST_F(WelfareTest, AWheelThatTurnedUnheardTellsItsPrize) {
+  constexpr int diamonds = 1500, price = 288;
+  EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = diamonds; });
+  OpenPage("Button06");
+  LoseAnswerTo(hub + "content/LingShiZhuanpanPanel/sureBtn");
+  OpenPage("Button01");
+  later += 5;
+  const int prize = player.diamond - diamonds + price;
+  EXPECT_TRUE(Until([&] { return WasTold(fmt::format("恭喜你获得了 {}灵石", prize)); }));
+}
+
 TEST_F(WelfareTest, WhoCameLateCatchesUpEveryThreeDays) {
   later = 400'000'000;  // the plans are younger than other tests
   EnterHome(Progress::Middle);

@@ -137,8 +137,9 @@ void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
   LocalCacheData::finalZhuanpanNum = reply.GetDiamond;
   LocalCacheData::zhuanpanShifouChongzhi = true;
-  if (LingShiZhuanpanPanel::_instance)
-    LingShiZhuanpanPanel::_instance->SetZhuanpanStart(reply.GetDiamond);
+  const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;
+  if (wheel && wheel->IsShown())
+    wheel->SetZhuanpanStart(reply.GetDiamond);
   else
     Tell(reply.GetDiamond);
 }
