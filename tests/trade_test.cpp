@@ -4,6 +4,7 @@
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
 #include "features/guide/YinDaoDramaManagers.h"
+#include "features/items/PackageInventoryInfo.h"
 #include "ingame.h"
 #include "look.h"
 #include "player/CharacterData.h"
@@ -247,6 +248,31 @@ TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
   EXPECT_FALSE(IsShown("Details/BuyPanel")) << "tickets that are good for nothing today";
   passed = 24 * 3600;  // he stays in the game
   EXPECT_TRUE(Until([&] { return helps.Get() == "每日上限：0/50"; }));
+}
+
+// It is drawn and paid for, but only the answer says what it was.
+TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
+  constexpr int chest = 4004;
+  const auto lose = [&](const std::string& key, std::string_view toast) {
+    ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+    ASSERT_TRUE(stage.pointer.Tap(key) && LoseAnswer(server)) << key;
+    toasts.clear();
+    passed += 5;
+    EXPECT_TRUE(Until([&] { return toasts.find(toast) != toasts.npos; })) << key << toasts;
+  };
+  const std::tuple<const char*, const char*, const char*> stalls[] = {
+      {"DramaBtn01", "FangShiPanel/keys/dushiBtn", "总返还金钱"},
+      {"DramaBtn03", "KezhanPanel/keys/zhurenBtn", "你帮助了"},
+      {"DramaBtn05", "SuanGuaPanel/keys/buguaBtn", "开卦为"}};
+  for (const auto& [entry, key, toast] : stalls) {
+    EnterMarket(entry);
+    lose(std::string("Pages/") + key, toast);
+  }
+  server.To(player.actorID, [](Visit& his) { his.Give({{.id = chest, .count = 1}}); });
+  Wait();
+  for (const auto& [index, it] : player.daojuItemList)
+    if (it->invetory->id == chest) PackageInventoryInfo::Instance().Show(it);
+  lose("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn", "获得");
 }
 
 TEST_F(TradeTest, TheMerchantSellsForLess) {
