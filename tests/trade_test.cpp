@@ -522,6 +522,28 @@ TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
   for (const PaiMaiItemInfo& listing : listings) EXPECT_EQ(listing.dealTime, 0) << listing.name;
 }
 
+TEST_F(TradeTest, TheAuctionStaysFilteredAndSortedOnTheNextDay) {
+  const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list";
+  const auto texts = [&](const char* label) {
+    std::vector<std::string> all;
+    for (SceneObject* row : stage.Root().At(goods).Children())
+      if (row->IsActive()) all.push_back(row->At(label).Get<Text>()->Get());
+    return all;
+  };
+  MyLauncher::Show("PaiMaiHangPanel");
+  Wait();
+  ASSERT_TRUE(Choose(browser + "rootTypeList", "兵器"));
+  ASSERT_TRUE(Press(browser + "goodsList/keys/paixuBtn"));
+  Type("Dialogs/PaiXuPanel/speekInput", "剑");
+  ASSERT_TRUE(Press("Dialogs/PaiXuPanel/seekBtn"));
+  for (int i = 0; i < 2; ++i) ASSERT_TRUE(Press(browser + "goodsList/keys/priceBtn"));
+  const auto names = texts("nameText"), sellers = texts("playerNameText");
+  ASSERT_GT(names.size(), 3u);
+  passed = 24 * 3600;
+  ASSERT_TRUE(Until([&] { return texts("playerNameText") != sellers; })) << "others offer them";
+  EXPECT_EQ(texts("nameText"), names);
+}
+
 TEST_F(TradeTest, WhatWasBoughtUnheardIsOutOfTheSortedList) {
   constexpr int money = Paired::dealMoney;
   const std::string browser = hall + "AuctionPanel/", goods = browser + "goodsList/list";

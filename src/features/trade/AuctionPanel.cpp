@@ -33,6 +33,26 @@ bool FitsSeal(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
   return piece && piece->fengYinFlag == (filter.isUnsealed ? Seal::Broken : Seal::Closed);
 }
 
+bool Fits(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
+  const Inventory& row = Tables().inventory[listing.cfgID];
+  const bool isMeant = filter.name.empty()
+                           ? row.jingJieLv == filter.lv && row.quality == filter.quality
+                           : std::string_view(listing.name).find(filter.name) != std::string::npos;
+  if (!isMeant || !FitsSeal(listing, filter)) return false;
+  if (!filter.stunt) return true;
+  // Only an unsealed piece shows its skills.
+  const Shared<InventoryItem> piece = PieceOf(listing);
+  return filter.isUnsealed && piece && !piece->fengYinSkillIDs.empty();
+}
+
+void Filter(AuctionPanel::Listings& listings, const AuctionFilter& filter) {
+  std::erase_if(listings, [&](const PaiMaiItemInfo& listing) { return !Fits(listing, filter); });
+  std::ranges::stable_sort(
+      listings, filter.time ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin);
+  std::ranges::stable_sort(
+      listings, filter.price ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin);
+}
+
 }  // namespace
 
 void AuctionEquipItemUI::SetInfo(const PaiMaiItemInfo& info) {
@@ -81,8 +101,8 @@ void AuctionPanel::ShowKinds() {
 void AuctionPanel::OnTypeClick(int chosen) {
   const AuctionData& category = *ShownCategories().at(group.Chosen());
   infos.clear();
-  select_info.clear();
-  isNothingFound = false;
+  filter.reset();
+  order = nullptr;
   pages.ToFirst();
   type = category.subType;
   childType = category.rootType.at(chosen);
@@ -97,22 +117,9 @@ void AuctionPanel::CatchUp() {
   if (goodsList.IsActive()) AskForGoods();
 }
 
-// Without the last one that he has chosen there is nothing more of the kind.
-void AuctionPanel::DropChosen(const std::function<bool(const PaiMaiItemInfo&)>& isGone) {
-  if (std::erase_if(select_info, isGone) && select_info.empty()) isNothingFound = true;
-}
-
-// Whoever has chosen or sorted them already sees those that are left. A new day brings others, of
-// which he hasn't chosen any.
+// They may be those of a new day, or what is left of the others. What he looks for and how he
+// sorted them stays.
 void AuctionPanel::OpenAuction(const Listings& listings) {
-  const auto isGone = [&](const PaiMaiItemInfo& known) {
-    return std::ranges::count(listings, known.index, &PaiMaiItemInfo::index) == 0;
-  };
-  if (std::ranges::all_of(infos, isGone)) {
-    select_info.clear();
-    isNothingFound = false;
-  }
-  DropChosen(isGone);
   infos = listings;
   rootTypeList.SetActive(false);
   goodsList.SetActive(true);
@@ -120,60 +127,41 @@ void AuctionPanel::OpenAuction(const Listings& listings) {
 }
 
 void AuctionPanel::UpdateShow() {
-  const auto shown = pages.Of(Shown());
+  select_info = infos;
+  if (filter) Filter(select_info, *filter);
+  if (order) std::ranges::stable_sort(select_info, order);
+  const bool isNothingFound = select_info.empty();
+  const auto shown = pages.Of(isNothingFound ? infos : select_info);
   listEqu.Fill(isNothingFound ? std::span<const PaiMaiItemInfo>() : shown,
                &AuctionEquipItemUI::SetInfo);
-  noneText.SetActive(listEqu.Count() == 0);
+  noneText.SetActive(isNothingFound);
+}
+
+void AuctionPanel::DeleInfo(int64_t index) {
+  std::erase_if(infos, [=](const PaiMaiItemInfo& listing) { return listing.index == index; });
+  UpdateShow();
 }
 
 // Whoever found nothing comes back to all of them.
 void AuctionPanel::OnTurn() {
-  isNothingFound = false;
-  UpdateShow();
-}
-
-void AuctionPanel::DeleInfo(int64_t index) {
-  const auto isSold = [=](const PaiMaiItemInfo& listing) { return listing.index == index; };
-  std::erase_if(infos, isSold);
-  DropChosen(isSold);
+  if (select_info.empty()) filter.reset();
   UpdateShow();
 }
 
 void AuctionPanel::Sort(bool isByPrice, bool isFalling) {
-  Listings sorted = Shown();
-  std::ranges::stable_sort(
-      sorted, isByPrice
-                  ? (isFalling ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin)
-                  : (isFalling ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin));
-  select_info = std::move(sorted);
-  isNothingFound = false;
-  UpdateShow();
+  order = isByPrice ? (isFalling ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin)
+                    : (isFalling ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin);
+  OnTurn();
 }
 
-void AuctionPanel::PaiXuRule(const AuctionFilter& filter) {
-  Listings found;
-  for (const PaiMaiItemInfo& listing : infos) {
-    const Inventory& row = Tables().inventory[listing.cfgID];
-    const bool fits = filter.name.empty()
-                          ? row.jingJieLv == filter.lv && row.quality == filter.quality
-                          : std::string_view(listing.name).find(filter.name) != std::string::npos;
-    if (!fits || !FitsSeal(listing, filter)) continue;
-    // Only an unsealed piece shows its skills.
-    const Shared<InventoryItem> piece = PieceOf(listing);
-    if (filter.stunt && (!filter.isUnsealed || !piece || piece->fengYinSkillIDs.empty())) continue;
-    found.push_back(listing);
-  }
-  std::ranges::stable_sort(
-      found, filter.time ? ToolManager::CompareByTimeMax : ToolManager::CompareByTimeMin);
-  std::ranges::stable_sort(
-      found, filter.price ? ToolManager::CompareByPriceMax : ToolManager::CompareByPriceMin);
-  isNothingFound = found.empty();
-  select_info = std::move(found);
+void AuctionPanel::PaiXuRule(const AuctionFilter& chosen) {
+  filter = chosen;
+  order = nullptr;
   UpdateShow();
 }
 
 void AuctionPanel::OnGoodsClick(int row) {
-  const auto shown = pages.Of(Shown());
+  const auto shown = pages.Of(select_info);
   if (row >= std::ssize(shown)) return;
   const PaiMaiItemInfo& listing = shown[row];
   switch (Tables().inventory[listing.cfgID].InventoryType) {

@@ -1,8 +1,9 @@
 #pragma once
 
-#include <functional>
+#include <optional>
 
 #include "config/shop.h"
+#include "core/ToolManager.h"
 #include "protocol/castle.h"
 #include "ui/MyLauncher.h"
 #include "ui/Pager.h"
@@ -52,7 +53,7 @@ class AuctionPanel final : public Component {
   void CatchUp();
   void OpenAuction(const Listings& listings);
   void DeleInfo(int64_t index);  // it is sold
-  void PaiXuRule(const AuctionFilter& filter);
+  void PaiXuRule(const AuctionFilter& chosen);
 
   SubType type = SubType::None;  // of the goods that were asked for
   int childType = 0;
@@ -62,12 +63,10 @@ class AuctionPanel final : public Component {
   void ShowKinds();
   void OnTypeClick(int chosen);
   void AskForGoods() const;
-  void DropChosen(const std::function<bool(const GameServerMessage::PaiMaiItemInfo&)>& isGone);
   void OnGoodsClick(int row);
   void OnTurn();
   void UpdateShow();
   void Sort(bool isByPrice, bool isFalling);
-  const Listings& Shown() const { return select_info.empty() ? infos : select_info; }
 
   static std::vector<Choice::Option> Categories();
 
@@ -89,7 +88,8 @@ class AuctionPanel final : public Component {
               "goodsList/pages/nextBtn",
               &AuctionPanel::OnTurn};
 
-  Listings infos, select_info;  // all of the kind; those that were chosen or sorted
-  bool isNothingFound = false;
+  Listings infos, select_info;  // all of the kind; what he looks for among them, as he sorted it
+  std::optional<AuctionFilter> filter;
+  decltype(&ToolManager::CompareByTimeMin) order = nullptr;
   bool isDearFirst = false, isNewFirst = false;  // at the next tap
 };
