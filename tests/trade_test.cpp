@@ -302,7 +302,9 @@ TEST_F(TradeTest, TheMerchantHasOtherPricesTomorrow) {
   model.CTosGetShenMiShopData();
   Wait();
   ASSERT_TRUE(Choose("Pages/ShenMiShopPanel/list", "折扣", "Button"));
-  ASSERT_TRUE(IsShown(counter));
+  ASSERT_TRUE(EnterGame(server));
+  Wait();
+  EXPECT_TRUE(IsShown(counter)) << "nothing has changed while the connection was lost";
   passed = 24 * 3600;
   EXPECT_TRUE(Until([&] { return !IsShown(counter); })) << "it says yesterday's price";
 }

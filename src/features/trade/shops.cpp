@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "config/guide.h"
 #include "config/shop.h"
 #include "core/Main.h"
@@ -201,17 +203,11 @@ void ShopItemUIThree::OnBtnClick() {
 class ShenMiShopPanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenMiShopPanel> _instance;
-  void Init(const std::vector<ShenMiShopItemInfo>& listings) {
-    goods.Fill(listings, &ShopItemUIThree::SetInfo);
-  }
+  void Init(const std::vector<ShenMiShopItemInfo>& listings);
 
  private:
   void OnCreate() override { _instance = this; }
-  // Some of it may be sold by now, or cost more than the counter says.
-  void CatchUp() override {
-    MyUiManger::CloseBtnClick("BuyPanel");
-    Model().CTosGetShenMiShopData().ShowMask();
-  }
+  void CatchUp() override { Model().CTosGetShenMiShopData().ShowMask(); }  // it may be another day
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();
 
@@ -220,7 +216,19 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
   Countdown TimeText{this, "TimeText"};
   Button HelpBtn{this, "HelpBtn", &ShenMiShopPanel::OnHelpClick, "?"};
   Rows<ShopItemUIThree> goods{this, "list", 3};
+
+  std::vector<ShenMiShopItemInfo> known;
 };
+
+void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
+  const auto offer = [](const ShenMiShopItemInfo& listing) {
+    return std::pair(listing.shopid, listing.discount);
+  };
+  // The counter still says what he wanted for it before.
+  if (!std::ranges::equal(listings, known, {}, offer, offer)) MyUiManger::CloseBtnClick("BuyPanel");
+  known = listings;
+  goods.Fill(listings, &ShopItemUIThree::SetInfo);
+}
 
 void ShenMiShopPanel::OnShow(Any refreshTime, Any, Args) {
   constexpr int stay = 3600;
