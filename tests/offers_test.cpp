@@ -383,6 +383,13 @@ TEST_F(OffersTest, ThreeLotsADay) {
   EXPECT_EQ(TextOf(page + "tipsBg/Text"), "道友请明日再来");
   EXPECT_FALSE(IsShown(page + "Button"));
   EXPECT_TRUE(WasTold("抽签成功"));
+
+  ASSERT_TRUE(EnterGame(*server));
+  Wait();
+  int own = 0;
+  for (const std::string& line : RowsOf(page + "infoBg/Scroll View/Viewport/Content"))
+    own += TextOf(line).starts_with(player.playerName);
+  EXPECT_EQ(own, 3) << "among those of the others";
 }
 
 // He had paid for the second one when the connection broke, and is back on the next day.
