@@ -23,6 +23,7 @@
 #include "sandbox/newplayers.h"
 #include "sandbox/stats.h"
 #include "ui/BaseUI.h"
+#include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;
 
@@ -279,8 +280,12 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   Settle(12);
   Wait();
   EXPECT_EQ(now()->xueJiFlag, 0);
+  // It ends without a connection, and needn't begin anew.
   begin();
+  net.StopServerConnect();
   Settle(12);
+  SureDialoguePanel::Instance().Hide();  // it asks whether to connect anew
+  ASSERT_TRUE(EnterGame(server));
   Wait();
   ASSERT_EQ(now()->xueJiFlag, 1) << toast;
 

@@ -125,7 +125,13 @@ TEST_F(TreasureTest, AStoneIsInfusedWhileTheKeyIsHeld) {
   };
   hold(14);
   EXPECT_EQ(player.diamond, before);
-  hold(15.5f);
+  // He needn't hold it again because the connection was gone.
+  net.StopServerConnect();
+  stage.pointer.Press(stage.Root().At(bench + "main/guanzhuBtn").ScreenRect().Center());
+  Settle(16);
+  ASSERT_TRUE(EnterGame(server));
+  stage.pointer.Release();
+  Wait();
   EXPECT_EQ(player.diamond, before - 1000);
   EXPECT_FALSE(IsShown("Pages/FabaoGuanZhuPanel"));
   EXPECT_TRUE(IsShown("Pages/FabaoGuanmoPanel"));

@@ -9,6 +9,7 @@
 #include "features/benches/benches.h"
 #include "features/equipment/XueJiTanChuangPanel.h"
 #include "features/equipment/equipment.h"
+#include "net/heard.h"
 #include "player/itemtexts.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
@@ -246,11 +247,13 @@ void XueJiPanel::ShowProgress() {
 }
 
 void XueJiPanel::OnFrame(float seconds) {
-  if (!bTrue || (time += seconds) < 1) return;
-  time = 0;
-  ++number;
-  ShowProgress();
-  if (number < steps) return;
+  if (!bTrue) return;
+  if (number < steps && (time += seconds) >= 1) {
+    time = 0;
+    ++number;
+    ShowProgress();
+  }
+  if (number < steps || !IsHeard()) return;
   NoXueJiClick();
   if (it) Model().CTosSpecialEquipOp(0, *it, GearOp::Sacrifice, {});
 }

@@ -11,7 +11,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "features/combat/combatlog.h"
-#include "net/NetRunTime.h"
+#include "net/heard.h"
 #include "player/LocalCacheData.h"
 #include "player/records/TianJiZhiZhengInfo.h"
 #include "protocol/operations.h"
@@ -124,7 +124,6 @@ void Adventure::Await(Stage newStage) {
 }
 
 void Adventure::OnSecond() {
-  const bool isOnWayBack = Model().bDaunWangChongLian;  // from a lost connection
   switch (stage) {
     case Stage::Searching:
       --secondsLeft;
@@ -133,7 +132,7 @@ void Adventure::OnSecond() {
       if (secondsLeft <= 0) SetFightCombatToServer();
       return changed.Fire();
     case Stage::Asking:
-      if (isOnWayBack) return;
+      if (Model().bDaunWangChongLian) return;  // on his way back from a lost connection
       --secondsLeft;
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
@@ -142,7 +141,7 @@ void Adventure::OnSecond() {
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
     case Stage::Rewarding:
       // A reward that is refused must not end the adventure. Without a connection it still waits.
-      if (Varne::NetRunTime::Inst->IsConnected() && !isOnWayBack && --secondsLeft <= 0) Undo();
+      if (IsHeard() && --secondsLeft <= 0) Undo();
       return;
     default:
       return;

@@ -9,7 +9,7 @@
 #include "features/home/SelectHerbsPanel.h"
 #include "features/home/herbs.h"
 #include "features/home/home.h"
-#include "net/NetRunTime.h"
+#include "net/heard.h"
 #include "player/LocalCacheData.h"
 #include "player/elements.h"
 #include "protocol/ruins.h"
@@ -33,12 +33,6 @@ Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
 int CountInBag(const Shared<InventoryItem>& stack) {
   const auto now = InBag(stack);
   return now ? now->count : 0;
-}
-
-// A brew that nobody hears of would still be counted. One like it may wait for its answer.
-bool IsHeard() {
-  return Varne::NetRunTime::Inst->IsConnected() && !Model().bDaunWangChongLian &&
-         !Model().Awaits<TosLianHuaLuOP>();
 }
 
 void TellFull() {
@@ -252,7 +246,8 @@ void LianDanPanel::OnFrame(float seconds) {
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  if (elapsed >= brewingSeconds && IsHeard()) Send();
+  // A brew that nobody hears of would still be counted. One like it may wait for its answer.
+  if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 
 void LianDanPanel::Send() {

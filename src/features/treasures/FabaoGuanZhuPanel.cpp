@@ -9,6 +9,7 @@
 #include "features/treasures/TreasureBench.h"
 #include "features/treasures/treasures.h"
 #include "net/IfDone.h"
+#include "net/heard.h"
 #include "protocol/gearwork.h"
 #include "rules/treasures.h"
 #include "ui/screen.h"
@@ -129,7 +130,7 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
   if (!is_Start) return;
   fTime = std::min(fTime + seconds, holdSeconds);
   ShowTime();
-  if (fTime < holdSeconds) return;
+  if (fTime < holdSeconds || !IsHeard()) return;
   OnUpPointClick();
   Send();
 }
