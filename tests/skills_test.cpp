@@ -94,6 +94,11 @@ TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {
   };
   const CharacterData& hero = *player.character01;
   const int points = hero.skillPoint;
+  int paid = 0;
+  for (const auto& [line, learned] : hero.learnedSkillList)
+    for (int id = line; id <= learned->localSkillId; ++id)
+      if (learned->skillPosItemType == SkillPosItemType::OrlavinSkill)
+        paid += tables->skillData[id].skillPointCost;
   ShopItemData another;
   another.inventoryIDs = {book};
   EXPECT_TRUE(IsHadAlready(another));
@@ -111,7 +116,7 @@ TEST_F(SkillsTest, ABookTeachesAndAPillMakesForget) {
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   EXPECT_TRUE(Until([&] { return !hero.learnedSkillList.contains(swordRain); }));
   EXPECT_TRUE(WasTold("技能重置成功！"));
-  EXPECT_GT(hero.skillPoint, points);
+  EXPECT_EQ(hero.skillPoint, points + paid) << "a book costs none";
 }
 
 TEST_F(SkillsTest, AForgottenBookIsReadAgainForNothing) {

@@ -9,6 +9,7 @@
 #include "config/shop.h"
 #include "config/skill.h"
 #include "protocol/bag.h"
+#include "protocol/describe.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
@@ -25,6 +26,13 @@ using namespace GameServerMessage;
 using namespace QuorinProto;
 
 namespace {
+
+// The lines that he began with a book in place of points.
+struct Begun : wire::Message {
+  std::vector<int32_t> byBook;
+  static const wire::Schema schema;
+};
+MESSAGE(Begun, REP(1, byBook));
 
 constexpr int32_t hero = 1;  // the main character's index
 constexpr int32_t bookPoints = Paired::tianshuPoint;
@@ -189,6 +197,7 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   if (visit.player.props->JingjieLevel < row.jingjieLv) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   visit.TakeFrom(ask.itemIndex);
   character.skills.push_back({.pos = -1, .skillID = row.id});
+  visit.player.Of<Begun>().byBook.push_back(row.skillPosTypeId);
   Tell(visit, character, {character.skills.back()});
 }
 
@@ -299,7 +308,8 @@ void ForgetSkills(Visit& visit, CharTotalData& character,
     if (!isForgotten(row)) return false;
     forgotten.push_back(known);
     const bool isOfBook = KindOf(visit, row) == SkillPosItemType::TianshuSkill;
-    for (int32_t id = row.skillPosTypeId; id <= row.id; ++id) {
+    const bool byBook = std::erase(visit.player.Of<Begun>().byBook, row.skillPosTypeId) > 0;
+    for (int32_t id = row.skillPosTypeId + byBook; id <= row.id; ++id) {
       const Skill& step = RowOf(visit, id);
       (isOfBook ? ofBooks : points) += isOfBook ? step.tianshuPoint : step.skillPointCost;
     }
