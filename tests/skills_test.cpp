@@ -322,8 +322,9 @@ TEST_F(SkillsTest, AGoldenBodyLearnsFromBooks) {
   ASSERT_TRUE(TapIn("Dialogs/LingPoPanel/list", Says("nameText", "法相天地"), "Button"));
   ASSERT_TRUE(Tap(teaching + "book/xuexiBtn"));
   EXPECT_EQ(Body(dharma).booksUsed, read);
-  ASSERT_TRUE(Tap(yes));
-  EXPECT_TRUE(Until([&] { return Body(dharma).booksUsed == read + 1; }));
+  LoseAnswerTo(yes);
+  EXPECT_EQ(Body(dharma).booksUsed, read + 1);
+  EXPECT_EQ(TextOf(teaching + "book/tips"), "请放入神通") << "there are more of them";
 }
 
 TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {

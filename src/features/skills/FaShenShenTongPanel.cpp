@@ -35,7 +35,6 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   }
 
   void UpdateShow() override {
-    if (it && !Player().skillItemList.contains(it->index)) NullIt();
     const Body body(choseindex);
     head.Show(body);
     FillSkills(cells, body);
@@ -116,10 +115,8 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
     const int slot = body.skills.empty() ? -1 : drop.Chosen();
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
-          Model()
-              .CTosFaShenOp(LearnBook, body, index, mode, slot)
-              .ShowMask()
-              .Then({this, &FaShenShenTongPanel::NullIt});
+          Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
+          NullIt();  // at once: of a heap the next one would lie there, as if nothing was learned
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];
     if (modes.Chosen() == Anywhere && taught > 0 && std::ranges::count(body.skills, taught))
