@@ -671,6 +671,9 @@ TEST_F(BenchTest, WhatIsTakenOutOfTheFurnaceStaysOutWhenTheConnectionBreaks) {
   ASSERT_EQ(chosen(), 6);
   ASSERT_TRUE(TapText(list, "Lv."));
   ASSERT_EQ(chosen(), 5);
+  net.StopServerConnect();
+  ASSERT_TRUE(Tap("Pages/RonglianPanel/lianhuaPanel/lianhuaBtn"));  // nobody hears it
+  Tap(sure);
   ASSERT_TRUE(EnterGame(server));
   Wait();
   EXPECT_EQ(chosen(), 5);

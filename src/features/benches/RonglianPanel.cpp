@@ -99,10 +99,13 @@ class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
 
  private:
   void OnCreate() override;
-  // What lay in it may be smelted. Otherwise what the player has taken out stays out, also when
-  // that is all of it.
+  // What the player has taken out stays out, also when that is all of it. Only what was smelted
+  // unheard makes room for others.
   void CatchUp() override {
-    if (std::exchange(isSmelting, false)) ChooseEquip();
+    const PlayerBags::Bag& bag = Player().inventoryItemlist;
+    if (std::exchange(isSmelting, false) &&
+        std::ranges::none_of(itList_choose, [&](int64_t index) { return bag.contains(index); }))
+      ChooseEquip();
     UpdateShow();
   }
   void OnTab();
