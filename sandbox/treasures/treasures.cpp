@@ -167,10 +167,7 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
       treasure.singleProLimit >=
           Treasure::MostRefinings(row.singleProRandLimitMax, treasure.lv, treasure.specialSkillLv))
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
-  constexpr int32_t mostRate = 5000;
-  const auto isFull = [](int32_t rate) { return rate >= mostRate; };
-  if (kind == Percent && !treasure.proRateArray.empty() &&
-      std::ranges::all_of(treasure.proRateArray, isFull))
+  if (kind == Percent && Treasure::AreAllAtMost(treasure.proRateArray))
     throw Refusal{RET_MGAICWEAPON_XUELIANLVLIMIT};
   TakeAll(visit, {{.id = Goods::treasureSoul, .count = 1},
                   {.id = Treasure::RefiningItem(kind), .count = 1}});
@@ -194,7 +191,7 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
     default:
       treasure.proRateArray.resize(properties);
       for (int32_t& rate : treasure.proRateArray)
-        rate = std::min(rate + Between(dice, 1, 60), mostRate);
+        rate = std::min(rate + Between(dice, 1, 60), Treasure::mostPercent);
       return true;
   }
 }

@@ -4,6 +4,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <utility>
+#include <vector>
 
 #include "protocol/gearwork.h"
 #include "rules/goods.h"
@@ -32,6 +33,11 @@ constexpr int32_t RefiningItem(int32_t kind) {
   return Goods::firstBloodItem + kind - BloodRefining::Direction;
 }
 constexpr int32_t firstRealmOfPercent = 64;
+constexpr int32_t mostPercent = 5000;  // in hundredths, of each property
+// Whether all of them have come so far.
+inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
+  return !percents.empty() && std::ranges::min(percents) >= mostPercent;
+}
 // How often a property can be refined at most.
 constexpr int32_t MostRefinings(int32_t usual, int32_t level, int32_t rises) {
   return rises < 1 ? usual : usual + std::clamp(level, lastLevel, lastLevelAscended) - lastLevel;

@@ -122,6 +122,8 @@ std::string FabaoXuelianPanel::WhyNot() const {
           Treasure::MostRefinings(treasure.magicWeapon->singleProRandLimitMax, treasure.lv,
                                   it->specialSkillLv))
     return "该属性已经到达最大上限，无法继续提升";
+  if (chooseIndex == Percent && Treasure::AreAllAtMost(treasure.proRateArray))
+    return "基础属性已经全部血炼到上限";
   return Price().Lack("{}不足，无法血炼");
 }
 
