@@ -89,7 +89,7 @@ class AbilitiesTest : public GameTest {
     return end;
   }
 
-  // By books and training, as a partner's talent, from gear, treasures and bodies.
+  // By books and training, as a partner's talent or by his wombs, from gear, treasures and bodies.
   std::set<int32_t> AllOfPlayers() {
     std::set<int32_t> lines, all;
     const auto add = [](std::set<int32_t>& to, const std::vector<int32_t>& ids) {
@@ -107,6 +107,7 @@ class AbilitiesTest : public GameTest {
     for (const auto [id, talent] : tables->tianfuPosData)
       add(all, {talent->abilityId1, talent->abilityId2, talent->abilityId3, talent->abilityId4,
                 talent->abilityId5});
+    for (const auto [star, wombs] : tables->shentaiStarExpDatas) all.insert(wombs->abilityID01);
     for (const auto [id, passive] : tables->passiveSkillData) all.insert(passive->abilityID);
     for (const auto [id, treasure] : tables->magicWeapon) {
       add(all, {treasure->abilityid1, treasure->abilityid2, treasure->abilityid3});
