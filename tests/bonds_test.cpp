@@ -351,7 +351,10 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   ASSERT_TRUE(Later(5, [&] { return WasTold("你的丈夫给你递一条毛巾"); }));
   while (step() < 10) {
     const int now = step();
-    for (const int zone : tables->huaiyunActionData[now + 1].womanAction) charge(zone);
+    for (const int zone : tables->huaiyunActionData[now + 1].womanAction) {
+      Panel::UpdateAll();  // as after a lost connection
+      charge(zone);
+    }
     ASSERT_TRUE(Until([&] { return step() > now; })) << now;
     Wait();
   }

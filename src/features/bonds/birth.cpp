@@ -169,13 +169,19 @@ void ShenYiPanel::UpdataShow(int index) {
 class ShengChanPanel final : public Component {
  public:
   void UpdataShow();
-  void ResetIndex() { index = 0; }
+  void ResetIndex() {
+    index = 0;
+    isAsking = false;
+  }
   void Remember(int helpedStep) { lastZhangFuSucIndex = helpedStep; }
 
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    Notifier::Reg("all anew", {this, &ShengChanPanel::ResetIndex});  // it may be the next step
+    // What was asked may have led to the next step. Else the charges that have hit still count.
+    Notifier::Reg("all anew", {this, [this] {
+                                 if (isAsking) ResetIndex();
+                               }});
   }
   void OnEnable() override { waitingLine = Dice().Draw(0, 5); }
   void OnStartBtnClick();
@@ -194,7 +200,8 @@ class ShengChanPanel final : public Component {
 
   int lastZhangFuSucIndex = -1;  // the last step at which he helped
   int waitingLine = 0;
-  int index = 0;  // how many of the step's charges have hit
+  int index = 0;          // how many of the step's charges have hit
+  bool isAsking = false;  // the server, what has come of them
 };
 
 // What he gave her last, or how he waits outside.
@@ -261,7 +268,9 @@ void ShengChanPanel::OnCharged(int zone) {
   }
   const bool isHit = wanted[size_t(index)] == zone;
   index = isHit ? index + 1 : 0;
-  if (!isHit || index == std::ssize(wanted)) Model().CTosHuaiYunShengChanAction(isHit, "");
+  if (isHit && index < std::ssize(wanted)) return;
+  isAsking = true;
+  Model().CTosHuaiYunShengChanAction(isHit, "");
 }
 
 // --- The husband ---
