@@ -429,6 +429,13 @@ TEST_F(BondsTest, AHusbandHearsThatHisHelpHasReachedHer) {
   Wait();
   ASSERT_TRUE(Tap(page + "gifts/Btn01"));
   EXPECT_FALSE(IsShown(sure)) << "he needn't give it again";
+  // Nor when he comes back to a page that has been left for long.
+  stage.Root().At("Pages/HuaiTaiShiYuePanel").Destroy();
+  Wait();
+  MyLauncher::Show("HuaiTaiShiYuePanel");
+  ASSERT_TRUE(Tap(hub + "menu/peichanBtn"));
+  ASSERT_TRUE(Tap(page + "gifts/Btn01"));
+  EXPECT_FALSE(IsShown(sure));
 }
 
 // He has paid for it when the connection breaks.

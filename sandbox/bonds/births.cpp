@@ -19,13 +19,6 @@ using namespace QuorinProto;
 
 namespace {
 
-// The last step at which he helped her, counted from 1.
-struct Help : wire::Message {
-  int32_t step{};
-  static const wire::Schema schema;
-};
-MESSAGE(Help, OPT(1, step));
-
 bool IsWife(const Player& player) {
   return BondOf(player).womenID == player.role->ActorID;
 }
@@ -128,8 +121,9 @@ void BeHelped(Visit& visit) {
   HuaiYunInfo& birth = *bond.huaiYunInfo;
   const int32_t step = birth.shengChanActionIndex;
   if (step < 0 || IsBorn(visit.server, birth) || birth.maleTiLiValue >= wholeStrength ||
-      std::exchange(visit.player.Of<Help>().step, step + 1) == step + 1)
+      visit.Pair(stepOfHelp) == step + 1)
     return;
+  visit.SetPair(stepOfHelp, step + 1);
   birth.maleTiLiValue =
       std::min(birth.maleTiLiValue + StepOf(visit.server, birth).manRewardWomenTili, wholeStrength);
   TellBond(visit);
@@ -148,7 +142,7 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   bool isDone = ask.bSuccess, isLate = false;
   if (step < 0) {
     if (now < birth.huaiYunTime + secondsWithChild) throw Refusal{RET_FAIL};
-    visit.player.Of<Help>() = {};
+    visit.SetPair(stepOfHelp, 0);
   } else {
     isLate = now > birth.lastShengChanTime + StepOf(server, birth).timeLimit;
     isDone &= !isLate;
@@ -187,12 +181,12 @@ void GoOn(Visit& visit) {
   }
   if (step >= 0) {
     const int32_t cost = CostOf(visit.server, birth);
-    const bool isHelped = visit.player.Of<Help>().step == step + 1;
+    const bool isHelped = visit.Pair(stepOfHelp) == step + 1;
     if (birth.maleTiLiValue <= cost || (!isHelped && now < birth.lastShengChanTime + patience))
       return;
     birth.maleTiLiValue -= cost;
   } else {
-    visit.player.Of<Help>() = {};
+    visit.SetPair(stepOfHelp, 0);
   }
   report.actionID = ++step;
   birth.lastShengChanTime = now;
@@ -207,9 +201,8 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
   HuaiYunInfo& birth = BirthOf(visit.player);
   reply.actionID = birth.shengChanActionIndex;
   reply.isSuccess = true;
-  int32_t& helped = visit.player.Of<Help>().step;
   if (IsWife(visit.player) || birth.shengChanActionIndex < 0 || IsBorn(visit.server, birth) ||
-      helped == birth.shengChanActionIndex + 1 || !ask.bSuccess)
+      visit.Pair(stepOfHelp) == birth.shengChanActionIndex + 1 || !ask.bSuccess)
     throw Refusal{};
   const HuaiYunActionData& step = StepOf(visit.server, birth);
   if (step.manAction == Dew || step.manAction == Pill) {
@@ -218,7 +211,7 @@ void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& repl
     if (bond.money < presentsPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     bond.money -= presentsPrice;
   }
-  helped = birth.shengChanActionIndex + 1;
+  visit.SetPair(stepOfHelp, birth.shengChanActionIndex + 1);
   birth.maleTiLiValue = std::min(birth.maleTiLiValue + step.manRewardWomenTili, wholeStrength);
   TellBond(visit);
 }

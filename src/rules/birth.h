@@ -6,6 +6,7 @@ constexpr int secondsWithChild = 3600;                     // until it can be bo
 constexpr int doctorsPrice = 500'000, midwifesPrice = 10;  // in coins, and in those of the two
 constexpr int presentsPrice = 1;    // a towel or hot water, in the same coins
 constexpr int wholeStrength = 100;  // of the mother
+constexpr int stepOfHelp = 201;     // a paired value: the last at which he helped her, from 1
 
 constexpr int RealmOfBoth(int own, int lovers) {
   return (own + lovers) / 2;

@@ -41,6 +41,13 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
+// The last step at which he helped her. None from the last child.
+int HelpedStep() {
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
+  return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
+}
+
 bool NeedsMidwife(const HuaiYunInfo* birth) {
   return birth && birth->wenPoFlag < 1 && birth->shengChanActionIndex < Steps();
 }
@@ -173,7 +180,6 @@ class ShengChanPanel final : public Component {
     index = 0;
     isAsking = false;
   }
-  void Remember(int helpedStep) { lastZhangFuSucIndex = helpedStep; }
 
  private:
   void OnCreate() override {
@@ -198,7 +204,6 @@ class ShengChanPanel final : public Component {
   Nested<XuLiButton> charge{this, "charge"};
   Button startBtn{this, "startBtn", &ShengChanPanel::OnStartBtnClick};
 
-  int lastZhangFuSucIndex = -1;  // the last step at which he helped
   int waitingLine = 0;
   int index = 0;          // how many of the step's charges have hit
   bool isAsking = false;  // the server, what has come of them
@@ -210,8 +215,8 @@ std::string ShengChanPanel::HusbandLine() const {
       "你的丈夫在外面着急等待", "你的丈夫神情异常，有些担忧，却不敢打扰到你",
       "你的丈夫担心你担心的用手不断砸墙", "你的丈夫眼睛通红，好像哭了",
       "你的丈夫焦躁地在产房门前踱来踱去"};
-  if (lastZhangFuSucIndex < 0) return waiting[waitingLine];
-  const HuaiYunActionData& helped = Step(lastZhangFuSucIndex);
+  if (HelpedStep() < 0) return waiting[waitingLine];
+  const HuaiYunActionData& helped = Step(HelpedStep());
   return fmt::format("<color=red>{}</color>给你{} 体力值+{}", Couple::LoverName(), helped.desc,
                      helped.manRewardWomenTili);
 }
@@ -221,7 +226,6 @@ void ShengChanPanel::UpdataShow() {
   const int step = birth ? birth->shengChanActionIndex : -1;
   const bool isGoingOn = step >= 0 && step < Steps(), isBorn = step >= Steps();
   const bool hasMidwife = birth && birth->wenPoFlag > 0;
-  if (step < 0) lastZhangFuSucIndex = -1;
   const int strength = birth ? birth->maleTiLiValue : 0;
   tiliValue.SetText("母亲体力值：{}", strength);
   slider.Set(strength, wholeStrength);
@@ -278,13 +282,12 @@ void ShengChanPanel::OnCharged(int zone) {
 class PeiChanPanel final : public Component {
  public:
   void UpdataShow();
-  void Remember(int step) { helped = {Couple::Pregnancy()->huaiYunTime, step}; }
 
  private:
   std::string WhyNoHelp() const;
   void Help(int number);
-  bool HasHelped(const HuaiYunInfo& birth) const {
-    return helped == std::pair(birth.huaiYunTime, birth.shengChanActionIndex);
+  static bool HasHelped(const HuaiYunInfo& birth) {
+    return HelpedStep() == birth.shengChanActionIndex;
   }
   static int CountOf(int item) {
     const auto stack = Player().itemInfoMap.find(item);
@@ -304,8 +307,6 @@ class PeiChanPanel final : public Component {
   Label coinsToo{this, "gifts/Btn02/count"};
   Label Btn03count{this, "gifts/Btn03/count"};
   Label Btn04count{this, "gifts/Btn04/count"};
-
-  std::pair<int, int> helped;  // in which pregnancy, and at which step
 };
 
 constexpr const char *waitForHer = "已经送到，请等妻子用力",
@@ -378,7 +379,7 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
   Nested<PeiChanPanel> help{this, "peichan"};
 
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnCreate() override { UpdateOn({PlayerChange::Couple, PropCouple{stepOfHelp}}); }
   void OnSecond() override { ShowWhatIsOpen(); }
   void ShowWhatIsOpen() const;
   void OnTab(int page);
@@ -523,11 +524,9 @@ void LogicModel::STocHuaiYunPeiChan(const TocHuaiYunPeiChan& reply) {
   if (!reply.bSuccess) {
     if (!isWife) MessageManger::Show("操作失败，请重新操作！");
   } else if (step && isWife) {
-    if (reply.actionID < Steps()) Hub().birth->Remember(reply.actionID);
     MessageManger::Show("你的丈夫给你" + step->desc);
     MessageManger::Show(fmt::format("体力值+{}", step->manRewardWomenTili));
   } else if (step) {
-    if (Couple::Pregnancy()) Hub().help->Remember(reply.actionID);
     MessageManger::Show("操作成功！");
     MessageManger::Show(fmt::format("女方体力值+{}", step->manRewardWomenTili));
   }
