@@ -554,6 +554,7 @@ TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
   EXPECT_TRUE(std::ranges::any_of(
       toasts, [](const std::string& toast) { return toast.find("获得") != toast.npos; }));
   EXPECT_FALSE(IsShown(sky));
+  EXPECT_NE(TextOf(tower + "sand").find(fmt::format("：{}　", sand - 6)), std::string::npos);
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

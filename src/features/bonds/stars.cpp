@@ -84,9 +84,13 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
 
 // Invites a friend, or somebody unknown, to a night beneath the stars.
 class GuanXingYaoQingPanel final : public BaseUI {
-  void OnShow(Any, Any, Args) override {
+  void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
+  void OnShow(Any param1, Any param2, Args args) override {
     InputField_InputField.SetText("");
     modes.Choose(0);
+    BaseUI::OnShow(param1, param2, args);
+  }
+  void OnUpdateShow(Any, Args) override {
     sandText.SetText("{}：{}　七星连珠须备{}，大满贯须备{}",
                      Tables().inventory[Goods::starSand].name,
                      Player().ComputeInventoryNum(Goods::starSand), SandAtHandFor(SevenInARow),
