@@ -296,7 +296,16 @@ void AddLoverPanel::OnSendBtnClick(int actorID, int closeness) {
 }
 
 // What lovers should know. Nothing opens it yet.
-class LoverePanel final : public OlderPanel<LoverePanel> {};
+class LoverePanel final : public OlderPanel<LoverePanel> {
+  void OnCreate() override {
+    rules.SetText(
+        "亲密度达到{}的好友，可以结为恋人。恋人之间不能删除好友，也不能屏蔽对方。"
+        "情缘值满{}，便可求婚。",
+        Couple::closenessForLove, Couple::affectionToMarry);
+  }
+
+  Label rules{this, "Text"};
+};
 
 // --- The wedding ---
 

@@ -31,6 +31,12 @@ int DemonOf(int level) {
 
 }  // namespace
 
+void DoufaPanel::OnCreate() {
+  contest.SetText("每周擂台，{}级", firstContestLevel);
+  ghosts.SetText("{}期", ToolManager::GetBigJingJieStr(ghostRealm));
+  ladder.SetText("天下排名，{}级", levelForLadder);
+}
+
 void DoufaPanel::UpdateShow() {
   const bool isReviewed = Player().CheckAppStoreShenhe();
   for (const Button* button : {&shituBtn, &haoyouBtn, &fuqiBtn, &ernvBtn, &dramaBtn05, &dramaBtn06})
@@ -84,7 +90,9 @@ std::string DoufaPanel::WhyNoLadder() {
 }
 
 std::string DoufaPanel::WhyNoGhosts() {
-  return Player().jingjieLevel < ghostRealm ? "合体期方可参与该玩法！" : "";
+  return Player().jingjieLevel < ghostRealm
+             ? fmt::format("{}期方可参与该玩法！", ToolManager::GetBigJingJieStr(ghostRealm))
+             : "";
 }
 
 std::string DoufaPanel::WhyNoTrial() {

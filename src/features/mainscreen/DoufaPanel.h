@@ -14,6 +14,7 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
   void OnZhuoGui();
 
  private:
+  void OnCreate() override;
   void OnCloseBtnClick();
   void OnTumoPanelClick();
   void OnShenFaZhePKPanel();
@@ -38,15 +39,18 @@ class DoufaPanel final : public OlderPanel<DoufaPanel> {
                     &DoufaPanel::OnShenFaZhePKPanel, "职位争夺"};
   Button dramaBtn06{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn06",
                     &DoufaPanel::OnLeiTaiBaoMing, "仙道大会", WhyNoContest};
+  Label contest{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn06/what"};
   Button dramaBtn07{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn07",
                     [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
   Button dramaBtn09{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn09",
                     &DoufaPanel::OnZhuoGui, "捉鬼", WhyNoGhosts};
+  Label ghosts{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn09/what"};
   Button dramaBtn10{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn10",
                     [] { MyLauncher::Show("WuJianLianYuPanel"); }, "无尽炼狱", WhyNoTrial};
   Button dramaBtn12{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn12",
                     [] { MyLauncher::BaseCreatorShow("FengShenBangPanel"); }, "封神榜",
                     WhyNoLadder};
+  Label ladder{this, "menuPanel/DramaScrollView/Viewport/Content/DramaBtn12/what"};
   Button shituBtn{this, "menuPanel/shituBtn", [] { MyLauncher::Show("ShiTuPanel"); }, "师徒"};
   Button haoyouBtn{this, "menuPanel/haoyouBtn", [] { MyLauncher::Show("HaoYouPanel"); }, "好友"};
   Button fuqiBtn{this, "menuPanel/fuqiBtn", [] { MyLauncher::Show("FuQiPanel"); }, "情缘"};
