@@ -149,6 +149,21 @@ TEST_F(GardenTest, ASeriesOfBrewsWaitsForTheConnection) {
   EXPECT_TRUE(Until([&] { return Have(dew) == before - brews; }));
 }
 
+// He has the elixir, but only the answer tells what it was made of.
+TEST_F(GardenTest, ARecipeThatWasFoundUnheardIsLearned) {
+  Enter(Progress::Middle);
+  LocalCacheData::ReadDanYao();
+  LocalCacheData::dic_WuXingLianDanLocalInfo.clear();
+  MakeCertain(tables->peifangdata[10101], true);
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  const auto herbs = std::ranges::find(player.skillItemList, dew,
+                                       [](const auto& each) { return each.second->invetory->id; });
+  model.CTosLianHuaLuOP({{.index = herbs->first, .configID = dew, .count = 3}}, 1);
+  LoseAnswer();
+  LetPass(3);
+  EXPECT_TRUE(Until([] { return LocalCacheData::dic_WuXingLianDanLocalInfo.contains(1101); }));
+}
+
 TEST_F(GardenTest, ARecipeFindsBoundAndFreeHerbs) {
   Enter(Progress::Middle, [](Player& newcomer) {
     auto& herbs = newcomer.bags->skillBooks;
