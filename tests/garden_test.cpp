@@ -294,6 +294,10 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   ASSERT_TRUE(Tap(furnace + "brew/#stateBtn"));
   EXPECT_EQ(Have(recipe.resultIDs), elixirs) << "it failed";
   EXPECT_TRUE(player.listLianHuaLuData.empty()) << "and the furnace is free again";
+
+  ASSERT_TRUE(start());
+  LoseAnswerTo(furnace + "brew/#stateBtn");
+  EXPECT_TRUE(player.listLianHuaLuData.empty()) << "also when nobody heard of it";
 }
 
 TEST_F(GardenTest, TheForgeTakesStones) {

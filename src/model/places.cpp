@@ -36,6 +36,7 @@ void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   const HomePart told{reply.type};
   const auto tells = [&](HomePart part) { return told == part || told == All; };
   auto& home = *PlayerInfoForSocket::_instance;
+  if (told == All) home.listLianHuaLuData.clear();  // an idle furnace is left out
   if (tells(Garden)) Keep(home.listYaoYuanInfo, reply.yaoyuan);
   if (tells(Furnace)) Keep(home.listLianHuaLuData, reply.danlu);
   if (tells(Recipes)) {
