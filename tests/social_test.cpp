@@ -157,6 +157,13 @@ TEST_F(SocialTest, AWordThatWasLostOnItsWayBackIsKept) {
   EXPECT_EQ(Talks::LinesWith(id).size(), 2) << "what comes again isn't said twice";
 }
 
+TEST_F(SocialTest, TheSameWordsMayBeSaidTwiceAtOnce) {
+  const int id = IdOf(Other(7));
+  for (int i = 0; i < 2; ++i) model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, "在吗", id, 0, false, {});
+  Wait();
+  EXPECT_EQ(std::ranges::count(Talks::LinesWith(id), "在吗", &PrivateTalk::content), 2);
+}
+
 TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
   const Player& loud = Other(2);
   const int id = IdOf(loud);

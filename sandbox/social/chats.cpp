@@ -37,9 +37,11 @@ struct Talking : wire::Message {
   int32_t answersAt{};
   std::vector<int32_t> bosses;  // of his that he has called for help against
   int32_t helpAt{};
+  int32_t toldAt{};  // the latest private line
   static const wire::Schema schema;
 };
-MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt));
+MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt),
+        OPT(6, toldAt));
 
 // The latest lines that were said in public, and how often and when somebody spoke whom nobody
 // plays.
@@ -153,12 +155,13 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-// Only the player's device keeps it.
+// Only the player's device keeps it, and knows it again by its time: no two have the same.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
   line.content = std::move(text);
-  line.time = int32_t(visit.server.now());
+  int32_t& last = visit.player.Of<Talking>().toldAt;
+  line.time = last = std::max(int32_t(visit.server.now()), last + 1);
   visit.Push(TocPrivateTalks{.talks = {line}});
 }
 
