@@ -209,6 +209,11 @@ TEST_F(SocialTest, ARankingComesAlsoWhenItsAnswerWasLost) {
   ASSERT_TRUE(LoseAnswer(server));
   EXPECT_TRUE(
       Until([&] { return TextOf("Dialogs/PaihangPanel/own/powerText").starts_with("战斗力："); }));
+  ASSERT_TRUE(Press("Dialogs/PaihangPanel/nextBtn"));
+  const std::string page = TextOf("Dialogs/PaihangPanel/indexText");
+  ASSERT_TRUE(EnterGame(server));
+  Wait();
+  EXPECT_EQ(TextOf("Dialogs/PaihangPanel/indexText"), page) << "it stays where it is read";
 }
 
 TEST_F(SocialTest, ACallForHelpLeadsToItsBoss) {

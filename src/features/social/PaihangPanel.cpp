@@ -94,6 +94,10 @@ class PaihangPanel final : public OlderPanel<PaihangPanel>, public CatchesUp {
   void OnCreate() override;
   void CatchUp() override { OnQiehuanPaihangBtn(tabs.Chosen()); }
   void OnQiehuanPaihangBtn(int tab);
+  void ToTop() {
+    pages.ToFirst();
+    listGo.ScrollToTop();
+  }
 
   static constexpr CmdRankType types[] = {VQRANKTYPE_POWER, VQRANKTYPE_LEVEL, VQRANKTYPE_JINGJIE,
                                           stones, mapProgress};
@@ -124,6 +128,7 @@ void PaihangPanel::OnCreate() {
 }
 
 void PaihangPanel::Show() {
+  ToTop();
   OlderPanel::Show();
   tabs.Choose(0);
   OnQiehuanPaihangBtn(0);
@@ -135,12 +140,11 @@ void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
 
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
-  type = shown;
-  pages.ToFirst();
+  // The same one comes again after a lost connection, and stays where it is read.
+  if (std::exchange(type, shown) != shown) ToTop();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
                                              : fmt::format("我的排名：{}", myIndex));
   powerText.SetText(OwnValue(type));
-  listGo.ScrollToTop();
   UpdateShow();
 }
 
