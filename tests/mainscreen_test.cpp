@@ -361,6 +361,9 @@ TEST_F(MainScreen, SettingsFollowTheirSwitches) {
   EXPECT_FALSE(LocalCacheData::isInvite);
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/equipSellBg/toggle02"));
   EXPECT_FALSE(player.equipSellSetDataDic[2]);
+  player.equipSellSetDataDic[2] = true;  // the server says so again after a lost connection
+  Panel::UpdateAll();
+  Settle();
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/closeBtn"));
   EXPECT_FALSE(IsShown("Dialogs/VolumnPanel"));
   EXPECT_EQ(Sent(), "EquipSellSet { 1 false } { 2 false } { 3 false } { 4 false } { 5 false }");

@@ -62,16 +62,19 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
       this,
       "equipSellBg/toggle01",
       {"出售白色装备", "出售蓝色装备", "出售绿色装备", "出售紫色装备", "出售橙色装备"},
-      [](int quality) {
+      [this](int quality) {
         auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
-        sells[quality] = !sells[quality];
+        changed[quality] = sells[quality] = !sells[quality];
       }};
+  // The server hears of it when the page is closed, and tells its own at each login.
+  std::map<int, bool> changed;
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };
 
 void VolmnPanel::UpdateShow() {
   for (const Setting& setting : settings) setting.toggle.Set(*setting.value);
-  const auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+  auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
+  for (const auto& [quality, isSold] : changed) sells[quality] = isSold;
   for (int quality = 1; quality <= 5; ++quality) {
     const auto sell = sells.find(quality);
     equipSell[quality].Set(sell != sells.end() && sell->second);
@@ -80,6 +83,7 @@ void VolmnPanel::UpdateShow() {
 
 void VolmnPanel::OnCloseBtnClick() {
   LogicModel::Instance->CTosEquipSellSet();
+  changed.clear();
   LocalCacheData::SaveAccountInfo();
   Hide();
 }
