@@ -53,6 +53,7 @@ Messages::Messages() {
 
   // How something went on that the player has waited for.
   Add<TocLeaveReward, TocQuickFight, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu, TocJoinMenPai>();
+  Add<TocDongFuFinish, TocDongfuDunWu>();
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
 
   // Between two people.
@@ -61,7 +62,8 @@ Messages::Messages() {
       [](const TocResqInviteGuanXing& told) { return told.type == StarsWith::Dreamer; });
   Add<TocHuaiYunShenQiCheck>(
       [](const TocHuaiYunShenQiCheck& told) { return told.index != Examination::Midwife; });
-  Add<TocHuaiYunShengChanAction>([](const TocHuaiYunShengChanAction& told) { return told.bYaoZhe; });
+  Add<TocHuaiYunShengChanAction>(
+      [](const TocHuaiYunShengChanAction& told) { return told.bYaoZhe; });
 }
 
 }  // namespace

@@ -45,6 +45,16 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
   EXPECT_TRUE(Until([&] { return player.jingjieCurrentXiuwei >= before + gain; }));
   EXPECT_TRUE(DiaryTells("修为+"));
   EXPECT_TRUE(DiaryTells("修炼 闭关结束"));
+
+  // What the next one has brought is told, too, when nobody heard it.
+  ASSERT_TRUE(Tap(room + "buttonList/GameObject/btn02"));
+  ASSERT_TRUE(Tap(choices + "list/row(Clone)/Button"));
+  LetPass(3600);
+  Tap(room + "stateBg/Button");
+  LoseAnswerTo(sure);
+  LocalCacheData::dongfuStrList.clear();
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return DiaryTells("修为+"); }));
 }
 
 TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {

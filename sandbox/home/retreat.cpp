@@ -182,7 +182,8 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   TellQueues(visit);
 }
 
-// The reply tells what the queue held, since it is empty by then.
+// The reply tells what the queue held, since it is empty by then. It may be heard much later: the
+// place of the other queue says when this one ended.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -190,7 +191,8 @@ void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   reply.finishInfo = TocUpdateDongFuCanWuInfo{.id = queue.id,
                                               .bIsLearn = queue.isLearning,
                                               .startTime = queue.startTime,
-                                              .addTime = queue.addTime};
+                                              .addTime = queue.addTime,
+                                              .startTime02 = int32_t(visit.server.now())};
   if (queue.isLearning)
     Learn(visit, row, seconds, reply);
   else

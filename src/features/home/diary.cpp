@@ -118,7 +118,10 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
   if (!l.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  const int seconds = Elapsed({.startTime = info.startTime, .addTime = info.addTime});
+  // A report that was lost comes later: it says when it was written.
+  const int seconds = info.startTime02
+                          ? info.startTime02 + info.addTime - info.startTime
+                          : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
   if (info.bIsLearn)
     TellStudy(row, l, seconds);
   else
