@@ -54,6 +54,7 @@ Messages::Messages() {
   // How something went on that the player has waited for.
   Add<TocLeaveReward, TocQuickFight, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu, TocJoinMenPai>();
   Add<TocDongFuFinish, TocDongfuDunWu>();
+  Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
 
   // Between two people.

@@ -463,8 +463,11 @@ TEST_F(GardenTest, TheZitherPlaysForHours) {
   EXPECT_TRUE(Until([&] { return Have(book) == 1; })) << "the plays of both recitals count";
   LetPass(6 * 1800);
   Wait();
-  ASSERT_TRUE(Tap(zither + "line02/#reward"));
+  toasts.clear();
+  LoseAnswerTo(zither + "line02/#reward");
   EXPECT_TRUE(Until([&] { return player.shiQinInfo->qinType == 0; })) << "once all is claimed";
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return WasTold(fmt::format("获得阅历x{}", 6 * play)); }));
 }
 
 }  // namespace
