@@ -1,6 +1,7 @@
 #include "features/cultivation/cultivation.h"
 
 #include "config/equipmentrows.h"
+#include "engine/CheckBox.h"
 #include "features/cultivation/CharacterPanelUI.h"
 #include "game.h"
 #include "player/CharacterData.h"
@@ -71,6 +72,19 @@ TEST_F(Cultivation, LevelsRiseByHandFromSixtyOn) {
     EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Bg/backBtn"));
     EXPECT_FALSE(IsShown("Dialogs/CharacterShengjiBg")) << "whatever the server says";
   }
+}
+
+TEST_F(Cultivation, WhoeverWantsToRiseByHandIsKeptToItByAReconnect) {
+  player.character01->lv = 60;
+  player.isAotoUpgrade = true;
+  const std::string toggle = "Dialogs/CharacterShengjiBg/Info/toggle01";
+  MyLauncher::Show("CharacterShengjiBg");
+  Settle();
+  ASSERT_TRUE(Tap(toggle));
+  player.isAotoUpgrade = true;  // the server hears of it when he leaves
+  Panel::UpdateAll();
+  Settle();
+  EXPECT_FALSE(stage.Root().At(toggle).Get<CheckBox>()->IsOn());
 }
 
 TEST_F(Cultivation, ALevelTellsWhatItGave) {

@@ -20,6 +20,10 @@ namespace {
 // The main character's level: how far the next one is, and the step to it.
 class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
  public:
+  void Show() override {
+    toggle.Set(Player().isAotoUpgrade);
+    OlderPanel::Show();
+  }
   void UpdateShow() override;
 
  private:
@@ -56,7 +60,6 @@ void CharacterShengjiPanel::UpdateShow() {
   const UpGradeData* row = Tables().upGradeData.Find(character.lv);
   const bool isByHand = character.lv >= firstLevelByHand;
   toggle.SetActive(isByHand);
-  if (isByHand) toggle.Set(player.isAotoUpgrade);
   toggleTips.SetText(isByHand ? "" : fmt::format("（{}级以后可以设置手动升级）", firstLevelByHand));
   photoIcon.SetPicture("head " + player.GetPlayerIconName());
   nameText.SetText(player.playerName);
@@ -74,8 +77,7 @@ std::string CharacterShengjiPanel::WhyNot() {
 
 // The setting is told on leaving. Whatever becomes of it, nobody is kept here.
 void CharacterShengjiPanel::OnBackBtnClick() {
-  if (Character().lv >= firstLevelByHand)
-    Model().CTosSetMainCharAutoLevelUp(Player().isAotoUpgrade);
+  if (Character().lv >= firstLevelByHand) Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
   Hide();
 }
 
