@@ -119,6 +119,7 @@ class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
   void OnCreate() override {
     UpdateOn({PlayerChange::Gate, GameServerMessage::VQPROPTYPE_LEFTTIANJIZHIZHENGTIMES,
               GameServerMessage::VQPROPTYPE_JIYUANVALUE});
+    searchText.SetText("天机{}关，伤者不能复原，阵亡者不得再战。", Numeral(gateFloors));
   }
   bool CheckData() const { return Gate().data && !Gate().data->charData.empty(); }
   void ShowOpponent() const;
@@ -129,6 +130,7 @@ class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
   Label jiangliText{this, "Info/jiangliText"};
   Many<Label> monsterInfoTexts{this, "Info/units/pos01charInfo", gateFighters};
   Group search{this, "search"};
+  Label searchText{this, "search/words"};
   Button serchBtn{this, "search/serchBtn", [] { Model().CTosStartTianJiZhiZheng().ShowMask(); },
                   "寻找对手", NoGoldenCore};
   Lineup zhenrong{this, "zhenrongBg"};

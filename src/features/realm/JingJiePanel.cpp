@@ -8,6 +8,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/realm/DuJiePanel.h"
 #include "features/realm/DuJieSurePanel.h"
 #include "features/realm/LingGenPanel.h"
@@ -107,6 +108,9 @@ int JingJiePanel::CheckTaskOver() {
 
 void JingJiePanel::OnCreate() {
   UpdateOn({PlayerChange::Title, PlayerChange::Tasks, PlayerChange::Tribulation});
+  constexpr int doubleHour = 2 * 3600;
+  dujieText.SetText("天劫已在云中。\n渡得过，海阔天空；渡不过，{}个时辰后再来。",
+                    Numeral(waitAfterTribulation / doubleHour));
 }
 
 void JingJiePanel::UpdateShow() {

@@ -64,6 +64,7 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   Label noneText{this, "ListBg/taskBg/noneText"};
   Group zhuanshiPanel{this, "ListBg/zhuanshiBg"};
   Group dujieFailPanel{this, "ListBg/dujieBg"};
+  Label dujieText{this, "ListBg/dujieBg/Text"};
   Label dujiecostText{this, "ListBg/dujieBg/dujiecostText"};
   Group dachengPanel{this, "ListBg/dachengBg"};
   Button tupoBtn{this, "tupoBtn", &JingJiePanel::OnTupoBtnClick, "突破", WhyNot};
