@@ -177,6 +177,9 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
 
   const std::string story = "Dialogs/YinDaoXianJiePanel/maskBg";
   ASSERT_TRUE(Until([&] { return IsShown(story + "/hint"); })) << "the first text";
+  Panel::UpdateAll();  // as after a lost connection
+  Wait();
+  EXPECT_TRUE(IsShown(story + "/hint")) << "he reads on when he likes";
   Tap(story);
   ASSERT_TRUE(Until([&] { return IsShown(story + "/yindaoGo/#xiantiBtn"); }));
   Tap(story + "/yindaoGo/#xiantiBtn");

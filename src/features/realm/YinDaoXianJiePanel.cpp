@@ -81,13 +81,13 @@ class YinDaoXianJiePanel final : public BaseUI {
   void RunAction() const { _action(); }
 
  private:
-  void OnShow(Any param1, Any, Args args) override {
+  void OnShow(Any param1, Any, Args) override {
     _action = Param<Callback<>>(param1);
     index = 0;
-    OnUpdateShow({}, args);
+    GoOn();
   }
 
-  void OnUpdateShow(Any, Args) override {
+  void GoOn() {
     if (index >= std::size(descs)) return;
     const LocalYinDaoXianJieData& entry = descs[index++];
     Button_xiantiBtn.SetActive(false);
@@ -107,7 +107,7 @@ class YinDaoXianJiePanel final : public BaseUI {
   }
 
   void OnButton_descClick() {
-    if (hint.IsActive()) UpdateShow();
+    if (hint.IsActive()) GoOn();
   }
   void OnButton_kaipiBtnClick() {
     RunAction();
@@ -121,7 +121,7 @@ class YinDaoXianJiePanel final : public BaseUI {
   Button Button_desc{this, "maskBg", &YinDaoXianJiePanel::OnButton_descClick};
   Label Text_desc{this, "maskBg/#desc"};
   Label hint{this, "maskBg/hint"};
-  Button Button_xiantiBtn{this, "maskBg/yindaoGo/#xiantiBtn", [this] { UpdateShow(); }, "凝聚仙体"};
+  Button Button_xiantiBtn{this, "maskBg/yindaoGo/#xiantiBtn", [this] { GoOn(); }, "凝聚仙体"};
   Button Button_kaipiBtn{this, "maskBg/yindaoGo/#kaipiBtn",
                          &YinDaoXianJiePanel::OnButton_kaipiBtnClick, "开辟道场"};
 };
