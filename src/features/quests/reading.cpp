@@ -37,15 +37,10 @@ class CangShuGePanel final : public BaseUI {
   void OnShow(Any, Any, Args) override {
     wordGo.SetActive(false);
     shubenGo.SetActive(true);
-    chosen = nullptr;
-    UpdateShow();
-  }
-  void OnUpdateShow(Any, Args) override {
     shelves.clear();
     for (const auto [id, shelf] : Tables().cangshugeData) shelves.push_back(shelf);
     lanMuItems.Fill(shelves, &ShelfBtn::Set);
-    const auto shelf = std::ranges::find(shelves, chosen);
-    OnShelfTap(shelf == shelves.end() ? 0 : int(shelf - shelves.begin()));
+    OnShelfTap(0);
   }
   void OnShelfTap(int index);
   void OnBookTap(int index);

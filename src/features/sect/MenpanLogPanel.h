@@ -5,19 +5,15 @@
 // The chronicle of a sect, or a story from elsewhere.
 class MenpanLogPanel final : public OlderPanel<MenpanLogPanel> {
  public:
-  void Show() override {
-    isStory = false;
-    OlderPanel::Show();
-  }
-  void UpdateShow() override;  // the chronicle that was chosen last
+  void Show() override;  // the chronicle that was chosen last
   void ShowFanwei(const std::string& name, const std::string& content);
 
  private:
+  void Open(const char* heading, const std::string& name, const std::string& content);
+
   Label bgHeadText{this, "bgHead/Text"};
   Label titleText{this, "titleText"};
   Group view{this, "Scroll View"};
   Label proText{this, "Scroll View/proText"};
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
-
-  bool isStory = false;
 };

@@ -17,24 +17,23 @@
 
 using namespace GameServerMessage;
 
-void MenpanLogPanel::UpdateShow() {
-  if (isStory) return;
-  bgHeadText.SetText("门派志");
-  if (LocalCacheData::menpaiLogText.empty()) return;
-  proText.SetText(LocalCacheData::menpaiLogText);
-  titleText.SetText("门派志-" + LocalCacheData::menpaiTitleText);
-  view.ScrollToTop();
-}
-
-void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& content) {
-  constexpr const char* heading = "番外篇";
-  Show();
-  isStory = true;
-  PagesAbove::SetTitle(uiName, heading);
+void MenpanLogPanel::Open(const char* heading, const std::string& name,
+                          const std::string& content) {
+  OlderPanel::Show();
   bgHeadText.SetText(heading);
   titleText.SetText(name);
   proText.SetText(content);
   view.ScrollToTop();
+}
+
+void MenpanLogPanel::Show() {
+  Open("门派志", "门派志-" + LocalCacheData::menpaiTitleText, LocalCacheData::menpaiLogText);
+}
+
+void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& content) {
+  constexpr const char* heading = "番外篇";
+  Open(heading, name, content);
+  PagesAbove::SetTitle(uiName, heading);
 }
 
 namespace {
