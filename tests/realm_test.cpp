@@ -8,12 +8,14 @@
 #include "features/combat/combatlog.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/realm/DuJiePanel.h"
+#include "features/realm/JingJiePanel.h"
 #include "player/CharacterData.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "rules/realms.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/pairs.h"
 #include "spare/LocalThunder.h"
@@ -75,6 +77,21 @@ TEST_F(RealmTest, ABeginnerPaysForHisTaskAndBreaksThrough) {
   EXPECT_LT(player.jingjieCurrentXiuwei, xiuwei);
   Tap(realm + "tupoBtn");
   EXPECT_TRUE(WasTold("修为不足，无法突破"));
+}
+
+TEST_F(RealmTest, ALooseImmortalBreaksThroughForThePriceThatHeReads) {
+  Enter(Progress::Middle, [](Player& player) { player.props->JingjieLevel = lastMortalRealm; });
+  player.sanxianLv = 1;
+  player.duJiePlayerinfo->ZhuanShiFlag = 1;  // realms cost him half, in his second life
+  const int price = tables->sanxianData[1].exp;
+  OpenRealm();
+  for (const int missing : {1, 0}) {
+    player.jingjieCurrentXiuwei = price - missing;
+    JingJiePanel::Instance().UpdateShow();
+    EXPECT_EQ(TextOf(realm + "lines/xiuweText"),
+              fmt::format("修为：{}/{}", price - missing, price));
+    EXPECT_EQ(JingJiePanel::IsRipe(), !missing);
+  }
 }
 
 TEST_F(RealmTest, ATaskLeadsUpTheTower) {

@@ -54,12 +54,15 @@ const SanxianData* LooseLevel() {
                                                   : nullptr;
 }
 
+// What the next step takes of his cultivation. Only realms cost less in another life.
+int64_t PriceOfNext(const JingJieData& realm) {
+  if (const SanxianData* loose = LooseLevel()) return loose->exp;
+  return std::llround(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
+}
+
 // Whether he has gathered what the next realm takes.
 bool HasEnough(const JingJieData& realm) {
-  const SanxianData* loose = LooseLevel();
-  const float need = float(loose ? loose->exp : realm.exp);
-  const float price = std::round(need / JingJiePanel::GetZhuanShiCostRate());
-  return (!TakesCultivation(realm.lv) || float(Player().jingjieCurrentXiuwei) >= price) &&
+  return (!TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm)) &&
          Player().character01->xianYuan >= realm.reqXianYuan;
 }
 
@@ -145,7 +148,7 @@ void JingJiePanel::UpdateShow() {
     const std::string note =
         fmt::format(" (转世{}次{:.7g}倍速)", (state ? state->ZhuanShiTimes : 0) + 1, rate);
     xiuweText.SetText(
-        "{}/{:.0f}{}", XiuWei(), std::round(float(realm.exp) / rate),
+        "{}/{}{}", XiuWei(), PriceOfNext(realm),
         TextManager::SetSize(TextManager::SetColor(note, ColorMySelf::VioletRed), 18));
     return ShowSection(Section::ZhuanShi);
   }
