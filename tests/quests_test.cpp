@@ -4,6 +4,7 @@
 #include "config/taskrows.h"
 #include "core/DateTime.h"
 #include "features/bonds/logs.h"
+#include "features/combat/Adventure.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "ingame.h"
 #include "protocol/arts.h"
@@ -116,6 +117,23 @@ TEST_F(VeteranQuestsTest, EveryHelpKeyShowsItsText) {
     EXPECT_GT(TextAt("Details/HelpPanel/Bg/Scroll View/Viewport/Text").size(), 60u);
     HelpPanel::Instance().Hide();
   }
+}
+
+TEST_F(QuestsTest, ABeginnerFollowsHisTaskToTheBeastsAndGoesOn) {
+  const auto beasts = player.taskItemDic.at(1013);
+  ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/chatBtn"));
+  SceneObject* row = nullptr;
+  for (SceneObject* each : stage.Root().At(tasks + "list").Children())
+    if (each->IsActive() && each->At("nameBg/Text").Get<Text>()->Get() == beasts->task->name)
+      row = each;
+  ASSERT_TRUE(row);
+  row->At("GetBtn").Get<TouchArea>()->tapped.Fire();
+  EXPECT_FALSE(IsShown("Pages/TaskPanel"));
+  ASSERT_EQ(Adventure::Manner(), CombatManner::TiaoZhanServerNpc);
+  EXPECT_TRUE(Until([&] { return beasts->step == VQTASKSTATUS_FINISH; }, 0.5f));
+  EXPECT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f));
+  EXPECT_TRUE(
+      Until([] { return Adventure::_instance->Now() == Adventure::Stage::Fighting; }, 0.5f));
 }
 
 TEST_F(QuestsTest, AReadChapterOpensTheNextOne) {
