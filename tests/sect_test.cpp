@@ -111,6 +111,28 @@ TEST_F(SectTest, WhoJoinsRisesFromHandymanAndGetsHisSalary) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(SectTest, WhoComesOrGoesUnheardIsToldOfItLater) {
+  Enter(Progress::Middle);
+  OpenSect();
+  ASSERT_TRUE(Tap("Pages/NewMenpaiListPanel/sects/SectChoice/list/row(Clone)"));
+  const std::string about = "Pages/NewMenPaiChaKanInfoPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(about); }));
+  Wait();
+  ASSERT_TRUE(Tap(about + "keys/joinBtn"));
+  LoseAnswerTo(question + "keys/sureBtn");
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return WasTold("恭喜你加入了门派"); }));
+  Wait();
+  ASSERT_TRUE(IsShown(scene));
+
+  LeaveSect();
+  Wait();
+  for (int agreed = 0; agreed < 3; ++agreed) ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+  LoseAnswerTo(question + "keys/sureBtn");
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return WasTold("你的名声受损"); }));
+}
+
 TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
   EnterAs(1201, 500);
   const int64_t before = Store(VQMenPaiSourceType_lingshi);

@@ -190,17 +190,19 @@ void JoinSect(int id, bool isShowDialogue) {
 
 // --- What the server says of the sects that he may join ---
 
+// Whoever hears of it later, after another login, isn't led there.
 void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
   if (!reply.bSuccess) return;
+  const bool isAtGate =
+      MyLauncher::isShow("NewMenpaiListPanel") || MyLauncher::isShow("NewMenPaiChaKanInfoPanel");
   MyUiManger::CloseBtnClick("NewMenpaiListPanel");
   MyLauncher::HideUi("NewMenPaiChaKanInfoPanel");
-  OpenSect();
+  if (isAtGate) OpenSect();
   MessageManger::Show("恭喜你加入了门派");
 }
 
 void LogicModel::STocLeaveMenPai(const TocLeaveMenPai& reply) {
   if (!reply.bSuccess) return;
-  OpenSect();
   MessageManger::Show("门派中你混的不如意，黯然离开");
   MessageManger::Show("你的名声受损");
 }

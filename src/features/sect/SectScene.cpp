@@ -89,7 +89,7 @@ void AskToLeave(size_t question) {
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
   MyLauncher::HideUi("menpaiChangJingPanel");
-  Model().CTosLeaveMenPai().ShowMask();
+  Model().CTosLeaveMenPai().ShowMask().Then({&Model(), OpenSect});
 }
 
 }  // namespace
