@@ -165,6 +165,20 @@ TEST_F(SectTest, AFoughtAffairFillsTheStoresAndEndsInAStory) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(SectTest, ItsStoresFillWhileNobodyLooks) {
+  Enter(Progress::Middle);
+  const auto grain = [&]() -> int64_t& {
+    return Find(SectWith(*server, 1001).sources, &GameServerMessage::SourceInfo::type,
+                VQMenPaiSourceType_liangshi)
+        .value;
+  };
+  grain() = 10;
+  LetPass(3 * 24 * 3600);
+  EXPECT_EQ(grain(), 10 + 3 * 20);
+  LetPass(30 * 24 * 3600);
+  EXPECT_EQ(grain(), 200) << "there is no room for more";
+}
+
 TEST_F(SectTest, TheNextFightUsesAnArtOfThePavilionAsItWasRaised) {
   EnterAs(1201, 700);
   server->To(player.actorID, [](Visit& his) {  // a place for it
