@@ -4,6 +4,7 @@
 #include "config/taskrows.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/CombatUI.h"
+#include "features/quests/TaskInfoPanel.h"
 #include "features/sect/sect.h"
 #include "player/CharacterData.h"
 #include "player/records/MenPaiInfo.h"
@@ -394,6 +395,20 @@ TEST_F(SectTest, AnInvitationComesFromASectThatWouldHaveHim) {
     }
   ASSERT_TRUE(Until([&] { return player.activeMenpaiList.size() == known.size() + 1; }));
   EXPECT_EQ(WhyNotJoin(player.activeMenpaiList.back()), "");
+}
+
+TEST_F(SectTest, TheDetailsOfATaskGoOnCountingAfterAReconnect) {
+  EnterAs(1101, 0);
+  constexpr int patrol = 4201, beasts = 60;
+  model.CTosReceiveMenPaiTask(patrol);
+  Wait();
+  TaskInfoPanel::Instance().Show(player.taskItemDic.at(patrol));
+  ASSERT_TRUE(EnterGame(*server));
+  Wait();
+  server->To(player.actorID, [](Visit& his) { his.Count(TaskManner::KillMonsterNum, beasts); });
+  EXPECT_TRUE(Until([&] { return player.taskItemDic.at(patrol)->PanduanWancheng(); }));
+  Wait();
+  EXPECT_NE(TextOf("Dialogs/TaskInfoPanel/infoGo/#descText").find("（已完成）"), std::string::npos);
 }
 
 TEST_F(SectTest, LeavingTakesFourAnswersInARow) {

@@ -28,6 +28,9 @@ void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
 
 void TaskInfoPanel::UpdateShow() {
   if (!item) return Hide();
+  // After a reconnect another record tells of the same task.
+  const auto own = Player().taskItemDic.find(item->id);
+  if (own != Player().taskItemDic.end() && own->second->taskId == item->taskId) item = own->second;
   const Task& task = *item->task;
   Text_titleName.SetText(ToolManager::TaskTypeStr(task.type));
   Text_nameText.SetText(TaskName(task));
