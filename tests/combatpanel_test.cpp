@@ -496,6 +496,7 @@ TEST_F(CombatScreen, TellsWhatWasGained) {
   away.seconds = 7200;
   Receive(away);  // an earlier one, which was lost with the connection
   EXPECT_NE(told().find("您离线的 25 时1分1秒内"), std::string::npos) << told();
+  EXPECT_TRUE(Tap(report + "sureBtn"));
   EXPECT_NE(told().find("您离线的 2 时0分0秒内"), std::string::npos) << told();
   EXPECT_TRUE(Tap(report + "sureBtn"));
   EXPECT_FALSE(IsShown(report));

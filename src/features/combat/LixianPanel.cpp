@@ -126,25 +126,31 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   return text;
 }
 
-void LixianPanel::Show(const std::string& title, std::string text) {
-  titleName.SetText(title);
-  outPut.SetText(std::move(text));
+// One that was lost with the connection comes while he reads another.
+void LixianPanel::Show(Report report) {
+  if (IsShown()) return unread.push_back(std::move(report));
+  titleName.SetText(std::move(report.title));
+  outPut.SetText(std::move(report.text));
   scrollView.ScrollToTop();
   Show();
+}
+
+void LixianPanel::Hide() {
+  OlderPanel::Hide();
+  if (unread.empty()) return;
+  Report next = std::move(unread.front());
+  unread.pop_front();
+  Show(std::move(next));
 }
 
 // The spotlight of the guide comes first: what lies beneath it would change.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
-  constexpr const char* title = "离线战斗报告";
-  // One that was lost with the connection comes while he reads the next.
-  const std::string read =
-      IsShown() && titleName.GetText() == title ? outPut.GetText() + "\n\n" : "";
-  Show(title, read + Tell("您离线", l));
+  Show({"离线战斗报告", Tell("您离线", l)});
 }
 
 void LixianPanel::Show(const TocQuickFight& l) {
-  Show("快速战斗报告", GetQuickFightStr(l));
+  Show({"快速战斗报告", GetQuickFightStr(l)});
 }
 
 std::string LixianPanel::GetQuickFightStr(const TocQuickFight& l) {
@@ -152,5 +158,5 @@ std::string LixianPanel::GetQuickFightStr(const TocQuickFight& l) {
 }
 
 void LixianPanel::SaodangShow(const TocFightSaoDangFuBen& l) {
-  Show("扫荡战报", GetSweepStr(l));
+  Show({"扫荡战报", GetSweepStr(l)});
 }

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <deque>
+#include <string>
+
 #include "ui/OlderPanel.h"
 
 namespace GameServerMessage {
@@ -18,12 +21,18 @@ class LixianPanel final : public OlderPanel<LixianPanel> {
   void SaodangShow(const GameServerMessage::TocFightSaoDangFuBen& l);
   static std::string GetQuickFightStr(const GameServerMessage::TocQuickFight& l);
   static std::string GetSweepStr(const GameServerMessage::TocFightSaoDangFuBen& l);
+  void Hide() override;
 
  private:
-  void Show(const std::string& title, std::string text);
+  struct Report {
+    std::string title, text;
+  };
+  void Show(Report report);
 
   Label titleName{this, "title"};
   Group scrollView{this, "view"};
   Label outPut{this, "view/text"};
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "确定"};
+
+  std::deque<Report> unread;
 };
