@@ -219,11 +219,12 @@ class SharedBosses {
       Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
-  // The whole sect fights its guardian, and the strongest whom it lets come any other boss.
+  // The whole sect fights its guardian, and the strongest of those whom it is for any other boss.
   std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
     const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
     const auto mayCome = [&](const Player& other) {
       if (boss.sect) return other.props->MenpaiId == boss.sect;
+      if (row.type == BossType::WorldBoss) return row.id == Demons::ForLevel(LevelOf(other));
       return row.type != BossType::YewaiBoss ||
              IsFieldBossFor(row, LevelOf(other), other.props->JingjieLevel);
     };

@@ -5,6 +5,12 @@
 // Demons that the whole server fights grow weaker the longer they live: blows tell so many times
 // more with each step, and in the end each takes a share of all hit points besides.
 namespace Demons {
+// Each thirty levels meet one of their own; beginners have one, too.
+constexpr int ForLevel(int level) {
+  if (level < 60) return 3004;
+  return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
+}
+
 constexpr int weakerAfter = 15, step = 5, doomedAfter = 30;  // in minutes
 constexpr int moreEachStep = 2, mostMore = 20;
 constexpr int thousandthsWhenDoomed = 5;

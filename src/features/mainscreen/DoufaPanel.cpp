@@ -9,6 +9,7 @@
 #include "protocol/marriage.h"
 #include "protocol/operations.h"
 #include "rules/contest.h"
+#include "rules/demons.h"
 #include "rules/ladder.h"
 #include "rules/teambosses.h"
 #include "ui/MenuBtn.h"
@@ -21,12 +22,6 @@ constexpr int ghostRealm = 55;
 int MainLevel() {
   const auto& character = Player().character01;
   return character ? character->lv : 0;
-}
-
-// Each thirty levels meet a demon of their own; beginners have one, too.
-int DemonOf(int level) {
-  if (level < 60) return 3004;
-  return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
 }
 
 }  // namespace
@@ -51,7 +46,7 @@ void DoufaPanel::OnCloseBtnClick() {
 }
 
 void DoufaPanel::OnTumoPanelClick() {
-  Model().CTosActorWorldBossData({DemonOf(MainLevel())});
+  Model().CTosActorWorldBossData({Demons::ForLevel(MainLevel())});
 }
 
 void DoufaPanel::OnShenFaZhePKPanel() {
