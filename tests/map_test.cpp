@@ -66,7 +66,6 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
   }
 }
 
-// The mayor wants the boars' leader gone. Nobody finds him before the forest is explored.
 TEST_F(MapTest, ALordWhoIsFoughtNoMoreTodayInterruptsNothing) {
   constexpr int boarWood = 2;
   Begin(Progress::End,
@@ -77,6 +76,7 @@ TEST_F(MapTest, ALordWhoIsFoughtNoMoreTodayInterruptsNothing) {
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
 }
 
+// The mayor wants the boars' leader gone. Nobody finds him before the forest is explored.
 TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
   constexpr int quest = 5001, lake = 3, orchard = 6;
   Begin(Progress::Pupil, [&](Player& known) {

@@ -57,7 +57,6 @@ class TownPanel : public Panel {
   void CloseNpc(bool is_Chose);               // back to his first line, or he is left alone
   void UpdateShowChosen();                    // his first line
   void UpdateShowOneBtn(const npcDialogueData& data);
-  void UpdateOptions();  // what they say of numbers that have changed
   void UpdateDesc(const GameServerMessage::BossInfo& boss) const;
 
  protected:
@@ -72,6 +71,7 @@ class TownPanel : public Panel {
   using Panel::Show;
 
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
+  void UpdateOptions();  // what they say of numbers that have changed
   void MarkChosen();
   void OnOptionClick(int index);
   void MakeRoom(SceneObject* map);

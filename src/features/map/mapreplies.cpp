@@ -85,9 +85,7 @@ void OnNpcAnswer(const TocCastleNpcOP& reply) {
       return TellFinished(npc, Tables().taskData.Find(param));
     case TradeExp:
     case TradeCoins:
-      MessageManger::Show("凝练修为成功");
-      if (TownPanel* town = TownOf(npc); town && town->IsShown()) town->UpdateOptions();
-      return;
+      return MessageManger::Show("凝练修为成功");
     case DrawBlood:
       return MessageManger::Show("凝练成功");
     case TakeRarePiece:
