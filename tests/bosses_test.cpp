@@ -216,6 +216,18 @@ TEST_F(BossesTest, AHelperFindsABossByItsIdAndComesBackToTheSearch) {
   EXPECT_TRUE(Hears("当前没有可挑战的首领！")) << "the one before is forgotten";
 }
 
+TEST_F(BossesTest, WhomNobodyMayHelpAnyMoreInterruptsNothing) {
+  OpenSocial("DramaBtn03");
+  server->PushToAll(TocUpdateYuanZhuBossInfo{
+      .info = YuanZhuBossInfo{.actorID = firstPerson, .bossid = 2001, .hp = 5, .leftTimes = 0}});
+  const std::string page = "Pages/YuanzhuSerchPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(page + "boss"); }));
+  Wait();
+  ASSERT_TRUE(stage.pointer.Tap(page + "fightBtn"));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
+  EXPECT_TRUE(Hears("挑战次数不足，无法挑战"));
+}
+
 TEST_F(BossesTest, WhoHelpsWithoutARewardHasWonAllTheSame) {
   server->ToAll([](Visit& his) { his.player.props->YuanzhuTimes = 0; });
   std::optional<FightEnd> end;

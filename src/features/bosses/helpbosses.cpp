@@ -235,7 +235,8 @@ std::string YuanzhuSerchPanel::WhyNoFight() const {
   return FirstOf({{MainLevel() < levelForHelping,
                    fmt::format("{}级以下不能援助，请道友努力！", levelForHelping)},
                   {!found, "当前没有可挑战的首领！"},
-                  {found && found->hp <= 0, "首领已经死亡，无法攻击"}});
+                  {found && found->hp <= 0, "首领已经死亡，无法攻击"},
+                  {found && found->leftTimes < 1, "挑战次数不足，无法挑战"}});
 }
 
 void YuanzhuSerchPanel::OnYuanzhuFightBtnClick() {
