@@ -281,6 +281,22 @@ TEST_F(BossesTest, WhoseHelpersHaveKilledHisBossHandsItIn) {
   EXPECT_TRUE(Until([&] { return !IsShown(page); }));
 }
 
+TEST_F(BossesTest, HisBossIsSeenAsItIsAfterALostAnswer) {
+  const std::string page = "Pages/YuanZhupanel/keys/";
+  model.CTosCreateYuanZhuBoss(2002);
+  ASSERT_TRUE(Until([&] { return IsShown(page); }));
+  for (int calls = 0; calls < 3; ++calls) {
+    Wait();
+    ASSERT_TRUE(Tap(page + "shareBtn"));
+    LetPass(200);
+  }
+  LoseAnswer();
+  ASSERT_TRUE(Until([&] { return IsShown(page + "tijiaoBtn"); })) << "its helpers have killed it";
+  Wait();
+  LoseAnswerTo(page + "tijiaoBtn");
+  EXPECT_TRUE(Until([&] { return !IsShown(page); })) << "it was handed in";
+}
+
 TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
   const std::string result = "Dialogs/ZhanDouJieSuanPanel";
   struct Festival {

@@ -52,10 +52,9 @@ class YuanzhuPanel final : public OlderPanel<YuanzhuPanel>, public CatchesUp {
   void UpdateShow() override;
 
  private:
+  // The answer to a call may have been lost, or he has handed it in unheard.
   void CatchUp() override {
-    if (!isHandedIn) return;
-    Hide();
-    MessageManger::Show("连接中断，请查看结果后再操作");
+    if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
   using Panel::Show;
 
@@ -73,22 +72,16 @@ class YuanzhuPanel final : public OlderPanel<YuanzhuPanel>, public CatchesUp {
   Button fightBtn{this, "keys/fightBtn", &YuanzhuPanel::OnFightBtnClick, "挑战",
                   [this] { return info.leftTimes < 1 ? "挑战次数不足，无法挑战" : ""; }};
   Button tijiaoBtn{this, "keys/tijiaoBtn",
-                   [this] {
-                     isHandedIn = true;
-                     Model().CTosFinishYuanZhuBoss(info.bossid).ShowMask();
-                   },
-                   "提交"};
+                   [this] { Model().CTosFinishYuanZhuBoss(info.bossid).ShowMask(); }, "提交"};
 
   YuanZhuBossInfo info;
   std::vector<WorldBossPaiHangBangInfo> helpers;
   int shareTime = 0;
-  bool isHandedIn = false;
 };
 
 void YuanzhuPanel::Show(const TocUpdateYuanZhuBossInfo& boss) {
   info = *boss.info;
   helpers = boss.rankInfos;
-  isHandedIn = false;
   Panel::Show();
 }
 
@@ -306,6 +299,7 @@ void RegisterHelpBosses() {
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
   LogicModel::OnErrCode(noSuchBoss, [] {  // of whatever kind: he may have searched for none
+    if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())
       YuanzhuSerchPanel::_instance->ShowNotExit();
   });
