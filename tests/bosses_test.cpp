@@ -236,6 +236,21 @@ TEST_F(BossesTest, WhoHelpsWithoutARewardHasWonAllTheSame) {
   EXPECT_EQ(*end, FightEnd::Won);
 }
 
+TEST_F(BossesTest, WhatIsReadStaysOnItsPageThroughAReconnect) {
+  Fights::OnSelfBossBtnClick(3001, 0);
+  ASSERT_TRUE(Fought());
+  const std::string record = "Dialogs/ZhanDouJiLuPanel/keys/",
+                    floors = "Pages/ChallengeSinglePanel/reward/keys/";
+  MyLauncher::BaseCreatorShow("ChallengeSinglePanel", 1);
+  ASSERT_TRUE(Tap(floors + "#nextBtn"));
+  MyLauncher::Show("ZhanDouJiLuPanel");
+  ASSERT_TRUE(Tap(record + "nextBtn"));
+  Panel::UpdateAll();
+  Wait();
+  EXPECT_EQ(TextOf(record + "page"), "第2页");
+  EXPECT_EQ(TextOf(floors + "#indexText"), "第2/20页");
+}
+
 // The room boss comes by a push alone, and so does the owner's page of a boss that he raised.
 TEST_F(BossesTest, PushesOpenThePagesThatNobodyAsksFor) {
   const int now = main.GetCurrentTime();

@@ -21,8 +21,11 @@ class ComBatRecor final : public OlderPanel<ComBatRecor> {
  private:
   static constexpr size_t maxCount = 21;
 
+  void Show() override {
+    page = 0;
+    OlderPanel::Show();
+  }
   void UpdateShow() override;
-  void UpdateList();
   void Turn(int pages);
 
   Rows<Text> gameList{this, "gameList"};
@@ -35,12 +38,8 @@ class ComBatRecor final : public OlderPanel<ComBatRecor> {
 };
 
 void ComBatRecor::UpdateShow() {
-  page = 0;
-  UpdateList();
-}
-
-void ComBatRecor::UpdateList() {
   const auto& lines = Record();
+  page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);  // of a shorter one
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::vector(lines.begin() + from, lines.begin() + to), &Text::Set);
@@ -54,7 +53,7 @@ void ComBatRecor::Turn(int pages) {
   const size_t lines = Record().size();
   const size_t count = std::max<size_t>(1, (lines + maxCount - 1) / maxCount);
   page = (page + count + pages) % count;
-  UpdateList();
+  UpdateShow();
 }
 
 // Into another player's team for a dungeon.

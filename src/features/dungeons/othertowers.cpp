@@ -93,8 +93,10 @@ class ChallengeSinglePanel final : public OlderPanel<ChallengeSinglePanel, BaseU
   int challengeID = 0;
 };
 
+// It opens at the floor that he has reached.
 void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   challengeID = Param<int>(param1, challengeID);
+  pages.ToItem(size_t(std::max(FloorChallenge(challengeID).State().currentFloor, 1) - 1));
   BaseUI::OnShow(param1, param2, args);
 }
 
@@ -108,7 +110,6 @@ void ChallengeSinglePanel::OnUpdateShow(Any, Args) {
   const JingJieData* realm = Tables().jingJieData.Find(row.jingjieLv);
   const bool isTooLow = realm && Player().jingjieLevel < row.jingjieLv;
   ditionText.SetText(isTooLow ? fmt::format("（{}可挑战）", realm->bigName) : "");
-  pages.ToItem(static_cast<size_t>(std::max(tower.State().currentFloor, 1) - 1));
   UpdateShowPage();
 }
 
