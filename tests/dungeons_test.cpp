@@ -183,6 +183,8 @@ TEST_F(DungeonsTest, WhoFallsInTheGateStaysAwayUntilItBeginsAnew) {
   const std::vector<std::string> heroes = RowsOf(choice + "list");
   ASSERT_EQ(heroes.size(), 3u);
   for (const std::string& hero : heroes) ASSERT_TRUE(Tap(hero));
+  LoseAnswer();  // he hasn't confirmed it yet
+  Wait();
   ASSERT_TRUE(Tap(choice + "sureBtn"));
   const auto& gate = *player.tianJiZhiZhengInfo;
   ASSERT_EQ(gate.shangzhenChars.size(), 3u);

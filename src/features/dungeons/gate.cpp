@@ -205,6 +205,10 @@ void RanshaoJindanPanel::OnChongzhiBtnClick() {
 
 class TianjiChoosePanel final : public OlderPanel<TianjiChoosePanel> {
  public:
+  void Show() override {
+    choice.reset();
+    OlderPanel::Show();
+  }
   void UpdateShow() override;
 
  private:
@@ -216,10 +220,19 @@ class TianjiChoosePanel final : public OlderPanel<TianjiChoosePanel> {
   ItemRows<HeroCard, Shared<Fighter>> heroes{this, "list", &TianjiChoosePanel::OnHeroTap, 4};
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
+
+  // What he has changed and not confirmed yet. The server tells the line-up anew after each fight
+  // and each login.
+  std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
 };
 
 void TianjiChoosePanel::UpdateShow() {
   const auto& known = Gate().selfAllChars;
+  if (choice) {
+    for (const auto& [hero, fighter] : known)
+      if (fighter->tianjiHp < 1) choice->erase(fighter->id);
+    PlayerInfoForSocket::_instance->chosenDataDic = *choice;
+  }
   std::vector<Shared<Fighter>> fighters;
   for (const auto& [hero, character] : Player().characterData)
     if (const auto fighter = known.find(hero); fighter != known.end())
@@ -249,6 +262,7 @@ void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   if (!chosen.contains(fighter->id) && place > gateFighters)
     return MessageManger::Show("已经上阵" + Numeral(gateFighters) + "个角色了，无法再上阵了");
   PlayerInfoForSocket::_instance->SetChosenDataList(fighter->id, place);
+  choice = chosen;
   UpdateShow();
 }
 
