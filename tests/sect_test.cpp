@@ -271,13 +271,22 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
   EXPECT_EQ(Member(holder).type, 1202);
 
-  // A seat of the same rank is no gain, so he is asked first.
+  // A seat of the same rank is nothing to fight for. Whoever has a higher one is asked first,
+  // unless he couldn't have this one.
   OpenSect();
   ASSERT_TRUE(Tap(scene + "tiangangdian"));
   ASSERT_TRUE(TapRow(posts + "posts", disciples));
   ASSERT_TRUE(TapRow(seats, 0));
+  EXPECT_TRUE(WasTold("你已经担任该职位"));
+  player.menpaiJobIndex = 1302;
+  const int fame = std::exchange(player.menpaiWeiwang, 2999);
+  ASSERT_TRUE(TapRow(seats, 0));
+  EXPECT_TRUE(WasTold("威望不足"));
+  player.menpaiWeiwang = fame;
+  ASSERT_TRUE(TapRow(seats, 0));
   EXPECT_EQ(TextOf(question + "inventoryName"), "职位变动");
   ASSERT_TRUE(Tap(question + "keys/cancleBtn"));
+  player.menpaiJobIndex = 1301;
 
   // Whoever steps down leaves his seat free.
   EXPECT_EQ(Member(player.playerName).type, 1301);

@@ -79,18 +79,28 @@ class MenpaiPosTiaozhanItemUI final : public Component {
   }
 
  private:
+  std::string WhyNotMine() const;
   void TiQianPanDuan();
   void OnBtnClick();
   void OnViewHuidiao();
 
   Label nameText{this, "nameText"};
-  Button btn{this, "", &MenpaiPosTiaozhanItemUI::TiQianPanDuan};
+  Button btn{this, "", &MenpaiPosTiaozhanItemUI::TiQianPanDuan, "",
+             &MenpaiPosTiaozhanItemUI::WhyNotMine};
 
   ::MenPaiMemberInfo memberInfo;
 };
 
+std::string MenpaiPosTiaozhanItemUI::WhyNotMine() const {
+  const MenpaiJobData* post = Tables().menpaiJobData.Find(memberInfo.type);
+  if (!post) return "";
+  if (memberInfo.id == Player().actorID) return "这正是你的位置";
+  if (Player().menpaiJobIndex == post->id) return "你已经担任该职位";
+  if (post->type == Contest && Player().menpaidabiFlag == 0) return "当前活动尚未开始！";
+  return Player().menpaiWeiwang < post->weiwang ? "威望不足" : "";
+}
+
 void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
-  if (memberInfo.id == Player().actorID) return MessageManger::Show("这正是你的位置");
   if (Player().menpaiJobIndex < memberInfo.type) return OnBtnClick();
   SureDialoguePanel::Show(
       "职位变动",
@@ -112,8 +122,6 @@ void MenpaiPosTiaozhanItemUI::OnBtnClick() {
 void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
   const MenpaiJobData& post = Tables().menpaiJobData[memberInfo.type];
   if (post.type != Challenge && post.type != Contest) return;
-  if (post.type == Contest && Player().menpaidabiFlag == 0)
-    return MessageManger::Show("当前活动尚未开始！");
   Model()
       .CTosFightMenPaiOtherMember(
           memberInfo.id, memberInfo.type,
