@@ -76,6 +76,7 @@ TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
   for (int right : {1, 2}) {
     const int answer = player.datiItem.at(size_t(player.datiFinishCount))->question->questionAnswer;
     ASSERT_TRUE(Tap(fmt::format("{}toggleBg/Toggle0{}", quiz, answer)));
+    Enter(Progress::Middle);  // it stays ticked
     ASSERT_TRUE(Tap(quiz + "keys/tijiaoBtn"));
     ASSERT_TRUE(Until([&] { return player.rightNum == right; }));
     Wait();

@@ -58,6 +58,7 @@ class DatiPanel final : public OlderPanel<DatiPanel> {
 
   int ansIndex = 0;
   Shared<DatiItem> currentDatiItem;
+  const QuestionAnswer* shown = nullptr;
 };
 
 // The question after those that are answered; in the end the last one, with the player's answer.
@@ -66,13 +67,14 @@ void DatiPanel::UpdateShow() {
   const auto& questions = Player().datiItem;
   const bool isOver = done >= questionsOfDay;
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
-  const auto last =
-      std::exchange(currentDatiItem, place < questions.size() ? questions[place] : nullptr);
+  currentDatiItem = place < questions.size() ? questions[place] : nullptr;
+  // A login brings the questions anew, and the same ones.
+  const QuestionAnswer* asked = currentDatiItem ? currentDatiItem->question : nullptr;
+  const bool isNext = std::exchange(shown, asked) != asked;
   maskBg.SetActive(isOver || !currentDatiItem);
   infoText.SetText("答对数量：{}/{}\n当前文采值：{}", Player().rightNum, questionsOfDay,
                    Player().wencaiValue);
-  if (isOver || currentDatiItem != last)
-    Choose(isOver && currentDatiItem ? currentDatiItem->selfAnswer : 0);
+  if (isOver || isNext) Choose(isOver && currentDatiItem ? currentDatiItem->selfAnswer : 0);
   if (!currentDatiItem) {
     titleText.SetText("今日题目");
     questionDescText.SetText("考官还在出题，请稍后再来");
