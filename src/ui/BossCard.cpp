@@ -25,8 +25,8 @@ void BossCard::Occupy(const std::string& name, std::string description) const {
   vacant.SetActive(false);
   icon.SetActive(true);
   icon.SetPicture("foe " + name);
+  if (proText.GetText() != description) words.ScrollToTop();
   proText.SetText(std::move(description));
-  words.ScrollToTop();
   // A view of the lair needs room, and few words before it.
   const Vec2 card = Object().ScreenRect().size;
   lair.SetActive(card.y > 350 && proText.PreferredHeight(card.x - 44) < card.y / 3);

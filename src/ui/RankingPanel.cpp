@@ -66,12 +66,17 @@ void RankingPanel::SetRanks(std::vector<PaihangItem> places, int type, int ownPl
   myPlace.SetText("我的排名：" + (ownPlace < notRanked ? std::to_string(ownPlace) : "榜上无名"));
   myValue.SetText(std::move(own));
   if (!staysOnPage) pages.ToFirst();
+  listGo.ScrollToTop();
+}
+
+void RankingPanel::OnTurn() {
+  listGo.ScrollToTop();
+  UpdateShow();
 }
 
 void RankingPanel::UpdateShow() {
   listGo.Fill(pages.Of(listData), [this](TiaoZhanPaiMingItemUI& row, const PaihangItem& item) {
     row.SetInfo(item, rankType, unit);
   });
-  listGo.ScrollToTop();
   none.SetActive(listData.empty());
 }

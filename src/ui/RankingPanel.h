@@ -58,13 +58,14 @@ class RankingPanel : public Panel {
   bool staysOnPage = false;  // also when it is opened again
 
  private:
+  void OnTurn();
+
   Label tips{this, "tips"};
   Rows<TiaoZhanPaiMingItemUI> listGo{this, "list"};
   Label none{this, "none"};
   Label myPlace{this, "myPaimingTextBg/Text"};
   Label myValue{this, "myPaimingTextBg/powerText"};
-  Pager pages{
-      this, 10, "keys/lastBtn", "keys/indexText", "keys/nextBtn", &RankingPanel::UpdateShow};
+  Pager pages{this, 10, "keys/lastBtn", "keys/indexText", "keys/nextBtn", &RankingPanel::OnTurn};
 
   std::vector<PaihangItem> listData;
   int rankType = -1;
