@@ -57,6 +57,15 @@ class RealmTest : public AgingTest {
   std::string Scenery() { return stage.Root().At("Pages/HomePanel/normBg").Get<Picture>()->Name(); }
 };
 
+TEST_F(RealmTest, WhoeverComesBackLaterReadsHowOldHeIsByNow) {
+  Enter(Progress::Middle);
+  OpenRealm();
+  const std::string before = TextOf(realm + "lines/daohangText");
+  later += 10 * 3600;  // the device slept
+  Enter(Progress::Middle);
+  EXPECT_NE(TextOf(realm + "lines/daohangText"), before);
+}
+
 TEST_F(RealmTest, ABeginnerPaysForHisTaskAndBreaksThrough) {
   Enter(Progress::Beginner, [](Player& player) { player.props->JingjieCurrentXiuwei = 40; });
   const int64_t xiuwei = player.jingjieCurrentXiuwei;

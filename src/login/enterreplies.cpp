@@ -181,5 +181,6 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
   // Whoever was cut off on his way between the realms has arrived.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  Panel::UpdateAll();  // the server may have done what nobody heard of
+  // The server may have done what nobody heard of, and it may be late by now.
+  CTosHeartBeat().Then({this, Panel::UpdateAll});
 }
