@@ -83,13 +83,13 @@ void HomePanel::OnCreate() {
 void HomePanel::Show() {
   bADBtnShow = !Bootstrap::bZelphu && AdHelper::IsStoneAdReady();
   UpdateShowHuiyuan();
-  ShowCalendar();
   onUpdateBg();
   leaf->SetInfo(true);
   OlderPanel::Show();
 }
 
 void HomePanel::UpdateShow() {
+  ShowCalendar();
   const bool offersFilm = Bootstrap::admode == ADSDKMODE::ADTessal && bADBtnShow &&
                           AdHelper::adEnable && Player().rewardViewMediaTimes < filmsADay;
   shipinBtn.SetActive(offersFilm && !IsUnderReview());
