@@ -48,7 +48,7 @@ Messages::Messages() {
   // What came by chance, or was made.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocDaZao, TocDaZaoFuBenEquip, TocLianHuaLuOP>();
-  Add<TocDaTi, TocQiShuQingJiao>();
+  Add<TocDaTi, TocQiShuQingJiao, TocJiHuoMa>();
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
 
   // How something went on that the player has waited for.

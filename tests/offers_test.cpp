@@ -3,6 +3,7 @@
 #include "aging.h"
 #include "config/shop.h"
 #include "config/vip.h"
+#include "engine/TextField.h"
 #include "features/offers/payment.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
@@ -261,6 +262,15 @@ TEST_F(OffersTest, WhatCameUnheardIsToldOf) {
   EXPECT_EQ(player.yuekaLeftDays, 30);
   later += 5;
   EXPECT_TRUE(Until([&] { return WasTold("先前付款的月卡已到账"); }));
+}
+
+TEST_F(OffersTest, WhatACodeBroughtUnheardIsToldOf) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("CdkeyPanel");
+  stage.Root().At("Dialogs/CdkeyPanel/InputField").Get<TextField>()->Set("XIANYUAN");
+  LoseAnswerTo("Dialogs/CdkeyPanel/Button");
+  later += 5;
+  EXPECT_TRUE(Until([&] { return WasTold("兑换成功！"); }));
 }
 
 // The service took his order, but no answer came, however often he asked. Then the game and the
