@@ -411,6 +411,20 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_LT(player.dealMoney, money + 48);
 }
 
+TEST_F(TradeTest, NobodyPricesALockedPiece) {
+  server.To(player.actorID, [](Visit& his) {
+    for (EquipInfo& piece : his.player.bags->Equips) piece.isSuoding = true;
+    PushPieces(his, his.player.bags->Equips, 0, &TocUpdatePackageMul::Equips);
+  });
+  Wait();
+  MyLauncher::Show("PutawayPanel");
+  ASSERT_TRUE(Press("Dialogs/PutawayPanel/EquipIcon"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "装备"));
+  ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/pieces", "初始装备评分", "Button"));
+  EXPECT_EQ(toasts, "装备已锁定\n");
+  EXPECT_TRUE(IsShown("Dialogs/AuctionselectPanel"));
+}
+
 // Each key of the filter finds some of it, and it is sold again for what it was bought.
 TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   constexpr int money = Paired::dealMoney;

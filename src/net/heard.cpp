@@ -4,6 +4,5 @@
 #include "net/NetRunTime.h"
 
 bool IsHeard() {
-  return Varne::NetRunTime::Inst->IsConnected() &&
-         !LogicModel::Instance->bDaunWangChongLian;
+  return Varne::NetRunTime::Inst->IsConnected() && !LogicModel::Instance->bDaunWangChongLian;
 }

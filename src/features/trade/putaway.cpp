@@ -135,6 +135,7 @@ class AuctionselectPanel final : public OlderPanel<AuctionselectPanel> {
   void OnCreate() override { pages.SayAtEnds("", ""); }
   void OnChoose(const Shared<InventoryItem>& it) {
     if (IsStudied(*it->invetory)) return MessageManger::Show("正在参悟，无法上架");
+    if (it->isSuoding) return MessageManger::Show("装备已锁定");
     Hide();
     PutawayPanel::Instance().UpdateShow(it);
   }
