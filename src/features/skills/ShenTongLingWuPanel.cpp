@@ -1,6 +1,7 @@
 #include "config/itemnames.h"
 #include "config/shentong.h"
 #include "core/MessageManger.h"
+#include "core/words.h"
 #include "features/skills/skills.h"
 #include "features/skills/wombs.h"
 #include "net/Answers.h"
@@ -80,9 +81,10 @@ class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
     starCost.SetText("道胎经验x{}", Womb::expToRaise);
-    randomCost.SetText("消耗：道胎经验{}、金钱{}亿、{}\n领悟七种神胎之一", Womb::expToFill,
+    randomCost.SetText("消耗：道胎经验{}、金钱{}亿、{}\n领悟{}种神胎之一", Womb::expToFill,
                        Womb::coinsToFill / 1e8,
-                       ItemName(Goods::crystalShard, Womb::crystalsToFill));
+                       ItemName(Goods::crystalShard, Womb::crystalsToFill),
+                       Numeral(int(std::ssize(Tables().shentaiDatas))));
     shenTongBgInfo->OnTap({this, &ShenTongLingWuPanel::SelectIndex});
     UpdateOn({PlayerChange::Characters, PlayerChange::Bag, PropCouple::shentongLingWuTimes,
               PropCouple::shentongBaoDiTimes});
