@@ -82,8 +82,7 @@ class ShenTongLingWuPanel final : public BaseUI {
   void OnCreate() override {
     starCost.SetText("道胎经验x{}", Womb::expToRaise);
     randomCost.SetText("消耗：道胎经验{}、金钱{}亿、{}\n领悟{}种神胎之一", Womb::expToFill,
-                       Womb::coinsToFill / 1e8,
-                       ItemName(Goods::crystalShard, Womb::crystalsToFill),
+                       Womb::coinsToFill / 1e8, ItemName(Goods::crystalShard, Womb::crystalsToFill),
                        Numeral(int(std::ssize(Tables().shentaiDatas))));
     shenTongBgInfo->OnTap({this, &ShenTongLingWuPanel::SelectIndex});
     UpdateOn({PlayerChange::Characters, PlayerChange::Bag, PropCouple::shentongLingWuTimes,

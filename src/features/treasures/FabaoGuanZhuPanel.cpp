@@ -145,6 +145,8 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
+  _Inventory = {};  // of a heap the next one would lie there after a lost answer
+  UpdateShow();
 }
 
 }  // namespace
