@@ -17,6 +17,8 @@ const std::string room = "Pages/XiulianPanel/", choices = "Dialogs/DongfuChooseL
 
 class HomeTest : public AgingTest {
  protected:
+  HomeTest() { ++PlayerInfoForSocket::rolesLeft; }  // each one is somebody else
+
   bool DiaryTells(std::string_view text) {
     return std::ranges::any_of(LocalCacheData::dongfuStrList, [&](const std::string& line) {
       return line.find(text) != line.npos;
@@ -55,6 +57,28 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
   LocalCacheData::dongfuStrList.clear();
   LetPass(3);
   EXPECT_TRUE(Until([&] { return DiaryTells("修为+"); }));
+}
+
+// Until the next heartbeat the server doesn't know that it was heard.
+TEST_F(HomeTest, WhatWasHeardBeforeAReconnectIsWrittenDownOnce) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("XiulianPanel");
+  constexpr int practice = 136;
+  model.CTosDongFuCanWu(practice, 0);
+  ASSERT_TRUE(Until([&] { return IsShown(room + "stateBg/Button"); }));
+  LetPass(3600);
+  Tap(room + "stateBg/Button");
+  auto& diary = LocalCacheData::dongfuStrList;
+  diary.clear();
+  ASSERT_TRUE(stage.pointer.Tap(sure));
+  ASSERT_TRUE(Until([&] { return !diary.empty(); }));
+  model.CTosDongFuCanWu(practice, 0);
+  LoseAnswer();
+  LetPass(3);
+  Wait();
+  EXPECT_EQ(std::ranges::count_if(
+                diary, [](const std::string& line) { return line.starts_with("恭喜出关"); }),
+            1);
 }
 
 TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {
