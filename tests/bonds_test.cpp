@@ -249,9 +249,7 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
   EXPECT_TRUE(Hears("发送游玩邀请成功"));
   ASSERT_TRUE(Later(2, [&] { return WasTold("你和" + name + "开始游玩"); }));
   LetPass(1800);
-  Tap("Pages/YouWanPanel/closeBtn");
-  ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/youwanBtn"));
-  EXPECT_TRUE(TextOf(outing + "youwanTime").starts_with("历时：0.5"))
+  EXPECT_TRUE(Until([&] { return TextOf(outing + "youwanTime").starts_with("历时：0.5"); }))
       << TextOf(outing + "youwanTime");
   EXPECT_EQ(TextOf(outing + "btn/Text"), "结束游玩");
   const int coins = player.loverData->money;

@@ -89,7 +89,11 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_EQ(player.listYaoYuanInfo.at(0).infos.at(2).zhongziID, dewSeed);
   Tap("Dialogs/KuaiJieZhongZhiPanel/closeBtn");
 
+  ASSERT_TRUE(Tap(RowsOf(garden + "list").at(0)));
   LetPass(3 * 600 + 5);
+  const std::string sheet = "Dialogs/YaoYuanInfoPanel/";
+  EXPECT_TRUE(Until([&] { return TextOf(sheet + "info02/cunhuoText") == "当前存货：3"; }));
+  Tap(sheet + "closeBtn");
   const int before = Have(dew);
   ASSERT_TRUE(Tap(garden + "listBtn/getBtn"));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 9; })) << "three of each plot";

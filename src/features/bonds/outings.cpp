@@ -135,6 +135,9 @@ class YouWanPanel final : public OlderPanel<YouWanPanel> {
   using Panel::Show;
 
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
+  void OnSecond() override {
+    if (Couple::Running()) UpdateShow();  // it counts its time
+  }
   void OnHelpClick();
 
   Label titleName{this, "titleName"};

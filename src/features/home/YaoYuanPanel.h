@@ -79,6 +79,7 @@ class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
   std::string IsUnripe() const;
   std::string WhyNoSpeedUp() const;
   void OnCreate() override;
+  void OnSecond() override { UpdateShow(); }
   void OnUprootClick();
   void OnHarvestClick();
   void OnSpeedUpClick();
