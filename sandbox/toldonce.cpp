@@ -52,7 +52,7 @@ Messages::Messages() {
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
 
   // How something went on that the player has waited for.
-  Add<TocLeaveReward, TocQuickFight, TocDongFuFinish, TocDongfuDunWu>();
+  Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });

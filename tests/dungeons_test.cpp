@@ -63,6 +63,17 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
   EXPECT_TRUE(WasTold(" 副本扫荡成功 "));
   Tap(report + "sureBtn");
   EXPECT_EQ(TextOf(path + "timesText"), fmt::format("剩余次数：{}", attempts - 2));
+
+  LoseAnswerTo(path + "keys/saodangBtn");
+  later += 5;  // no heartbeat follows at once
+  ASSERT_TRUE(Until([&] { return IsShown(report); })) << "what was lost is told after all";
+  ASSERT_TRUE(stage.pointer.Tap(report + "sureBtn"));
+  int frames = 5;
+  Until([&] { return --frames < 1; });
+  LoseAnswer();  // of whatever comes next
+  LetPass(5);
+  Wait();
+  EXPECT_FALSE(IsShown(report)) << "he has read it";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
