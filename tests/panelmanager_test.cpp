@@ -94,6 +94,12 @@ TEST_F(PanelManagerTest, DrawnOnceHoweverMuchHasChanged) {
     change();
     EXPECT_EQ(drawn, expected);
   }
+  model.bDaunWangChongLian = true;
+  change();
+  EXPECT_EQ(drawn, 3) << "the server hasn't told everything yet";
+  model.bDaunWangChongLian = false;
+  stage.Frame(0.01f);
+  EXPECT_EQ(drawn, 4);
 }
 
 TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
