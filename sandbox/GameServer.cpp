@@ -136,10 +136,9 @@ void GameServer::Read(Visit& visit) {
   if (size <= 0) {
     visit.isOver = size == 0 || errno != EAGAIN;
     // Whoever closes the connection himself has read all that it brought him.
-    if (size == 0 && visit.userID && visit.frames.empty() && !IsBroken(visit.socket)) {
-      visit.ForgetWhatWasHeard();
+    if (size == 0 && visit.userID && visit.frames.empty() && !IsBroken(visit.socket) &&
+        visit.ForgetWhatWasHeard())
       Save(visit);
-    }
     return;
   }
   visit.received.append(piece, size_t(size));

@@ -185,8 +185,8 @@ void Visit::RepeatUnheard() {
       untilThereIsAScreen);
 }
 
-void Visit::ForgetWhatWasHeard() {
-  player.Of<Unheard>().all.clear();
+bool Visit::ForgetWhatWasHeard() {
+  return !std::exchange(player.Of<Unheard>().all, {}).empty();
 }
 
 void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {

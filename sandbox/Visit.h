@@ -40,7 +40,7 @@ class Visit {
     Push(GameServerMessage::envelopeOf<T>, Encode(message));
   }
   void RepeatUnheard();
-  void ForgetWhatWasHeard();
+  bool ForgetWhatWasHeard();  // whether there was anything
   // Tells it these of the player's values.
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
