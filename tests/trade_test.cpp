@@ -1,5 +1,6 @@
 #include "config/elixir.h"
 #include "config/shop.h"
+#include "config/worldmap.h"
 #include "core/TextManager.h"
 #include "engine/TextField.h"
 #include "features/combat/Adventure.h"
@@ -114,6 +115,19 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
   ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "中级淬炼石"));
   ASSERT_TRUE(Press(counter + "sureBtn"));
   EXPECT_EQ(player.zhanhunPoint, before - tables->shopItemData[31301].price) << toasts;
+}
+
+TEST_F(TradeTest, ShopsOfTheMapNameTheirMoney) {
+  for (const auto [id, talk] : tables->npcDialogueData)
+    for (size_t i = 0; i < talk->type.size(); ++i) {
+      if (talk->type[i] != ChosenType::OnePersonShop) continue;
+      const int shop = talk->param[i];
+      MyLauncher::BaseCreatorShow("JiyuanShopPanel", shop);
+      const OfferPrice price(*OffersOf(shop).at(0));
+      const std::string owned =
+          stage.Root().At("Pages/JiyuanShopPanel/valueText").Get<Text>()->Get();
+      EXPECT_TRUE(owned.ends_with(fmt::format("：{}", price.owned))) << shop << owned;
+    }
 }
 
 TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {

@@ -85,6 +85,7 @@ void JiyuanShopPanel::UpdateShowText() {
     case 123:
     case 133:
     case 142:
+    case 202:
       return showMoney("种子商店");
     case 135:
       return show("仙道兑换", "当前积分", player.LeiTaiLocalScore);
