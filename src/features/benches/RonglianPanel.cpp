@@ -21,7 +21,6 @@
 #include "protocol/welfare.h"
 #include "rules/smelting.h"
 #include "rules/stones.h"
-#include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
@@ -88,7 +87,7 @@ void Rest(const Button& key) {
 }
 
 // The furnace of the home: smelts what isn't needed, and forges what is offered.
-class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
+class RonglianPanel final : public OlderPanel<RonglianPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -99,15 +98,6 @@ class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
 
  private:
   void OnCreate() override;
-  // What the player has taken out stays out, also when that is all of it. Only what was smelted
-  // unheard makes room for others.
-  void CatchUp() override {
-    const PlayerBags::Bag& bag = Player().inventoryItemlist;
-    if (std::exchange(isSmelting, false) &&
-        std::ranges::none_of(itList_choose, [&](int64_t index) { return bag.contains(index); }))
-      ChooseEquip();
-    UpdateShow();
-  }
   void OnTab();
   void ChooseEquip();
   void OnRemoveEquip(int slot);
@@ -152,7 +142,6 @@ class RonglianPanel final : public OlderPanel<RonglianPanel>, public CatchesUp {
   Rows<DazaoItemUI> bagualu{this, "ScrollViewBagualuPanel"};
 
   std::vector<int64_t> itList_choose;
-  bool isSmelting = false;
 };
 
 void RonglianPanel::OnCreate() {
@@ -206,7 +195,10 @@ void RonglianPanel::OnRemoveEquip(int slot) {
 
 void RonglianPanel::ShowSmelting() {
   const PlayerBags::Bag& bag = Player().inventoryItemlist;
-  std::erase_if(itList_choose, [&](int64_t index) { return !bag.contains(index); });
+  const auto isGone = [&](int64_t index) { return !bag.contains(index); };
+  // Once they are smelted, also unheard, the next ones go in. What the player has taken out stays
+  // out, also when that is all of it.
+  if (std::erase_if(itList_choose, isGone) > 0 && itList_choose.empty()) ChooseEquip();
   std::vector<Shared<InventoryItem>> shown(slots);
   std::ranges::transform(itList_choose, shown.begin(),
                          [&](int64_t index) { return bag.at(index); });
@@ -234,7 +226,6 @@ void RonglianPanel::OnLianhuaBtnClick() {
   }
   if (pieces.empty()) return MessageManger::Show(nothingToSmelt);
   const auto smelt = [this, pieces] {
-    isSmelting = true;
     Model().CTosEquipRongLian(pieces).Then({this, &RonglianPanel::OnSmelted});
   };
   if (worked.empty() && better.empty()) return smelt();
@@ -245,7 +236,6 @@ void RonglianPanel::OnLianhuaBtnClick() {
 }
 
 void RonglianPanel::OnSmelted() {
-  isSmelting = false;
   int64_t sum = 0;
   for (const EquipRongLianResult& result : lastSmelting->results) {
     if (!result.bResult) continue;
@@ -257,8 +247,6 @@ void RonglianPanel::OnSmelted() {
   if (sum > 0) MessageManger::Show(fmt::format("炼化值 +{}", sum));
   for (const ItemInfo& stone : lastSmelting->RongLianBaoShis)
     MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(stone.id), stone.count));
-  ChooseEquip();
-  UpdateShow();
   Rest(lianhuaBtn);
 }
 
