@@ -238,6 +238,7 @@ void GameServer::Prepare(Player& player) {
 
 void GameServer::Renew(Player& player) {
   const int before = std::exchange(player.today, Today());
+  player.daysGone = before ? std::max(player.today - before, 1) : 1;
   for (const Topic& topic : topics)
     for (const auto& [reset, periodOf] : topic.renewals)
       if (!periodOf || (before && periodOf(before) != periodOf(player.today)))

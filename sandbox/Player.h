@@ -36,6 +36,7 @@ struct Player : wire::Message {
   int64_t lastItem{};  // the index that the newest item got
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
   int32_t lastSeen{}, today{};                            // the day that his counters are of
+  int32_t daysGone{1};                                    // since his last one before it
   std::vector<GameServerMessage::PackageItemInfo> pills;  // swallowed: in all, and this week
   int32_t progress{};                                     // how far he was when he was made
   std::vector<std::string> begun;                         // the topics that gave him a start

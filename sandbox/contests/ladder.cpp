@@ -23,13 +23,11 @@ constexpr size_t placesInAll = 12, offered = 5;
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
-  int32_t paidFor{};  // the day that he has last had his points for
-  int32_t kept{};     // attempts that he has bought and not used
-  bool hasChosen{};   // who defends him
+  int32_t kept{};    // attempts that he has bought and not used
+  bool hasChosen{};  // who defends him
   static const wire::Schema schema;
 };
-MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(4, paidFor), OPT(5, kept),
-        OPT(6, hasChosen));
+MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(5, kept), OPT(6, hasChosen));
 
 ArenaPlaerBaseInfo& Own(const Player& player) {
   return *player.Of<TocSendArenaPlaerBaseInfo>().info;
@@ -187,10 +185,8 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     ArenaPlaerBaseInfo& own = Own(player);
     constexpr int32_t forEachPlace = 10, mostDays = 30;
-    const int32_t paidFor = std::exchange(ladder.paidFor, player.today);
     // Dawn comes for those who are away, too.
-    for (int32_t days = paidFor ? std::clamp(player.today - paidFor, 1, mostDays) : 1; days;
-         --days) {
+    for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;
     }

@@ -48,10 +48,9 @@ constexpr int32_t goldChest = 4004;
 // The card of fate for some days. Whoever has bought it has no such days: his lasts for good.
 struct FateDays : wire::Message {
   int32_t left{};
-  int32_t counted{};  // the last day that was taken off the cards
   static const wire::Schema schema;
 };
-MESSAGE(FateDays, OPT(1, left), OPT(2, counted));
+MESSAGE(FateDays, OPT(1, left));
 
 void GiveTo(Visit& visit, TocYueKaReward& reply, Gifts gifts) {
   for (const auto& [id, count] : gifts) reply.itemRewards.push_back({.id = id, .count = count});
@@ -262,16 +261,15 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    FateDays& fate = player.Of<FateDays>();
     // Those of the cards go by for players who are away, too.
-    const int32_t last = std::exchange(fate.counted, player.today);
-    const int32_t days = last ? std::max(player.today - last, 1) : 1;
+    const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);
       props.YuekaLeftDays = std::max(props.YuekaLeftDays - days, 0);
     }
-    if (fate.left > 0 && fate.left <= days) player.SetPair(HasFateCard, 0);
-    fate.left = std::max(fate.left - days, 0);
+    int32_t& fate = player.Of<FateDays>().left;
+    if (fate > 0 && fate <= days) player.SetPair(HasFateCard, 0);
+    fate = std::max(fate - days, 0);
     player.SetPair(FateClaimed, 0);
     player.SetPair(ExchangesToday, 0);
   });
