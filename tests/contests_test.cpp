@@ -377,6 +377,8 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   const int owned = player.XianJingCount();
   ASSERT_TRUE(Tap(posts + "MyGo/#MyFengLu"));
   EXPECT_GT(player.XianJingCount(), owned);
+  const auto isPaid = [&] { return stage.Root().At(posts + "MyGo/#MyFengLu").Alpha() < 1; };
+  EXPECT_TRUE(isPaid());
 
   // It stays his while he looks at another world.
   for (const int world : {3, 2}) {

@@ -31,10 +31,9 @@ using Level = PostLevel::Type;
 struct Court : wire::Message {
   std::vector<XianZhiInfo> posts;
   int32_t toldWorld{};
-  bool isPaid{};  // today
   static const wire::Schema schema;
 };
-MESSAGE(Court, REP(1, posts), OPT(2, toldWorld), OPT(3, isPaid));
+MESSAGE(Court, REP(1, posts), OPT(2, toldWorld));
 
 XianZhiInfo PostOf(const Player& holder, int32_t palace, Level level, time_t now) {
   auto post = About<XianZhiInfo>(holder);
@@ -153,7 +152,8 @@ void TakePay(Visit& visit, const TosXianZhiOP&, TocXianZhiOP& reply) {
   constexpr int32_t alreadyTaken = 1535;
   const XianZhiInfo* own = OwnPost(visit.player);
   if (!own) throw Refusal{};
-  if (std::exchange(visit.player.Of<Court>().isPaid, true)) throw Refusal{alreadyTaken};
+  if (visit.Pair(payOfPost)) throw Refusal{alreadyTaken};
+  visit.SetPair(payOfPost, 1);
   reply.items = {{.id = Goods::crystalShard, .count = 10 * (7 - own->lv)}};
   visit.Give(reply.items);
 }
@@ -208,9 +208,12 @@ void AnswerPosts(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) { FillPosts(server, player); });
   server.AtNewDay([&server](Player& player) {
     Defend(server, player);
-    player.Of<Court>().isPaid = false;
+    player.SetPair(payOfPost, 0);
   });
-  server.AtLogin(TellPosts);
+  server.AtLogin([](Visit& visit) {
+    visit.PushPairs({payOfPost});
+    TellPosts(visit);
+  });
   server.AfterAnswers([](Visit& visit) {
     if (visit.player.Of<Court>().toldWorld != visit.Pair(World)) TellPosts(visit);
   });

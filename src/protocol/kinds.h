@@ -68,6 +68,7 @@ enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 namespace PostLevel {
 enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
 }
+constexpr int32_t payOfPost = 126;  // a paired value: 1 once today's is taken
 
 // TocUpdateXianZhiInfos: more of them, or all anew.
 namespace PostNews {

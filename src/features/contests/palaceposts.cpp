@@ -73,6 +73,15 @@ bool IsPlayer(const Post& post) {
   return post && post->actorID == Player().actorID;
 }
 
+constexpr PropCouple todaysPay{payOfPost};
+
+std::string WhyNoPay() {
+  return Player().ValueOf(todaysPay) ? "今日俸禄已领取" : "";
+}
+void AskForPay() {
+  Ask(TakePay).ShowMask();
+}
+
 // Whoever was appointed can't come back by himself.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
@@ -97,7 +106,6 @@ class XianZhiItem final : public Component {
   void OnChiFengBtnClick();
   void OnFightBtnClick();
   void OnCheXiaoBtnClick();
-  void OnRewardBtnClick() { Ask(TakePay).ShowMask(); }
 
   Image icon{this, "icon"};
   Label playerName{this, "playerName"};
@@ -133,7 +141,7 @@ void XianZhiItem::SetKey(const std::string& caption, Callback<> onTap, const std
 void XianZhiItem::ShowHolder() {
   icon.SetPicture(HeadOf(*info));
   playerName.SetText("{}\n·\n{}", TitleOf(*info), NameOf(*info));
-  if (IsPlayer(info)) return SetKey("领取俸禄", {this, &XianZhiItem::OnRewardBtnClick});
+  if (IsPlayer(info)) return SetKey("领取俸禄", {this, AskForPay}, WhyNoPay());
   if (IsPlayer(_info) && castle->IsGiven())
     return SetKey("撤销", {this, &XianZhiItem::OnCheXiaoBtnClick});
   if (info->lv < LeftGuardian && !castle->IsGiven())
@@ -193,14 +201,13 @@ void XianZhiItem::OnCheXiaoBtnClick() {
 class XianZhiPanel final : public BaseUI {
   enum View { OfRealm = 2, OfPalace };
 
-  void OnCreate() override { UpdateOn({PlayerChange::Castles}); }
+  void OnCreate() override { UpdateOn({PlayerChange::Castles, todaysPay}); }
   void OnShow(Any view, Any palace, Args) override;
   void OnUpdateShow(Any, Args) override;
   void ShowOwnPost();
   void ShowHead(const WorldMapData& realm);
   void ShowLists(const WorldMapData& realm);
   void SetHeadKey(const std::string& caption, Callback<> onTap);
-  void OnRewardBtnClick() { Ask(TakePay).ShowMask(); }
   std::string WhyNoAction() const;  // of the key at the head of the page
   void OnTiaoZhanClick();
   void OnRuZhuBtnClick();
@@ -217,7 +224,7 @@ class XianZhiPanel final : public BaseUI {
   Rows<XianZhiItem> guardians{this, "guardians", 2};
   Group MyGo{this, "MyGo"};
   Label MyXianZhi{this, "MyGo/#MyXianZhi"};
-  Button MyFengLu{this, "MyGo/#MyFengLu", [] { Ask(TakePay).ShowMask(); }, "领取俸禄"};
+  Button MyFengLu{this, "MyGo/#MyFengLu", [] { AskForPay(); }, "领取俸禄", WhyNoPay};
   Button tuizhi{this, "MyGo/#tuizhi", [] { AskToResign(); }, "退职"};
   Group Hint{this, "Hint"};
   Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
@@ -281,7 +288,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
                   (Main::_instance->GetCurrentTime() - _info->chushengTime) / secondsPerYear);
   rewardBtn.SetActive(IsPlayer(_info) || xianJieVip == OfRealm);
   if (IsPlayer(_info))
-    SetHeadKey("领取俸禄", {this, &XianZhiPanel::OnRewardBtnClick});
+    SetHeadKey("领取俸禄", {this, AskForPay});
   else
     SetHeadKey("挑战", {this, &XianZhiPanel::OnTiaoZhanClick});
 }
@@ -302,7 +309,8 @@ void XianZhiPanel::ShowLists(const WorldMapData& realm) {
 }
 
 std::string XianZhiPanel::WhyNoAction() const {
-  if (IsPlayer(_info) || !Player().MyXianZhiInfo) return "";
+  if (IsPlayer(_info)) return WhyNoPay();
+  if (!Player().MyXianZhiInfo) return "";
   return _info ? "你已经拥有有仙职，无法挑战" : "您已有仙职";
 }
 
