@@ -418,6 +418,31 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   EXPECT_FALSE(player.MyXianZhiInfo) << "he left it unheard";
 }
 
+TEST_F(ContestsTest, WhoSignedUpUnheardIsCounted) {
+  const std::string signUp = pages + "LeiTaiBaoMingPanel/GameObject/",
+                    change = pages + "LeiTaiTiaoZhanPanel/keys/#genghuan";
+  const auto confirmUnheard = [&] {
+    return Tap(lineUp + "#sureBtn") &&
+           Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }) &&
+           stage.pointer.Tap(sure) && LoseAnswer(*server);
+  };
+  SetTime(1);
+  ASSERT_TRUE(Open(6) && Tap(signUp + "#baomingBtn") && TapRow(lineUp + "heroes", 0));
+  ASSERT_TRUE(confirmUnheard());
+  Wait();
+  EXPECT_EQ(TextOf(signUp + "#baomingBtn/Text"), "已报名");
+  EXPECT_EQ(TextOf(signUp + "peopleImg/#people"), "当前人数:24");
+
+  // Whom he sends instead is known as well.
+  SetTime(2 * 24 + 3);
+  ASSERT_TRUE(Open(6) && Tap(change) && TapRow(lineUp + "heroes", 1));
+  ASSERT_TRUE(confirmUnheard());
+  Wait();
+  ASSERT_TRUE(Tap(change));
+  const auto slots = stage.Root().At(lineUp + "slots").Children();
+  EXPECT_NE(slots[1]->At("HeroCard/nameText").Get<Text>()->Get(), "");
+}
+
 TEST_F(ContestsTest, AGuessThatWasTakenUnheardCounts) {
   const std::string finals = pages + "LeiTaiJinJieSaiPanel/", guess = "Dialogs/LeiTaiCaiCePanel/";
   SetTime(5 * 24 + 1);

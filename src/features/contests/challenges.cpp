@@ -11,6 +11,7 @@
 #include "protocol/contest.h"
 #include "protocol/operations.h"
 #include "rules/contest.h"
+#include "ui/CatchesUp.h"
 #include "ui/Countdown.h"
 #include "ui/HelpPanel.h"
 #include "ui/PlayerLine.h"
@@ -31,7 +32,7 @@ void OpenShop() {
 }
 
 // Where players sign up.
-class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
+class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -41,6 +42,10 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::LeiTaiApply}); }
+  // How many there are with him, and whom he sends.
+  void CatchUp() override {
+    Model().CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, 0, std::vector<int32_t>(5));
+  }
   static void OnBaomingBtnClick();
   static std::string WhyNoEntry();
   static void OnRecordBtnClick();
@@ -59,6 +64,7 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel> {
 void LeiTaiBaoMingPanel::Show() {
   Panel::Show();
   Text_people.SetText("当前人数：0");
+  CatchUp();
 }
 
 void LeiTaiBaoMingPanel::UpdateShow() {
@@ -114,7 +120,7 @@ class LeiTaiListInfoItem final : public Component {
 };
 
 // The leaders of the player's list, and fights against whomever the server finds.
-class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
+class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel>, public CatchesUp {
  public:
   void Show() override;
   void ShowList(int number) {
@@ -127,6 +133,7 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel> {
 
  private:
   void OnCreate() override;
+  void CatchUp() override { Model().CTosGetLeiTaiSaiRankData(list).ShowMask(); }
   void OnFrame(float seconds) override;
   static void OnHelpBtnClick();
   void OnAtkBtnClick();
