@@ -8,7 +8,8 @@
 // Until then they get ready; nobody can back one during the whole hour.
 class RaceHours {
  public:
-  static constexpr int preparation = 15 * 60;
+  static constexpr int hours[] = {12, 15, 18, 21};
+  static constexpr int quarter = 15 * 60, preparation = quarter;
 
   explicit RaceHours(const DateTime& now)
       : second(now.hour * hour + now.minute * minute + now.second) {}
@@ -30,7 +31,6 @@ class RaceHours {
 
  private:
   static constexpr int minute = 60, hour = 60 * minute, day = 24 * hour;
-  static constexpr int hours[] = {12, 15, 18, 21};
 
   int second;  // of the day
 };

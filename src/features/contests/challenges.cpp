@@ -3,6 +3,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/combat/Adventure.h"
 #include "features/contests/contests.h"
 #include "features/contests/lineup.h"
@@ -41,7 +42,7 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel>, public C
   }
 
  private:
-  void OnCreate() override { UpdateOn({PropCouple::LeiTaiApply}); }
+  void OnCreate() override;
   // How many there are with him, and whom he sends.
   void CatchUp() override {
     Model().CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, 0, std::vector<int32_t>(5));
@@ -51,6 +52,7 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel>, public C
   static void OnRecordBtnClick();
 
   Many<Image> badges{this, "ListGp/#list01", 4};
+  Label Text_explain{this, "GameObject/rules/#explain"};
   Label Text_people{this, "GameObject/peopleImg/#people"};
   Countdown Text_time{this, "GameObject/timeImg/#time", &LeiTaiBaoMingPanel::UpdateShow};
   Button Button_baomingBtn{this, "GameObject/#baomingBtn", [] { OnBaomingBtnClick(); }, "报名",
@@ -60,6 +62,23 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel>, public C
   Button Button_shopBtn{this, "GameObject/#shopBtn", [] { OpenShop(); }, "仙道兑换"};
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 };
+
+// 周五 12:00
+std::string TimeText(int minute) {
+  return fmt::format("{} {}:00", DayOfContest(minute), HourOfContest(minute));
+}
+
+void LeiTaiBaoMingPanel::OnCreate() {
+  UpdateOn({PropCouple::LeiTaiApply});
+  using Week = ContestWeek;
+  Text_explain.SetText(
+      "报名：{} 至 {}\n挑战：{} 至 {}\n决赛：{}与{}，{}人捉对厮杀\n\n"
+      "依主角等级分为黄、玄、地、天四榜。报名时定下出战的英雄，挑战得胜可积攒仙道积分，"
+      "用以兑换奇珍。",
+      TimeText(0), TimeText(Week::entriesEnd), TimeText(Week::challengesBegin),
+      TimeText(Week::challengesEnd), DayOfContest(Week::stages[0]),
+      DayOfContest(Week::stages[std::size(Week::stages) - 1]), Numeral(contestFinalists));
+}
 
 void LeiTaiBaoMingPanel::Show() {
   Panel::Show();

@@ -273,7 +273,7 @@ void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
 std::string TimeOfStage(int stage) {
   constexpr int evening = 18;
   const int begin = ContestWeek::stages[stage - 1];
-  const int hour = (begin + ContestWeek::dawn) % ContestWeek::day / ContestWeek::hour;
+  const int hour = HourOfContest(begin);
   return fmt::format("{}{}{}：00 - {} ：00", DayOfContest(begin), hour < evening ? "下午" : "晚上",
                      hour, hour + 1);
 }

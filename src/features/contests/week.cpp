@@ -28,6 +28,10 @@ std::string DayOfContest(int minute) {
   return days[(minute + ContestWeek::dawn) / ContestWeek::day % 7];
 }
 
+int HourOfContest(int minute) {
+  return (minute + ContestWeek::dawn) % ContestWeek::day / ContestWeek::hour;
+}
+
 int ContestList() {
   return ContestListOf(MainLevel());
 }

@@ -6,6 +6,7 @@
 
 ContestWeek ThisContestWeek();         // as of the last heartbeat
 std::string DayOfContest(int minute);  // 周一
+int HourOfContest(int minute);         // of that day
 
 // The list that the player is on, or 0 while he has none.
 int ContestList();

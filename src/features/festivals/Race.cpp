@@ -1,10 +1,13 @@
 // The race of the golden bulls: the view of it, backing one of them, and who has backed which.
 
+#include <fmt/format.h>
+
 #include <numeric>
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/words.h"
 #include "features/festivals/fair.h"
 #include "features/festivals/festivals.h"
 #include "net/Answers.h"
@@ -86,7 +89,7 @@ class JinNiuItemUI final : public Component {
 // --- The view ---
 
 class JinNiuSaiPaoFuBen final : public BaseUI {
-  void OnCreate() override { UpdateOn({JinNiuSaiPaoState}); }
+  void OnCreate() override;
   void OnShow(Any justStarted, Any, Args) override;
   void OnUpdateShow(Any, Args) override { UpdateTime(); }
   void OnSecond() override;
@@ -103,6 +106,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI {
   Many<Nested<JinNiuItemUI>> listGo{this, "Scroll View/Viewport/Content/niu1", bulls};
   Many<Bar> progress{this, "progress/bar1", bulls};
   Label textStartTime{this, "#TextStartTime"};
+  Label rules{this, "rules"};
   Image hint{this, "hint"};
   Button canyuBtn{this, "GameObject/#canyuBtn", &JinNiuSaiPaoFuBen::OnCanyuBtnClick, "报名"};
   Button chongboBtn{this, "chongboBtn", &JinNiuSaiPaoFuBen::OnButton_ChongBoClick, "重播"};
@@ -113,6 +117,15 @@ class JinNiuSaiPaoFuBen final : public BaseUI {
   int rewardID = 1;        // the bull that wins
   float raceTime = 0, winnerTime = 0;
 };
+
+void JinNiuSaiPaoFuBen::OnCreate() {
+  UpdateOn({JinNiuSaiPaoState});
+  std::vector<std::string> hours;
+  for (const int hour : RaceHours::hours) hours.push_back(Numeral(hour));
+  rules.SetText(
+      "每日{}时{}刻开赛，整点截止报名。用一张庙会门票支持一头金牛，它若夺魁，奖品随信奉上。",
+      fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
+}
 
 // The server tells of a race when it starts. The clock here may be a little behind: then it starts
 // now all the same.
