@@ -190,6 +190,13 @@ TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
   ASSERT_TRUE(IsShown(replay));
   LetPass(75 * 60);
   EXPECT_TRUE(Until([&] { return !IsShown(replay); }));
+
+  // Also when he was away for the first minutes.
+  LetPass(2 * 3600 + 50 * 60);
+  ASSERT_TRUE(Until([&] { return IsShown(replay); }));
+  later += 10 * 60 + 30;
+  Enter(Progress::Middle);
+  EXPECT_FALSE(IsShown(replay));
 }
 
 TEST_F(FestivalsTest, AWishRipensOnTheTree) {

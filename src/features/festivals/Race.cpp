@@ -16,6 +16,7 @@
 #include "rules/RaceHours.h"
 #include "theme/Festivals.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -88,8 +89,12 @@ class JinNiuItemUI final : public Component {
 
 // --- The view ---
 
-class JinNiuSaiPaoFuBen final : public BaseUI {
+class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnCreate() override;
+  // The start may have gone unheard.
+  void CatchUp() override {
+    if (Now().IsOn() && !isMove) Model().CTosMiaoHuiOP(WatchRace, {0});
+  }
   void OnShow(Any justStarted, Any, Args) override;
   void OnUpdateShow(Any, Args) override { UpdateTime(); }
   void OnSecond() override;
