@@ -11,6 +11,7 @@
 #include "protocol/palace.h"
 #include "protocol/treasure.h"
 #include "server.h"
+#include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
 
 using namespace GameServerMessage;
@@ -73,10 +74,13 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
   LetPass(24 * 3600);  // what was paid for waits for its wish
   Tap(river + "BtnList/writeBtn");
   stage.Root().At("Dialogs/JiYuPanel/InputField").Get<TextField>()->Set("愿山高水长");
-  Tap("Dialogs/JiYuPanel/sureBtn");
+  LoseAnswerTo("Dialogs/JiYuPanel/sureBtn");
   ASSERT_TRUE(Until([&] { return player.hedengIndex == 7; }));
-  Tap(river + "backBtn");
-  openRiver();
+  MyLauncher::Show("TianZunHongBaoPanel");
+  Panel::UpdateAll();
+  Wait();
+  EXPECT_EQ(PagesAbove::Top()->Name(), "TianZunHongBaoPanel") << "the river stays below";
+  MyUiManger::CloseBtnClick("TianZunHongBaoPanel");
   Tap(river + "BtnList/throwBtn");
   Tap(question + "keys/sureBtn");
   ASSERT_TRUE(Until([&] { return player.hedengIndex == 8; }));

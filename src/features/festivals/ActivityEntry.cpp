@@ -147,7 +147,7 @@ void ActivityEntry::OnToBtnClick() {
       PagesAbove::Open("QiyuPanel");
       break;
     case HeDeng:
-      Model().CTosGetHeDengJiYuList().ShowWait();
+      OpenRiver();
       break;
     case TianGou:
       Model().CTosActorWorldBossData({firstDog}).ShowWait();

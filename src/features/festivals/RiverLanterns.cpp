@@ -303,9 +303,14 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 }  // namespace
 
+// The page asks again. Only whoever came to the river sees it open.
+void OpenRiver() {
+  Model().CTosGetHeDengJiYuList().ShowWait().Then(
+      {&Model(), [] { PagesAbove::Open("HeDengPanel"); }});
+}
+
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
-  PagesAbove::Open("HeDengPanel");
 }
 
 void LogicModel::STocChangeHeDengStep(const TocChangeHeDengStep& reply) {
