@@ -17,11 +17,11 @@ constexpr int fixedDates = 1, everyMonth = 2, always = 3;
 // An activity in the list. Those that are closed now are grey.
 class ActivityItemUI final : public Component {
  public:
-  void SetInfo(const HuoDongData* data) {
-    text.SetText(Period(*data).IsOpen() ? data->name
-                                        : TextManager::SetColor(data->name, ColorMySelf::Dark));
+  void SetInfo(const HuoDongData& data, bool isChosen) {
+    text.SetText(Period(data).IsOpen() ? data.name
+                                       : TextManager::SetColor(data.name, ColorMySelf::Dark));
+    chosen.SetActive(isChosen);
   }
-  void Mark(bool isChosen) { chosen.SetActive(isChosen); }
 
  private:
   Image chosen{this, "chosen"};
@@ -91,15 +91,22 @@ std::string TimesOf(const HuoDongData& row) {
 }
 
 void ActivityEntry::Show() {
+  data = nullptr;
   OlderPanel::Show();
   listItem.ScrollToTop();
-  if (!listdata.empty()) Choose(0);
 }
 
 void ActivityEntry::UpdateShow() {
   listdata = Listed();
-  listItem.Fill(listdata, &ActivityItemUI::SetInfo);
   toBtn.SetActive(!listdata.empty());
+  if (!listdata.empty() && !std::ranges::count(listdata, data)) data = listdata[0];
+  listItem.Fill(listdata, [this](ActivityItemUI& item, const HuoDongData* row) {
+    item.SetInfo(*row, row == data);
+  });
+  if (!data) return;
+  nameText.SetText(data->name);
+  timeText.SetText(TimesOf(*data));
+  desc.SetText(data->desc);
 }
 
 // These three have pages that tell their own times.
@@ -110,10 +117,7 @@ bool IsAlwaysOpen(const HuoDongData& row) {
 
 void ActivityEntry::Choose(int index) {
   data = listdata.at(static_cast<size_t>(index));
-  for (size_t i = 0; i < listItem.Count(); ++i) listItem[i].Mark(listdata.at(i) == data);
-  nameText.SetText(data->name);
-  timeText.SetText(TimesOf(*data));
-  desc.SetText(data->desc);
+  UpdateShow();
 }
 
 std::string ActivityEntry::WhyClosed() const {
