@@ -10,6 +10,7 @@
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "protocol/treasure.h"
+#include "rules/goods.h"
 #include "server.h"
 #include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
@@ -111,6 +112,23 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Wait();
   EXPECT_FALSE(IsShown(lanterns[8] + "/select"));
   EXPECT_FALSE(IsShown(street + "keys/#shopBtn"));
+  // All lit, it waits for a ticket.
+  const int tickets = player.ComputeInventoryNum(Goods::fairTicket);
+  const auto change = [&](int count) {
+    server->To(player.actorID, [=](Visit& his) {
+      if (count < 0) return his.Take(Goods::fairTicket, -count);
+      his.Give({{.id = Goods::fairTicket, .count = count}});
+    });
+    Wait();
+  };
+  change(-tickets);
+  Tap(lanterns[8]);
+  EXPECT_TRUE(WasTold("庙会门票不足,无法提交领奖"));
+  Panel::UpdateAll();
+  Wait();
+  EXPECT_TRUE(IsShown(lanterns[8] + "/select"));
+  change(tickets);
+  Tap(lanterns[8]);
   Tap(lanterns[8]);
   ASSERT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：1/30关卡");

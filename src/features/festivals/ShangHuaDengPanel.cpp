@@ -67,7 +67,8 @@ class ShangHuaDengPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   std::vector<HuaDengItemUI::Light> dicItems;  // row by row
-  int street = 0, column = 0;
+  int street = 0;                              // that is shown
+  int column = 0;
   bool isSolved = false;
 };
 
@@ -95,9 +96,8 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   guankanValue.SetText("关卡进度：{}{}/{}关卡", row->id == NextLanternStreet(0) ? "" : "第",
                        row->id % 1000, Tables().huadengDatas.size());
   huodongTimeText.SetText(FairPeriod(event) + "，每关门票一张");
-  // Whoever is in the middle of it goes on when the page is drawn anew.
-  const bool isSame = std::exchange(street, row->id) == row->id;
-  if (isSame && !isSolved && std::ranges::count(dicItems, Out) > 0) return;
+  // Its lanterns stay as they are when the page is drawn anew.
+  if (std::exchange(street, row->id) == row->id) return;
   column = row->stages[1];
   dicItems.assign(static_cast<size_t>(row->stages[0] * column), Out);
   for (const int gap : row->emptys)
