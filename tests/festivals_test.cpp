@@ -264,6 +264,14 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap("Dialogs/XuYuanPanel/GameObject/#Toggle01");
   LoseAnswerTo("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
   EXPECT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); })) << "it grows all the same";
+
+  // Others wish for something else each day.
+  const std::string wishes = "Dialogs/XuYuanShuWishListPanel/list";
+  Tap(tree + "keys/#listBtn");
+  const std::string before = TextOf(RowsOf(wishes).back() + "/desc");
+  LetPass(24 * 3600);
+  Wait();
+  EXPECT_NE(TextOf(RowsOf(wishes).back() + "/desc"), before);
 }
 
 TEST(Copybooks, BeyondItsLastLevelAPageBeginsAnew) {

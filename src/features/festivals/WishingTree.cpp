@@ -216,19 +216,27 @@ class xuyuanInfoItem final : public Component {
 };
 
 // All wishes that may be blessed, of this server or of all.
-class XuYuanShuWishListPanel final : public BaseUI {
+class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
+  enum Whose : int32_t { Here, Everywhere };
+
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
   }
-  static void AskFor(int32_t allServers) {
-    Model().CTosXuYuanShuOP(ListWishes, "", {allServers}).ShowWait();
+  // With a new day come new wishes.
+  void CatchUp() override { AskFor(whose); }
+  void OnHide(Any) override { whose = Here; }
+  void AskFor(Whose server) {
+    whose = server;
+    Model().CTosXuYuanShuOP(ListWishes, "", {server}).ShowWait();
   }
 
   Rows<xuyuanInfoItem> listItems{this, "list"};
-  Button benfuBtn{this, "keys/#benfuBtn", [] { AskFor(0); }, "本服"};
-  Button kuafuBtn{this, "keys/#kuafuBtn", [] { AskFor(1); }, "跨服"};
-  Button updateBtn{this, "keys/#updateBtn", [] { AskFor(0); }, "刷新"};
+  Button benfuBtn{this, "keys/#benfuBtn", [this] { AskFor(Here); }, "本服"};
+  Button kuafuBtn{this, "keys/#kuafuBtn", [this] { AskFor(Everywhere); }, "跨服"};
+  Button updateBtn{this, "keys/#updateBtn", [this] { AskFor(Here); }, "刷新"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
+
+  Whose whose = Here;
 };
 
 // --- What has been picked, and what there is ---
