@@ -102,7 +102,6 @@ class xunchaMapItem final : public Component {
  public:
   void SetInfo(const LocalSmallWorldInfo& info) {
     ShowWorld(icon, playerName, info.GetData());
-    SetGo(false);
     taken.SetActive(info.flag == 1);
   }
   void SetGo(bool isChosen) const { dituBg.SetActive(isChosen); }
@@ -116,12 +115,11 @@ class xunchaMapItem final : public Component {
 
 // The worlds of that patrol, of which the player occupies one.
 class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
-  static constexpr const char* nothing = "星河之中，每一点光都是一方世界。";
-
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any) override { chosen = 0; }
   void CatchUp() override { AskForWorlds(); }
   void OnItemClick(int index);
+  int Chosen() const;  // its place among them, or -1
   static std::string WhyNoPatrol();
   std::string WhyNoPlace() const;
   void OnXunchaBtnClick();
@@ -135,8 +133,7 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
                      &XunTianJingWorldPanel::WhyNoPlace};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
-  int lastIndex = -1;  // the world that is chosen
-  int chosen = 0;      // its number, by which the page knows it again
+  int chosen = 0;  // the number of the chosen world
 };
 
 void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
@@ -145,21 +142,26 @@ void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
   std::vector<LocalSmallWorldInfo> found = Player().LocalSmallWorldInfos;
   if (found.size() > std::size(places)) found.resize(std::size(places));
   items.Fill(found, &xunchaMapItem::SetInfo);
-  for (size_t i = 0; i < items.Count(); ++i) items[i].Object().SetPosition(places[i]);
-  lastIndex = -1;
-  proText.SetText(nothing);
+  const int index = Chosen();
+  for (size_t i = 0; i < items.Count(); ++i) {
+    items[i].Object().SetPosition(places[i]);
+    items[i].SetGo(int(i) == index);
+  }
+  proText.SetText(index < 0 ? "星河之中，每一点光都是一方世界。"
+                            : Player().LocalSmallWorldInfos[size_t(index)].GetData().desc);
+}
+
+int XunTianJingWorldPanel::Chosen() const {
+  const auto& found = Player().LocalSmallWorldInfos;
   const auto world = std::ranges::find(found, chosen, &LocalSmallWorldInfo::dbID);
-  if (world != found.end() && world->flag != 1) OnItemClick(int(world - found.begin()));
+  return world == found.end() || world->flag == 1 ? -1 : int(world - found.begin());
 }
 
 void XunTianJingWorldPanel::OnItemClick(int index) {
   const LocalSmallWorldInfo& world = Player().LocalSmallWorldInfos.at(size_t(index));
   if (world.flag == 1) return MessageManger::Show("当前小世界已经被占领");
-  if (lastIndex >= 0) items[size_t(lastIndex)].SetGo(false);
-  lastIndex = index;
   chosen = world.dbID;
-  items[size_t(index)].SetGo(true);
-  proText.SetText(world.GetData().desc);
+  UpdateShow();
 }
 
 std::string XunTianJingWorldPanel::WhyNoPatrol() {
@@ -175,14 +177,14 @@ void XunTianJingWorldPanel::OnXunchaBtnClick() {
 
 std::string XunTianJingWorldPanel::WhyNoPlace() const {
   const PalaceInfo& own = *Player().palace;
-  if (lastIndex < 0) return "请选择要占领的小世界";
+  if (Chosen() < 0) return "请选择要占领的小世界";
   const auto mirror = own.JianZaoInfos.find(Building::Mirror);
   const int places = mirror == own.JianZaoInfos.end() ? 0 : PlacesOf(*mirror->second);
   return std::ssize(Held(own)) >= places ? "小世界上限，请先遗弃一个小世界" : "";
 }
 
 void XunTianJingWorldPanel::OnZhanlingBtnClick() {
-  Ask(Occupy, lastIndex, {Player().LocalSmallWorldInfos.at(size_t(lastIndex)).dbID}).ShowMask();
+  Ask(Occupy, Chosen(), {chosen}).ShowMask();
 }
 
 // --- A world that is held ---
