@@ -144,6 +144,7 @@ TEST_F(PalaceTest, ATowerIsBuiltMovedAndRaised) {
   ASSERT_TRUE(TapRow("Dialogs/GongDianTuZhiPanel/items", "name", "聚灵塔"));
   const int stones = player.diamond;
   ASSERT_TRUE(Tap(sure));
+  Panel::UpdateAll();  // as after a lost connection
   TapCell(20, 34);
   EXPECT_TRUE(WasTold("此地不可建造"));
   TapCell(25, 24);

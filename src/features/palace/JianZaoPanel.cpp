@@ -173,6 +173,7 @@ void JianZaoPanel::SetPattern(JianZaoPattern value) {
 
 void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   data = &row;
+  taken = Grounds::Find(row.id);
   SetPattern(JianZaoPattern::EditJianZao);
   inHand->StandAt(row, {});
   UpdateShow();  // it has left its place
@@ -184,9 +185,11 @@ void JianZaoPanel::OnBuilt() {
   UpdateShow();
 }
 
-// What is in the hand may stand by now.
+// What is in the hand may stand by now where he has put it.
 void JianZaoPanel::CatchUp() {
-  if (data) OnBuilt();
+  if (!data) return;
+  const auto building = Grounds::Find(data->id);
+  if (building && (!taken || building->cell != taken->cell)) OnBuilt();
 }
 
 void JianZaoPanel::OnEditBtnClick() {
@@ -206,8 +209,7 @@ JianZaoPanel::Cell JianZaoPanel::CellAtPointer() const {
 
 bool JianZaoPanel::IsOccupied(Cell cell) const {
   return std::ranges::any_of(shown, [=](const Shared<JianZaoInfo>& building) {
-    return std::ranges::any_of(CellsOf(*building->data, building->cell),
-                               [=](Cell other) { return other.x == cell.x && other.y == cell.y; });
+    return std::ranges::count(CellsOf(*building->data, building->cell), cell) > 0;
   });
 }
 

@@ -100,6 +100,7 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public Catch
 
   JianZaoPattern pattern = JianZaoPattern::None;
   const JIanZaoData* data = nullptr;       // the building in the player's hand
+  Shared<JianZaoInfo> taken;               // as it stood before; none for a new one
   std::vector<Shared<JianZaoInfo>> shown;  // on the grid, in the order of the halls
   int passes = 0;                          // of the clouds
 };

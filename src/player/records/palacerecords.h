@@ -28,6 +28,7 @@ struct JianZaoInfo {
   const JIanZaoData* data{};
   struct Cell {
     int32_t x{}, y{};
+    bool operator==(const Cell&) const = default;
   } cell;  // where its first cell stands
 
   int32_t GetNewID() const { return id + addLv; }
