@@ -452,6 +452,13 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   EXPECT_EQ(player.lingyanWeekLeftTime, 19 * hour);
   ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
   EXPECT_NE(player.lingyanID, 0) << "he may settle again";
+
+  // Whoever looks at his eye as a new week begins sees its hours.
+  constexpr time_t monday = 1'400'450'400;  // at six in China
+  ASSERT_TRUE(TapRow(page + "two", "text", player.playerName));
+  LetPass(int(monday + 60 - start - later));
+  Wait();
+  EXPECT_NE(TextOf("Dialogs/LingYanInfoPanel/baseInfo/#time"), "该玩家此周剩余时间：0");
 }
 
 TEST_F(PalaceTest, ImmortalsChooseTheirWorld) {

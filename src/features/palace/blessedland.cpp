@@ -13,6 +13,7 @@
 #include "protocol/operations.h"
 #include "protocol/palace.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
@@ -84,7 +85,7 @@ class LingYanItemUI final : public Component {
 };
 
 // A blessed land: its eyes by their levels, and who settles on them.
-class DongTianPanel final : public BaseUI {
+class DongTianPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override {
     UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});
   }
@@ -93,6 +94,8 @@ class DongTianPanel final : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
+  // Others come and go.
+  void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>
   void OnEyeClick(int index) {
@@ -199,6 +202,7 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
+  if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();  // which begins anew with each week
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
   lingyanImg.SetPicture(fmt::format("spring {}", data->_lv));
