@@ -38,6 +38,11 @@ class Messages {
      }),
      ...);
   }
+  // Those that say what he was given.
+  template <class... T>
+  void AddGivers() {
+    (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
+  }
 
   std::map<uint16_t, std::function<bool(const std::string& body)>> all;
 };
@@ -50,11 +55,17 @@ Messages::Messages() {
   Add<TocUsePackageItem, TocItemFenJie, TocDaZao, TocDaZaoFuBenEquip, TocLianHuaLuOP>();
   Add<TocDaTi, TocQiShuQingJiao, TocJiHuoMa>();
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
+  Add<TocMiaoHuiOP>(
+      [](const TocMiaoHuiOP& told) { return told.type == AnswerRiddle && told.bSuccess; });
+  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP>();
 
   // How something went on that the player has waited for.
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
+  AddGivers<TocLingShouOP, TocXunTianJingOP>();
+  Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });  // by the mine
+  Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
 
   // Between two people.

@@ -170,6 +170,30 @@ TEST_F(FestivalsTest, WhoeverGrabsALanternMayComeBackToItsRiddle) {
   EXPECT_NE(TextOf(ranking + "myPaimingTextBg/Text"), "我的排名：榜上无名");
 }
 
+TEST_F(FestivalsTest, WhatWasDrawnUnheardIsToldLater) {
+  EnterOn(3, 10);
+  const std::string riddle = "Dialogs/CaiDengMiPanel/";
+  GoToFair("703", "Pages/QiangDengMiPanel/");
+  Tap(RowsOf("Pages/QiangDengMiPanel/list").at(0));
+  ASSERT_TRUE(Until([&] { return IsShown(riddle); }));
+  MyUiManger::CloseBtnClick("QiangDengMiPanel");  // which asks for the lanterns again and again
+  Wait();
+  LoseAnswerTo(riddle + "GameObject/#BtnTiJiao");
+  LetPass(3);  // until there is a screen to tell it on
+  Wait();
+  EXPECT_FALSE(IsShown(riddle)) << "he has answered it";
+  EXPECT_TRUE(WasTold("解谜成功") || WasTold("解谜失败"));
+
+  MyLauncher::Show("TianZunHongBaoPanel");
+  Wait();
+  toasts.clear();
+  LoseAnswerTo(RowsOf("Pages/TianZunHongBaoPanel/list").at(0));
+  LetPass(3);
+  Wait();
+  EXPECT_TRUE(std::ranges::any_of(
+      toasts, [](const std::string& toast) { return toast.find('x') != toast.npos; }));
+}
+
 TEST_F(FestivalsTest, TheFastestBullWins) {
   EnterOn(3, 11);
   const std::string view = "Pages/JinNiuSaiPaoFuBen/", choice = "Dialogs/JinNiuSaiPaoPanel/";
@@ -249,8 +273,12 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   EXPECT_TRUE(Until([&] { return TextOf(tree + "GameObject/#blessing") == "祝福次数：1"; }));
   LetPass(3600);
   ASSERT_TRUE(Until([&] { return IsShown(tree + "tree/fruit8"); }));
-  Tap(tree + "tree/fruit8/Button");
+  LoseAnswerTo(tree + "tree/fruit8/Button");
   ASSERT_TRUE(Until([&] { return !IsShown(tree + "tree/fruit8"); }));
+  LetPass(3);
+  Wait();
+  EXPECT_TRUE(std::ranges::any_of(
+      toasts, [](const std::string& toast) { return toast.ends_with("已放入许愿树仓库"); }));
   Tap(tree + "keys/#xinyuanBtn");
   Tap(store + "tabs/#xiyouBtn");
   ASSERT_EQ(RowsOf(store + "list").size(), 1u);

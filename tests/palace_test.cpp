@@ -224,8 +224,9 @@ TEST_F(PalaceTest, BeastsGrowAndBringMaterials) {
   EXPECT_EQ(TextOf("Dialogs/LingShouInfoPanel/growth/#jieduan"), "当前阶数：10");
   Look("Dialogs/LingShouInfoPanel", "palace-beast");
   LetPass(foxNeeds * year);
-  ASSERT_TRUE(Tap("Dialogs/LingShouInfoPanel/forBeasts/#ShouHuoBtn"));
-  EXPECT_TRUE(harvested(6 * foxBrings));
+  LoseAnswerTo("Dialogs/LingShouInfoPanel/forBeasts/#ShouHuoBtn");
+  LetPass(3);  // until there is a screen to tell it on
+  EXPECT_TRUE(Until([&] { return harvested(6 * foxBrings); }));
 }
 
 TEST_F(PalaceTest, AMessengerBringsTheName) {
@@ -446,8 +447,9 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   ASSERT_TRUE(Tap("Dialogs/LingYanInfoPanel/#closeBtn"));
   LetPass(hour);
   toasts.clear();
-  ASSERT_TRUE(Tap(page + "own/forceRewardBtn"));
-  EXPECT_TRUE(WasTold("获得修为67500")) << toasts.back();
+  LoseAnswerTo(page + "own/forceRewardBtn");
+  LetPass(3);
+  EXPECT_TRUE(Until([&] { return WasTold("获得修为67500"); })) << toasts.back();
   EXPECT_EQ(player.lingyanID, 0);
   EXPECT_EQ(player.lingyanWeekLeftTime, 19 * hour);
   ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));

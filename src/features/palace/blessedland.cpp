@@ -283,7 +283,7 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
 }
 
-// The land is asked for anew: its list is from before.
+// The land on the screen is asked for anew: its list is from before.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {
@@ -295,7 +295,7 @@ void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
     MessageManger::Show(fmt::format("获得修为{}", reply.xiuwei));
     MyLauncher::HideUi("LingYanInfoPanel");
   }
-  if (reply.type == Settle || reply.type == Finish) CTosUpdateDongTianInfos(reply.id);
+  if (MyLauncher::isShow("DongTianPanel")) CTosUpdateDongTianInfos(reply.id);
 }
 
 void RegisterBlessedLand() {
