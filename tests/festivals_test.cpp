@@ -290,6 +290,8 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   Tap(store + "Bg/#closeBtn");
   Tap(tree + "#xuyuanBtn");
   Tap("Dialogs/XuYuanPanel/GameObject/#Toggle01");
+  Panel::UpdateAll();
+  Wait();
   LoseAnswerTo("Dialogs/XuYuanPanel/keys/#xuyuanBtn");
   EXPECT_TRUE(Until([&] { return !IsShown(tree + "#xuyuanBtn"); })) << "it grows all the same";
 
