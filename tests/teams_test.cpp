@@ -114,13 +114,16 @@ class TeamsTest : public AgingTest {
 
 TEST_F(TeamsTest, ARoomFillsIsFoughtAndTheTeamsOpenAgain) {
   GatherForFirstDungeon();
-  // A push of the team leaves what the captain is typing.
+  // A push of the team leaves what the captain is typing, and whether he wants to see the fight.
   TextField& name = *stage.Root().At(room + "titleInputName/nameInputField").Get<TextField>();
   name.Set("十六个字的队伍名称无论如何也放不下");
   ASSERT_TRUE(Tap(room + "saveBtn"));
   EXPECT_TRUE(Hears("队伍名称最多10个字！"));
+  ASSERT_TRUE(Tap(room + "TogSkip"));
   ASSERT_TRUE(Tap(room + "pos02/PlayerLine/keys/key1"));
   EXPECT_TRUE(Hears("移除成功！"));
+  EXPECT_FALSE(stage.Root().At(room + "TogSkip").Get<CheckBox>()->IsOn());
+  ASSERT_TRUE(Tap(room + "TogSkip"));
   EXPECT_EQ(name.Get(), "十六个字的队伍名称无论如何也放不下");
   name.Set("青竹三友");
   ASSERT_TRUE(Tap(room + "saveBtn"));

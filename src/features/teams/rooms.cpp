@@ -192,8 +192,8 @@ void DuorenFangjianPanel::HearOfNone() {
 }
 
 void DuorenFangjianPanel::Show(const MultipleInstanceTeamData& newTeam) {
+  if (newTeam.teamID != team.teamID) skip.Set(true);
   UpdateShow(newTeam);
-  skip.Set(true);
   if (!IsShown()) Panel::Show();
 }
 
