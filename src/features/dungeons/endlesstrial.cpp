@@ -258,12 +258,10 @@ class WujinshilianPaiHangPanel final : public OlderPanel<WujinshilianPaiHangPane
   Label none{this, "none"};
   Label floor{this, "myPaimingTextBg/#floor"};
   Label myPaiMing{this, "myPaimingTextBg/#myPaiMing"};
-  Pager pages{this,
-              10,
-              "keys/#lastBtn",
-              "keys/#indexText",
-              "keys/#nextBtn",
-              &WujinshilianPaiHangPanel::updateList};
+  Pager pages{this, 10, "keys/#lastBtn", "keys/#indexText", "keys/#nextBtn", [this] {
+                lists.ScrollToTop();
+                updateList();
+              }};
   Button closeBtn{this, "backBtn", &WujinshilianPaiHangPanel::Panel::Hide};
 
   TocWuJinLianYuRankData ranking;
@@ -272,6 +270,7 @@ class WujinshilianPaiHangPanel final : public OlderPanel<WujinshilianPaiHangPane
 void WujinshilianPaiHangPanel::OnShow(Any param1, Any param2, Args args) {
   ranking = Param<TocWuJinLianYuRankData>(param1);
   pages.ToFirst();
+  lists.ScrollToTop();
   BaseUI::OnShow(param1, param2, args);
 }
 
@@ -295,7 +294,6 @@ void WujinshilianPaiHangPanel::updateList() {
   for (const WorldBossPaiHangBangInfo& info : pages.Of(ranking.infos))
     places.push_back({info, getPaiMingReward(info.index), IsOfAll()});
   lists.Fill(places, &ItemWuJianLianYuPaiHang::SetInfo);
-  lists.ScrollToTop();
   none.SetActive(places.empty());
 }
 
