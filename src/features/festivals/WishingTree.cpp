@@ -323,19 +323,23 @@ class XuYuanShuRewardListPanel final : public RewardPage {
     listItems.Fill(rewards, [](xuyuanshuReardItem& place, const XuYuanData* row) {
       place.SetInfo({.id = row->_rewardId, .count = row->_rewardNum});
     });
-    basedescText.SetText("请选择查看道具");
+    const bool isHere = tapped && tapped->_type == clickIndex;
+    basedescText.SetText(isHere ? fmt::format("{}道具，{}，许愿成功率{}%",
+                                              clickIndex == Ordinary ? "普通" : "稀有",
+                                              tapped->_name, Percent(*tapped))
+                                : "请选择查看道具");
   }
-  void Describe(int index) {
-    const XuYuanData& row = *rewards.at(static_cast<size_t>(index));
-    basedescText.SetText("{}道具，{}，许愿成功率{}%", row._type == Ordinary ? "普通" : "稀有",
-                         row._name, Percent(row));
+  void OnTap(int index) {
+    tapped = rewards.at(static_cast<size_t>(index));
+    UpdateShow();
   }
 
-  Rows<xuyuanshuReardItem> listItems{this, "list", &XuYuanShuRewardListPanel::Describe, 4};
+  Rows<xuyuanshuReardItem> listItems{this, "list", &XuYuanShuRewardListPanel::OnTap, 4};
   Label basedescText{this, "ditu/#basedescText"};
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 
   std::vector<const XuYuanData*> rewards;
+  const XuYuanData* tapped = nullptr;  // the one that the text tells of
 };
 
 // --- What the server says ---
