@@ -50,6 +50,7 @@ class HaoYouYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
   void OnShow(Any param1, Any, Args) override {
     chosen = Param<Callback<const Guest&>>(param1);
+    realmOfDreamer = Dice().Draw(1, 81);
     OnUpdateShow({}, {});
   }
   void OnUpdateShow(Any, Args) override;
@@ -59,11 +60,12 @@ class HaoYouYaoQingPanel final : public BaseUI {
   Rows<PlayerLine> list{this, "list"};
 
   Callback<const Guest&> chosen;
+  int realmOfDreamer = 1;  // another one each time she is met
 };
 
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   std::vector<FriendInfo> online{
-      {.actorID = dreamer, .name = dreamerName, .sex = demon, .jingjielv = Dice().Draw(1, 81)}};
+      {.actorID = dreamer, .name = dreamerName, .sex = demon, .jingjielv = realmOfDreamer}};
   for (const auto& [id, info] : Player().friendInfoDic)
     if (info->offlinetime == 0) online.push_back(*info);
   Text_Count.SetText("在线好友：{}", online.size());
