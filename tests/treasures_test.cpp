@@ -236,6 +236,30 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
   EXPECT_TRUE(isMine);
 }
 
+TEST_F(TreasureTest, AncientTreasuresRestWhileWhatTheyTakeIsMissing) {
+  constexpr int tripod = 10003;  // it has yet to grow
+  const auto isReady = [&](const std::string& key) {
+    Settle();
+    return stage.Root().At(key).Alpha() == 1;
+  };
+  const auto areReady = [&](bool wanted) {
+    const std::string level = "Pages/GubaoShengjiPanel/main/",
+                      step = "Pages/GubaoPeiYangPanel/main/peiyangBtn";
+    ShowAncientTraining(tripod, GubaoPage::Level);
+    EXPECT_EQ(isReady(level + "shengjiBtn"), wanted);
+    EXPECT_EQ(isReady(level + "yijianBtn"), wanted);
+    ShowAncientTraining(tripod, GubaoPage::Star);
+    EXPECT_EQ(isReady(step), wanted);
+    ShowAncientTraining(tripod, GubaoPage::Evolve);
+    EXPECT_EQ(isReady(step), wanted);
+  };
+  areReady(true);
+  player.gubaoInfos.at(tripod)->value = 0;  // common fragments stand in for its own
+  areReady(true);
+  player.daojuItemList.clear();
+  areReady(false);
+}
+
 TEST_F(TreasureTest, TheMarketLeadsToDrawsAndSellsWhatTheyTake) {
   const std::string draws = "Pages/GuBaoTanBaoPanel/";
   MyLauncher::Show("ShopPanel");

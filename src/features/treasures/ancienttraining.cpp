@@ -17,8 +17,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// A page on which one ancient treasure grows. It shows what that takes; whether it can be done is
-// for the server to say.
+// A page on which one ancient treasure grows. It shows what that takes.
 class AncientBench : public BaseUI {
  public:
   void ShowTreasure(int id) {
@@ -55,7 +54,7 @@ class GubaoShengjiPanel final : public AncientBench {
   static std::string NextRealm() {
     return ToolManager::GetBigJingJieStr(Player().jingjieLevel + realmsOfOneName);
   }
-  std::string AtCap() const;
+  std::string WhyNot() const;
   void Draw(const AncientTreasure& treasure) override;
   void OnYiJian();
 
@@ -64,21 +63,25 @@ class GubaoShengjiPanel final : public AncientBench {
   Label itemText{this, "cost/itemText"};
   Label coinText{this, "cost/coinText"};
   Button shengjiBtn{this, "main/shengjiBtn", [this] { Ask(GubaoOp::LevelUp); }, "升级",
-                    &GubaoShengjiPanel::AtCap};
+                    &GubaoShengjiPanel::WhyNot};
   Button yijianBtn{this, "main/yijianBtn", &GubaoShengjiPanel::OnYiJian, "一键升级",
-                   &GubaoShengjiPanel::AtCap};
+                   &GubaoShengjiPanel::WhyNot};
 };
 
-std::string GubaoShengjiPanel::AtCap() const {
-  if (!Tables().guBaoDatas.Find(gubaoID) || AncientTreasure(gubaoID).info.lv < Cap()) return "";
+std::string GubaoShengjiPanel::WhyNot() const {
+  if (!Tables().guBaoDatas.Find(gubaoID)) return "";
+  const int level = AncientTreasure(gubaoID).info.lv;
+  if (level < Cap()) {
+    const GubaoUpgradeData* row = Tables().gubaoUpgrades.Find(level);
+    return row ? Cost().Item(row->costID, row->exp).Coin(row->coin).Lack() : "";
+  }
   const std::string realm = NextRealm();
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// As far as dust and coins suffice. When they don't for one level, the server says what is missing.
+// As far as dust and coins suffice.
 void GubaoShengjiPanel::OnYiJian() {
   int level = AncientTreasure(gubaoID).info.lv;
-  const int before = level;
   int64_t coins = 0;
   std::map<int, int64_t> dust;
   for (; level < Cap(); ++level) {
@@ -89,7 +92,6 @@ void GubaoShengjiPanel::OnYiJian() {
     coins += row->coin;
     dust[row->costID] += row->exp;
   }
-  if (level == before) return Ask(GubaoOp::LevelUp);
   Cost price;
   for (const auto& [id, count] : dust)
     if (count) price.Item(id, count);
@@ -147,6 +149,8 @@ class GubaoPeiYangPanel final : public AncientBench {
  private:
   bool IsEvolution() const { return tabs.Chosen() == 1; }
   std::string AtEnd() const;
+  std::vector<std::pair<int, int>> Price() const;
+  std::string WhyNot() const;
   void Draw(const AncientTreasure& treasure) override;
 
   Choice tabs{this, {{"tabs/tab01", "升星"}, {"tabs/tab02", "进化"}}, [this] { UpdateShow(); }};
@@ -159,7 +163,7 @@ class GubaoPeiYangPanel final : public AncientBench {
       4};
   Button peiyangBtn{this, "main/peiyangBtn",
                     [this] { Ask(IsEvolution() ? GubaoOp::Evolve : GubaoOp::StarUp); }, "升星",
-                    &GubaoPeiYangPanel::AtEnd};
+                    &GubaoPeiYangPanel::WhyNot};
 };
 
 std::string GubaoPeiYangPanel::AtEnd() const {
@@ -168,6 +172,34 @@ std::string GubaoPeiYangPanel::AtEnd() const {
   return IsEvolution()
              ? (info.jinhuaLv < Ancient::lastEvolution ? "" : "进化等级达到上限，无法再提升")
              : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
+}
+
+// Items and how many of each.
+std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
+  const AncientTreasure treasure(gubaoID);
+  const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
+                                 : Ancient::StarRow(treasure.row.quality, treasure.info.star + 1);
+  const auto* row = AtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
+  if (!row) return {};
+  std::vector<std::pair<int, int>> price;
+  // Fragments that fit all of its grade stand in for those that are missing.
+  const int fragments = IsEvolution() ? 0 : row->costSuiPian;
+  if (fragments >= 1) price.emplace_back(gubaoID + fragmentOf, fragments);
+  if (treasure.fragments < fragments)
+    price.emplace_back(Ancient::CommonFragment(treasure.row.quality),
+                       fragments - treasure.fragments);
+  for (size_t i = 0; i < std::min(row->costIDs.size(), row->costNums.size()); ++i)
+    if (row->costIDs[i] > 0) price.emplace_back(row->costIDs[i], row->costNums[i]);
+  return price;
+}
+
+std::string GubaoPeiYangPanel::WhyNot() const {
+  if (const std::string end = AtEnd(); !end.empty() || !Tables().guBaoDatas.Find(gubaoID))
+    return end;
+  Cost cost;
+  for (const auto& [id, count] : Price())
+    if (id != gubaoID + fragmentOf) cost.Item(id, count);
+  return cost.Lack();
 }
 
 void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
@@ -188,20 +220,7 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   peiyangBtn.SetText(evolves ? "进化" : "升星");
   tipsText.SetActive(isHighest);
   tipsText.SetText(TextManager::SetRedColor("（" + end + "）"));
-  std::vector<std::pair<int, int>> costs;
-  const int next =
-      evolves ? Ancient::EvolutionRow(now + 1) : Ancient::StarRow(treasure.row.quality, now + 1);
-  if (const auto* row = isHighest ? nullptr : Tables().gubaoExtraProData.Find(next)) {
-    // Fragments that fit all of its grade stand in for those that are missing.
-    const int fragments = evolves ? 0 : row->costSuiPian;
-    if (fragments >= 1) costs.emplace_back(info.id + fragmentOf, fragments);
-    if (treasure.fragments < fragments)
-      costs.emplace_back(Ancient::CommonFragment(treasure.row.quality),
-                         fragments - treasure.fragments);
-    for (size_t i = 0; i < std::min(row->costIDs.size(), row->costNums.size()); ++i)
-      if (row->costIDs[i] > 0) costs.emplace_back(row->costIDs[i], row->costNums[i]);
-  }
-  costItemUIs.Fill(std::move(costs), &GubaoPeiYangCostItemUI::SetInfo);
+  costItemUIs.Fill(Price(), &GubaoPeiYangCostItemUI::SetInfo);
 }
 
 // Feeds an ancient treasure whose ability grows by what it devours.
