@@ -2,8 +2,10 @@
 
 #include <arpa/inet.h>
 #include <fmt/core.h>
+#include <linux/sockios.h>
 #include <netinet/tcp.h>
 #include <poll.h>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -46,11 +48,10 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
-// What was sent last came back.
-bool IsBroken(int socket) {
-  int error = 0;
-  socklen_t size = sizeof error;
-  return getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size) < 0 || error != 0;
+// The other device has received all that was sent to it.
+bool HasArrived(int socket) {
+  int underway = 0;
+  return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
 // Others find in their lists what a player writes, so it can't be longer than inputs let it be: 200
@@ -116,11 +117,13 @@ void GameServer::Step(int waitMs) {
   poll(waiting.data(), waiting.size(), waitMs);
 
   for (size_t i = 0; i < visits.size(); ++i) {
-    const Player& player = visits[i]->player;
-    if (!player.begun.empty() && player.today != Today()) BeginDay(*visits[i]);
-    DoWhatWaited(*visits[i]);
-    if (waiting[i + 1].revents & ~POLLOUT) Read(*visits[i]);
-    Write(*visits[i]);
+    Visit& visit = *visits[i];
+    if (visit.frames.empty() && HasArrived(visit.socket) && visit.ForgetWhatWasHeard())
+      SaveUnasked(visit);
+    if (!visit.player.begun.empty() && visit.player.today != Today()) BeginDay(visit);
+    DoWhatWaited(visit);
+    if (waiting[i + 1].revents & ~POLLOUT) Read(visit);
+    Write(visit);
   }
   std::erase_if(visits, [](auto& visit) { return visit->isOver && close(visit->socket) == 0; });
   if (int client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); client >= 0) {
@@ -135,10 +138,6 @@ void GameServer::Read(Visit& visit) {
   const ssize_t size = recv(visit.socket, piece, sizeof piece, 0);
   if (size <= 0) {
     visit.isOver = size == 0 || errno != EAGAIN;
-    // Whoever closes the connection himself has read all that it brought him.
-    if (size == 0 && visit.userID && visit.frames.empty() && !IsBroken(visit.socket) &&
-        visit.ForgetWhatWasHeard())
-      Save(visit);
     return;
   }
   visit.received.append(piece, size_t(size));
@@ -157,8 +156,7 @@ void GameServer::DoWhatWaited(Visit& visit) {
   for (const Visit::Plan& plan : due)
     if (DoUnasked(visit, plan.work))
       for (const auto& look : afterwards) DoUnasked(visit, look);
-  // On a full disk the game goes on, too: the player's next request says that it failed.
-  DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
+  SaveUnasked(visit);
 }
 
 Header GameServer::Add(Header header, Answer answer) {
@@ -258,7 +256,7 @@ void GameServer::BeginDay(Visit& visit) {
   for (const Topic& topic : topics)
     if (!topic.renewals.empty())
       for (const auto& tell : topic.login) DoUnasked(visit, tell);
-  DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
+  SaveUnasked(visit);
 }
 
 void GameServer::Handle(Visit& visit, std::string_view content) {
@@ -401,6 +399,11 @@ int GameServer::ToAll(const std::function<void(Visit&)>& work) {
 void GameServer::Save(Visit& visit) const {
   WritePlayer(FileOf(visit.userID), visit.player);
   if (world) WritePlayer(folder + "/world", *world);
+}
+
+// On a full disk the game goes on, too: the player's next request says that it failed.
+void GameServer::SaveUnasked(Visit& visit) const {
+  DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }
 
 const Player& GameServer::World() {

@@ -171,7 +171,7 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-// The client has no screen to show it on at once. Its first heartbeat comes before.
+// The client has no screen to show it on at once.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
   Unheard& unheard = player.Of<Unheard>();

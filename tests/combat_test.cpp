@@ -21,15 +21,18 @@ TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   EXPECT_EQ(Find<TocQuickFight>(atOnce)->seconds, 7200);
   EXPECT_GT(Find<TocQuickFight>(atOnce)->props->Coin, 0);
 
+  const TosEnterGame enter{.UserID = 1, .mtKey = "", .sKey = ""};
   server.now = [] { return FromNoon() + 3600; };
-  const auto back = Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
+  const auto back = Answers(enter);
   ASSERT_TRUE(Find<TocLeaveReward>(back));
   EXPECT_NEAR(Find<TocLeaveReward>(back)->seconds, 3600, 60);
   EXPECT_EQ(Find<TocLeaveReward>(back)->mapID, map);
 
-  // The connection may have ended before he read that report.
-  Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
-  server.now = [] { return FromNoon() + 3605; };
+  // The connection may end before he reads that report.
+  server.now = [] { return FromNoon() + 7200; };
+  LoseAnswerTo(enter);
+  EXPECT_FALSE(Find<TocLeaveReward>(Answers(enter)));
+  server.now = [] { return FromNoon() + 7205; };
   server.Step(1);
   const auto again = Answers(TosHeartBeat{});
   ASSERT_TRUE(Find<TocLeaveReward>(again));

@@ -17,8 +17,6 @@ const std::string room = "Pages/XiulianPanel/", choices = "Dialogs/DongfuChooseL
 
 class HomeTest : public AgingTest {
  protected:
-  HomeTest() { ++PlayerInfoForSocket::rolesLeft; }  // each one is somebody else
-
   bool DiaryTells(std::string_view text) {
     return std::ranges::any_of(LocalCacheData::dongfuStrList, [&](const std::string& line) {
       return line.find(text) != line.npos;
@@ -59,7 +57,6 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
   EXPECT_TRUE(Until([&] { return DiaryTells("修为+"); }));
 }
 
-// Until the next heartbeat the server doesn't know that it was heard.
 TEST_F(HomeTest, WhatWasHeardBeforeAReconnectIsWrittenDownOnce) {
   Enter(Progress::Middle);
   MyLauncher::Show("XiulianPanel");

@@ -50,6 +50,16 @@ class ServerTest : public testing::Test {
     return all;
   }
 
+  // The server does it, but its answer is lost with the connection.
+  template <class Ask>
+  void LoseAnswerTo(const Ask& ask) {
+    std::string frame;
+    writer.Append(frame, GameServerMessage::envelopeOf<Ask>.header, Encode(ask));
+    ASSERT_TRUE(connection->Send(frame));
+    for (server.cutAfter = 1; server.cutAfter > 0;) server.Step(1);
+    connection.emplace("127.0.0.1", server.Port());
+  }
+
   std::vector<Received> Enter(int userID, Progress progress) {
     using namespace GameServerMessage;
     server.progressOf = [=](int) { return progress; };

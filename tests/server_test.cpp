@@ -100,10 +100,7 @@ TEST_F(ServerTest, OnlyAReportThatWasLostComesAgain) {
   EXPECT_TRUE(Find<TocQuickFight>(Answers(TosQuickFight{})));
   EXPECT_FALSE(comesAgain()) << "he has read it before he left";
 
-  std::string frame;
-  writer.Append(frame, envelopeOf<TosQuickFight>.header, Encode(TosQuickFight{}));
-  ASSERT_TRUE(connection->Send(frame));
-  for (server.cutAfter = 1; server.cutAfter > 0;) server.Step(1);
+  LoseAnswerTo(TosQuickFight{});
   EXPECT_TRUE(comesAgain());
   EXPECT_FALSE(comesAgain());
 }

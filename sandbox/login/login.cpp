@@ -101,6 +101,5 @@ void AnswerLogin(GameServer& server) {
     const int32_t now = int32_t(server.now()), passed = now - visit.player.lastSeen;
     if (passed > 0 && passed <= longestPause) visit.AddToPair(onlineToday, passed);
     reply.gameTime = visit.player.lastSeen = now;
-    visit.ForgetWhatWasHeard();
   });
 }

@@ -204,7 +204,6 @@ void LogicModel::STocChangeChuanSongMap(const TocChangeChuanSongMap& reply) {
 }
 
 void LogicModel::STocQuickFight(const TocQuickFight& reply) {
-  CTosHeartBeat();  // he has heard it: after a lost connection it needn't come again
   if (SpiritServant::AtWork() && Player().lingPuInfo)
     return MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::QuickFight), reply);
   LixianPanel::Instance().Show(reply);

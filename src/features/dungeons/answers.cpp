@@ -33,9 +33,6 @@ namespace GameServerMessage {
 
 void LogicModel::STocFightSaoDangFuBen(const TocFightSaoDangFuBen& reply) {
   if (!reply.bSuccess) return;
-  // One sweep may soon follow the other. What he has heard needn't come again after a lost
-  // connection.
-  CTosHeartBeat();
   if (SpiritServant::AtWork()) {
     const bool isTower = reply.fubenType == VQINSTANCETYPE_CHALLENGE && IsServantIn(reply.fubenid);
     return ShowReport(isTower ? ServantReport::Tower : ServantReport::Sweep, reply);

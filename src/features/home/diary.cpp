@@ -7,7 +7,6 @@
 #include "features/home/DongfuChooseListPanel.h"
 #include "features/home/XiulianPanel.h"
 #include "player/LocalCacheData.h"
-#include "player/OfRole.h"
 #include "protocol/friends.h"
 #include "protocol/ids.h"
 #include "protocol/kinds.h"
@@ -152,12 +151,9 @@ void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (XiulianPanel::IsStudied(queues[size_t(reply.duilieID)])) CTosDongFuFinish(reply.duilieID);
 }
 
-// What was heard just before the connection broke comes again, and stands in the diary already.
 void LogicModel::STocDongFuFinish(const TocDongFuFinish& reply) {
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
-  static OfRole<std::pair<int, int>> last;  // its queue, and when it began
-  const std::pair ended(reply.duilieID, reply.finishInfo ? reply.finishInfo->startTime : 0);
-  if (std::exchange(*last, ended) != ended) XiulianPanel::ShowJiesuanText(reply);
+  XiulianPanel::ShowJiesuanText(reply);
 }
 
 void LogicModel::STocDongfuDunWu(const TocDongfuDunWu& reply) {
