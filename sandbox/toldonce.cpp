@@ -52,7 +52,8 @@ class Messages {
 Messages::Messages() {
   // What came by chance, or was made.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocYueKaReward>();
-  Add<TocUsePackageItem, TocItemFenJie, TocDaZao, TocDaZaoFuBenEquip, TocLianHuaLuOP>();
+  Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
+  Add<TocLianHuaLuOP>();
   Add<TocDaTi, TocQiShuQingJiao, TocJiHuoMa>();
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
   Add<TocMiaoHuiOP>(

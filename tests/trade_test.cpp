@@ -267,12 +267,15 @@ TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
 // It is drawn and paid for, but only the answer says what it was.
 TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
   constexpr int chest = 4004;
-  const auto lose = [&](const std::string& key, std::string_view toast) {
+  const auto lose = [&](const std::function<bool()>& ask, std::string_view toast) {
     ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
-    ASSERT_TRUE(stage.pointer.Tap(key) && LoseAnswer(server)) << key;
+    ASSERT_TRUE(ask() && LoseAnswer(server)) << toast;
     toasts.clear();
     passed += 5;
-    EXPECT_TRUE(Until([&] { return toasts.find(toast) != toasts.npos; })) << key << toasts;
+    EXPECT_TRUE(Until([&] { return toasts.find(toast) != toasts.npos; })) << toast << toasts;
+  };
+  const auto tap = [this](const std::string& key) {
+    return [this, key] { return stage.pointer.Tap(key); };
   };
   const std::tuple<const char*, const char*, const char*> stalls[] = {
       {"DramaBtn01", "FangShiPanel/keys/dushiBtn", "总返还金钱"},
@@ -280,13 +283,22 @@ TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
       {"DramaBtn05", "SuanGuaPanel/keys/buguaBtn", "开卦为"}};
   for (const auto& [entry, key, toast] : stalls) {
     EnterMarket(entry);
-    lose(std::string("Pages/") + key, toast);
+    lose(tap(std::string("Pages/") + key), toast);
   }
   server.To(player.actorID, [](Visit& his) { his.Give({{.id = chest, .count = 1}}); });
   Wait();
   for (const auto& [index, it] : player.daojuItemList)
     if (it->invetory->id == chest) PackageInventoryInfo::Instance().Show(it);
-  lose("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn", "获得");
+  lose(tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn"), "获得");
+  lose(
+      [this] {
+        std::vector<int64_t> pieces;
+        for (const auto& [index, it] : player.inventoryItemlist)
+          if (!it->isSuoding && pieces.size() < 3) pieces.push_back(index);
+        model.CTosEquipRongLian(pieces);
+        return true;
+      },
+      "炼化值 +");
 }
 
 TEST_F(TradeTest, TheMerchantSellsForLess) {

@@ -27,6 +27,7 @@
 #include "ui/Rows.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
+#include "ui/unwatched.h"
 
 using namespace GameServerMessage;
 
@@ -236,17 +237,6 @@ void RonglianPanel::OnLianhuaBtnClick() {
 }
 
 void RonglianPanel::OnSmelted() {
-  int64_t sum = 0;
-  for (const EquipRongLianResult& result : lastSmelting->results) {
-    if (!result.bResult) continue;
-    if (result.newEquipIndex.empty())
-      sum += result.lianhuaValue;
-    else
-      MessageManger::Show(fmt::format("获得 {}x1", ItemName(result.newEquipIndex[0])));
-  }
-  if (sum > 0) MessageManger::Show(fmt::format("炼化值 +{}", sum));
-  for (const ItemInfo& stone : lastSmelting->RongLianBaoShis)
-    MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(stone.id), stone.count));
   Rest(lianhuaBtn);
 }
 
@@ -368,8 +358,21 @@ void RegisterRonglian() {
   });
 }
 
+// The spirit servant writes his own report.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
+  if (SpiritServant::AtWork()) return;
+  int64_t sum = 0;
+  for (const EquipRongLianResult& result : reply.results) {
+    if (!result.bResult) continue;
+    if (result.newEquipIndex.empty())
+      sum += result.lianhuaValue;
+    else
+      MessageManger::Show(fmt::format("获得 {}x1", ItemName(result.newEquipIndex[0])));
+  }
+  if (sum > 0) MessageManger::Show(fmt::format("炼化值 +{}", sum));
+  for (const ItemInfo& stone : reply.RongLianBaoShis)
+    MessageManger::Show(fmt::format("分解返还 获得 {}x{}", ItemName(stone.id), stone.count));
 }
 
 void LogicModel::STocRefreshDaZao(const TocRefreshDaZao& reply) {
