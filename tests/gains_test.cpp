@@ -117,6 +117,12 @@ TEST_F(Gains, WhatAPageShowsIsCounted) {
     change();
     EXPECT_EQ(StatsOf(*tables, visit.player, Hero()).*stat - earlier, gain) << what;
   }
+
+  props.ActorLevel = 1;
+  const float untaught = wholes(Con);
+  props.ActorLevel = 2;
+  EXPECT_EQ(wholes(Con) - untaught, float(tables->xiuweiData[2]._con - tables->xiuweiData[1]._con))
+      << "the first step of experience, too";
 }
 
 TEST_F(Gains, TreasuresGrowWithTheFightsOfTheParty) {
