@@ -559,8 +559,10 @@ TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
 // Others ask, too, when they are told what it is about.
 TEST_F(BondsTest, APrivateWordMakesTheOthersAsk) {
   Enter(Progress::Middle);
+  bool isCutOff = true;  // the first time, before he has an answer
   const auto tell = [&](int id, const char* words) {
     model.CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, words, id, 0, false, {});
+    if (std::exchange(isCutOff, false)) LoseAnswer();
     Wait();
     ASSERT_TRUE(Later(2, [&] { return IsShown(sure); })) << words;
     Wait();

@@ -32,16 +32,24 @@ namespace {
 
 constexpr int32_t silence = 40;  // seconds until somebody speaks
 
+// What he has written to somebody who is about to answer.
+struct Letter : wire::Message {
+  int32_t to{};
+  std::string words;
+  static const wire::Schema schema;
+};
+MESSAGE(Letter, REQ(1, to), REQ(2, words));
+
 struct Talking : wire::Message {
-  std::vector<int32_t> writers;  // who are about to answer him
   int32_t answersAt{};
   std::vector<int32_t> bosses;  // of his that he has called for help against
   int32_t helpAt{};
   int32_t toldAt{};  // the latest private line
+  std::vector<Letter> letters;
   static const wire::Schema schema;
 };
-MESSAGE(Talking, REP(2, writers), OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt),
-        OPT(6, toldAt));
+MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
+        REP(7, letters));
 
 // The latest lines that were said in public, and how often and when somebody spoke whom nobody
 // plays.
@@ -176,15 +184,17 @@ std::function<void(Visit&, int32_t)>& Help() {
   return help;
 }
 
-// Whoever was written to answers, and the world talks on.
+// Whoever was written to answers and does what he was asked for, and the world talks on.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Talking& talking = visit.player.Of<Talking>();
   const int32_t now = int32_t(server.now());
-  if (!talking.writers.empty() && now >= talking.answersAt)
-    for (const int32_t id : std::exchange(talking.writers, {})) {
-      const Player& writer = visit.PlayerWith(id);
-      SayPrivately(visit, writer, visit.player.role->ActorID, WordsOf(writer, server.dice));
+  if (!talking.letters.empty() && now >= talking.answersAt)
+    for (const Letter& letter : std::exchange(talking.letters, {})) {
+      const Player& other = visit.PlayerWith(letter.to);
+      SayPrivately(visit, other, visit.player.role->ActorID, WordsOf(other, server.dice));
+      for (const auto& [word, wish] : Wishes())
+        if (letter.words.find(word) != std::string::npos) wish(visit, other);
     }
   if (!talking.bosses.empty() && now >= talking.helpAt)
     for (const int32_t boss : std::exchange(talking.bosses, {})) Help()(visit, boss);
@@ -206,14 +216,8 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
     SayPrivately(visit, player, ask.receiveActorID, ask.content);
     if (IsBlocked(player, ask.receiveActorID)) return;
     Talking& talking = player.Of<Talking>();
-    if (std::ranges::count(talking.writers, ask.receiveActorID) == 0)
-      talking.writers.push_back(ask.receiveActorID);
+    FindOrAdd(talking.letters, &Letter::to, ask.receiveActorID).words += ask.content;
     talking.answersAt = int32_t(server.now()) + 1;
-    for (const auto& [word, wish] : Wishes())
-      if (ask.content.find(word) != std::string::npos)
-        visit.Later([wish = wish, to = ask.receiveActorID](Visit& later) {
-          wish(later, later.PlayerWith(to));
-        });
     return;
   }
   TocTextInfos line = LineOf(player, ask.type, ask.systemType, ask.content);
