@@ -346,6 +346,7 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   charge(2);
   EXPECT_TRUE(Hears("操作失败，请重新从头操作！"));
   EXPECT_LT(player.loverData->huaiYunInfo->maleTiLiValue, strength);
+  ASSERT_TRUE(EnterGame(*server)) << "he helps also when the connection breaks meanwhile";
   ASSERT_TRUE(Later(5, [&] { return WasTold("你的丈夫给你递一条毛巾"); }));
   while (step() < 10) {
     const int now = step();

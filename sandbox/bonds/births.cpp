@@ -264,7 +264,9 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
+    // The other one goes on: his wife, or her husband who was about to help.
     visit.Later(GoOn, 5);
+    visit.Later(BeHelped, 4);
   });
   server.On([](Visit& visit, const TosHuaiYunShenQiCheck& ask, TocHuaiYunShenQiCheck&) {
     Consult(visit, ask.index);
