@@ -50,11 +50,11 @@ class Messages {
 // The client only tells what they say, or shows the page that tells it, whenever they come. So what
 // opens a page of keys, begins a fight or counts something doesn't belong here.
 Messages::Messages() {
-  // What came by chance, or was made.
+  // What came by chance, was made, or stands on no page.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
-  Add<TocLianHuaLuOP>();
-  Add<TocDaTi, TocQiShuQingJiao, TocJiHuoMa>();
+  Add<TocLianHuaLuOP, TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao>();
+  Add<TocJiHuoMa>();
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
   Add<TocMiaoHuiOP>(
       [](const TocMiaoHuiOP& told) { return told.type == AnswerRiddle && told.bSuccess; });

@@ -62,8 +62,10 @@ TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
   OpenHub();
   const std::string worship = hub + "content/MobaiPanel/";
   EXPECT_TRUE(Until([&] { return TextOf(worship + "Image/nameText") != "战神：无人上榜"; }));
-  ASSERT_TRUE(Tap(worship + "mobaiBtn"));
-  EXPECT_TRUE(Until([&] { return player.isTodayMobai; }));
+  LoseAnswerTo(worship + "mobaiBtn");
+  later += 3;
+  EXPECT_TRUE(Hears("膜拜成功")) << "no page shows what it brought";
+  EXPECT_TRUE(player.isTodayMobai);
   Wait();
   ASSERT_TRUE(Tap(worship + "mobaiBtn"));
   EXPECT_TRUE(Hears("今天已经膜拜过了，膜拜过于频繁会让人骄傲呢！"));
