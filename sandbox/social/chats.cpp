@@ -218,7 +218,7 @@ void Hear(Visit& visit, const TosTextInfos& ask) {
     Talking& talking = player.Of<Talking>();
     FindOrAdd(talking.letters, &Letter::to, ask.receiveActorID).words += ask.content;
     talking.answersAt = int32_t(server.now()) + 1;
-    return;
+    return visit.Later(GoOn);
   }
   TocTextInfos line = LineOf(player, ask.type, ask.systemType, ask.content);
   for (const int32_t number : ask.params) line.systemParams.push_back(std::to_string(number));
