@@ -69,7 +69,7 @@ TEST_F(SectTest, WhoMayGoOnAttackingBossesDoesSoWithTheGuardian) {
 }
 
 TEST_F(SectTest, WhoJoinsRisesFromHandymanAndGetsHisSalary) {
-  Enter(Progress::Middle, [](::Player& player) { player.props->MenpaiWeiwang = 100; });
+  Enter(Progress::Middle, [](::Player& player) { player.props->MenpaiWeiwang = 500; });
   OpenSect();
   ASSERT_TRUE(Tap("Pages/NewMenpaiListPanel/sects/SectChoice/list/row(Clone)"));
   const std::string about = "Pages/NewMenPaiChaKanInfoPanel/";
@@ -98,6 +98,14 @@ TEST_F(SectTest, WhoJoinsRisesFromHandymanAndGetsHisSalary) {
   ASSERT_TRUE(Until([&] { return player.menpaiJobIndex == 1102; }));
   Wait();
   EXPECT_EQ(TextOf(posts + "my/diweiText"), "我的地位：外门弟子");
+  // The next examination has begun, too, and isn't passed yet.
+  ASSERT_TRUE(TapRow(posts + "posts", 2));
+  ASSERT_TRUE(Tap(posts + "keys/quitBtn"));
+  ASSERT_TRUE(Until([&] { return player.menpaiJobchanggeID == 1201; }));
+  Wait();
+  toasts.clear();
+  ASSERT_TRUE(Tap(posts + "keys/getBtn"));
+  EXPECT_EQ(toasts, std::vector<std::string>{"请先完成考核！"});
   ASSERT_TRUE(Tap(posts + "closeBtn"));
 
   constexpr int pill = 1419;

@@ -164,6 +164,7 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
   void OnQuitBtnClick();
   void OnGetBtnClick();
   std::string WhyNoExamination() const;
+  bool HasPassed() const;
 
   Label weiwangText{this, "my/weiwangText"};
   Label diweiText{this, "my/diweiText"};
@@ -191,7 +192,7 @@ class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
   Button quitBtn{this, "keys/quitBtn", &MenpaiDiweiPanel::OnQuitBtnClick, "开始",
                  &MenpaiDiweiPanel::WhyNoExamination};
   Button getBtn{this, "keys/getBtn", &MenpaiDiweiPanel::OnGetBtnClick, "领取职位",
-                [this] { return Player().menpaiJobchanggeID == chosenid ? "" : "请先完成考核！"; }};
+                [this] { return HasPassed() ? "" : "请先完成考核！"; }};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int chosenid = Post::handyman;
@@ -320,6 +321,15 @@ std::string MenpaiDiweiPanel::WhyNoExamination() const {
     return fmt::format("你当前已经是{}了！", Tables().menpaiJobData[chosenid].name);
   if (exam > 0) return "你有未完成的考核！";
   return Player().menpaiWeiwang < Tables().menpaiJobData[chosenid].weiwang ? "威望不足" : "";
+}
+
+bool MenpaiDiweiPanel::HasPassed() const {
+  return Player().menpaiJobchanggeID == chosenid &&
+         std::ranges::all_of(Tables().menpaiJobData[chosenid].taskIDs, [](int id) {
+           const Task* task = Tables().taskData.Find(id);
+           const auto own = Player().taskItemDic.find(task ? task->taskItemid : 0);
+           return !task || (own != Player().taskItemDic.end() && own->second->PanduanWancheng());
+         });
 }
 
 void MenpaiDiweiPanel::OnQuitBtnClick() {
