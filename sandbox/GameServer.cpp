@@ -79,6 +79,15 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   return false;
 }
 
+// Those whose time has come, which are no longer planned.
+template <class Plan>
+std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
+  const auto due = std::ranges::stable_partition(plans, [=](auto& plan) { return plan.at > now; });
+  std::vector<Plan> taken(std::make_move_iterator(due.begin()), std::make_move_iterator(due.end()));
+  plans.erase(due.begin(), due.end());
+  return taken;
+}
+
 }  // namespace
 
 GameServer::GameServer(std::string folder, const CsvManager& tables, int port)
@@ -125,6 +134,12 @@ void GameServer::Step(int waitMs) {
     if (waiting[i + 1].revents & ~POLLOUT) Read(visit);
     Write(visit);
   }
+  for (const Promise& promise : TakeDue(promises, now()))
+    DoUnasked<GameServer>(*this, [&](GameServer& server) {
+      server.To(promise.actorID, [&](Visit& asker) {
+        if (asker.player.role) server.Do(asker, promise.work);  // he may have begun anew
+      });
+    });
   std::erase_if(visits, [](auto& visit) { return visit->isOver && close(visit->socket) == 0; });
   if (int client = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC); client >= 0) {
     const int yes = 1;
@@ -147,16 +162,15 @@ void GameServer::Read(Visit& visit) {
 }
 
 void GameServer::DoWhatWaited(Visit& visit) {
-  const auto isDue = [this](const Visit::Plan& plan) { return plan.at <= now(); };
-  if (std::ranges::none_of(visit.plans, isDue)) return;
-  std::vector<Visit::Plan> due;
-  std::ranges::copy_if(visit.plans, std::back_inserter(due), isDue);
-  std::erase_if(visit.plans, isDue);
-  if (visit.player.begun.empty()) return;  // he has begun anew
-  for (const Visit::Plan& plan : due)
-    if (DoUnasked(visit, plan.work))
-      for (const auto& look : afterwards) DoUnasked(visit, look);
+  const std::vector<Visit::Plan> due = TakeDue(visit.plans, now());
+  if (due.empty() || visit.player.begun.empty()) return;  // he may have begun anew
+  for (const Visit::Plan& plan : due) Do(visit, plan.work);
   SaveUnasked(visit);
+}
+
+void GameServer::Do(Visit& visit, const std::function<void(Visit&)>& work) {
+  if (!DoUnasked(visit, work)) return;
+  for (const auto& look : afterwards) DoUnasked(visit, look);
 }
 
 Header GameServer::Add(Header header, Answer answer) {

@@ -193,6 +193,11 @@ void Visit::Later(std::function<void(Visit&)> work, int32_t seconds) {
   plans.push_back({.at = server.now() + seconds, .work = std::move(work)});
 }
 
+void Visit::AnswerLater(std::function<void(Visit&)> work, int32_t seconds) {
+  server.promises.push_back(
+      {{.at = server.now() + seconds, .work = std::move(work)}, player.role->ActorID});
+}
+
 void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   TocPackageAll& bags = *player.bags;
   size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();

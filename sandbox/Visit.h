@@ -73,9 +73,10 @@ class Visit {
   //   visit.Count(TaskManner::Dazao);
   //   visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
   void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
-  // Does it in a moment: people take their time to answer. Nothing happens when he has left by
-  // then.
+  // Does it in a moment. Nothing happens when he has left by then.
   void Later(std::function<void(Visit&)> work, int32_t seconds = 1);
+  // The same for people whom he has asked. They answer also when he has left by then.
+  void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
   // The player with that id: himself, or one of the others.
   const Player& PlayerWith(int32_t actorID) const;

@@ -71,6 +71,8 @@ Messages::Messages() {
 
   // Between two people.
   Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan>();
+  Add<TocAnswerMakeLoverRelation, TocShouTuAnswer>();
+  Add<TocAnswerStartFuQiShiWu, TocAnswerGuaTongXinSuo>();
   Add<TocResqInviteGuanXing>(
       [](const TocResqInviteGuanXing& told) { return told.type == StarsWith::Dreamer; });
   Add<TocHuaiYunShenQiCheck>(

@@ -136,6 +136,19 @@ TEST_F(BondsTest, AMasterFightsBesideHisPupilAndPartsFromHim) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(BondsTest, WhoWasAskedAnswersAlsoWhenTheConnectionIsGone) {
+  Enter(Progress::End);
+  Visit(IdOf("半夏"));
+  ASSERT_TRUE(Tap(profile + "keys/chakanBtn"));
+  EXPECT_TRUE(Hears("成功发出收徒邀请！"));
+  Varne::NetRunTime::Inst->StopServerConnect();
+  later += 2;
+  for (int steps = 0; steps < 5; ++steps) server->Step(1);
+  ASSERT_TRUE(EnterGame(*server));
+  EXPECT_EQ(player.tocUpdateShiTuInfo->tudiInfo.size(), 1u);
+  EXPECT_TRUE(Later(3, [&] { return WasTold("半夏成为了你的徒弟！"); }));
+}
+
 TEST_F(BondsTest, WhoHasLearnedEverythingLeavesHisMasterWithHonours) {
   Enter(Progress::End);
   const int pupil = IdOf("半夏");

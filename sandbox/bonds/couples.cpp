@@ -143,7 +143,7 @@ void AnswerLove(GameServer& server) {
       [](Visit& visit, const TosRequestMakeLoverRelation& ask, TocRequestMakeLoverRelation& reply) {
         CheckWish(visit, ask.askType, ask.marryType, ask.actorID, true);
         reply.reqId = visit.player.role->ActorID;
-        visit.Later([ask](Visit& later) {
+        visit.AnswerLater([ask](Visit& later) {
           Unite(later, ask.askType, ask.marryType, ask.actorID, true);
           later.Push(
               TocAnswerMakeLoverRelation{.bSuccess = true,
@@ -304,7 +304,7 @@ bool EndActivity(Visit& visit) {
 void AnswerActivities(GameServer& server) {
   server.On([](Visit& visit, const TosRequestStartFuQiShiWu& ask, TocRequestStartFuQiShiWu&) {
     CheckActivity(visit, ask.shiwuID);
-    visit.Later([id = ask.shiwuID](Visit& later) {
+    visit.AnswerLater([id = ask.shiwuID](Visit& later) {
       BeginActivity(later, id);
       later.Push(TocAnswerStartFuQiShiWu{
           .anserName = later.PlayerWith(LoverOf(later.player)).props->ActorName,
@@ -400,7 +400,7 @@ std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
 void AnswerLocks(GameServer& server) {
   server.On([](Visit& visit, const TosRequestGuaTongXinSuo& ask, TocRequestGuaTongXinSuo&) {
     if (LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
-    visit.Later([map = ask.mapID](Visit& later) {
+    visit.AnswerLater([map = ask.mapID](Visit& later) {
       HangLock(later, map);
       later.Push(TocAnswerGuaTongXinSuo{
           .reqID = later.player.role->ActorID,

@@ -320,7 +320,7 @@ void AskPupil(Visit& visit, const TosShouTuRequest& ask, TocShouTuRequest&) {
     throw Refusal{RET_SHITU_TARGETHAVESHIFU};
   if (std::ranges::count(visit.player.Of<Graduates>().ids, ask.tudiID) > 0)
     throw Refusal{RET_SHITU_HADCHUSHI};
-  visit.Later([id = ask.tudiID](Visit& later) {
+  visit.AnswerLater([id = ask.tudiID](Visit& later) {
     const Player& willing = later.PlayerWith(id);
     const std::vector<ShiTuInfo>& pupils = SchoolOf(later.player).tudiInfo;
     if (pupils.size() >= mostPupils || std::ranges::count(pupils, id, &ShiTuInfo::actorID) > 0)

@@ -89,6 +89,27 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .rateGuanXIng = ask.rateGuanXIng});
 }
 
+// Who dreams sees the stars alone.
+void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
+  GameServer& server = visit.server;
+  reply.reqID = int32_t(server.now());
+  if (CountOf(visit, Goods::starSand) < SandAtHandFor(ask.rateGuanXIng))
+    throw Refusal{RET_ITEM_NOTENOUGH};
+  if (ask.type == Dreamer) {
+    const Night night = Gaze(visit, ask.rateGuanXIng);
+    reply.param = night.pattern;
+    reply.Items = night.items;
+    return;
+  }
+  const std::vector<Player>& others = server.Others();
+  const Player& guest = ask.type == Chosen
+                            ? PlayerAt(visit, ask.key)
+                            : others[size_t(server.dice.Draw(0, int(others.size())))];
+  if (&guest == &visit.player) throw Refusal{RET_FAIL};
+  visit.AnswerLater([ask, id = reply.reqID, &guest](Visit& later) { Come(later, ask, id, guest); },
+                    2);
+}
+
 }  // namespace
 
 void AnswerStars(GameServer& server) {
@@ -98,24 +119,7 @@ void AnswerStars(GameServer& server) {
       if (stack.configID == Goods::starSand) stack.count = 200;
   });
   server.AtNewDay([](Player& player) { player.Of<FreeFinds>() = {}; });
-  server.On([&server](Visit& visit, const TosResqInviteGuanXing& ask,
-                      TocResqInviteGuanXing& reply) {
-    reply.reqID = int32_t(server.now());
-    if (CountOf(visit, Goods::starSand) < SandAtHandFor(ask.rateGuanXIng))
-      throw Refusal{RET_ITEM_NOTENOUGH};
-    if (ask.type == Dreamer) {
-      const Night night = Gaze(visit, ask.rateGuanXIng);
-      reply.param = night.pattern;
-      reply.Items = night.items;
-      return;
-    }
-    const std::vector<Player>& others = server.Others();
-    const Player& guest = ask.type == Chosen
-                              ? PlayerAt(visit, ask.key)
-                              : others[size_t(server.dice.Draw(0, int(others.size())))];
-    if (&guest == &visit.player) throw Refusal{RET_FAIL};
-    visit.Later([ask, id = reply.reqID, &guest](Visit& later) { Come(later, ask, id, guest); }, 2);
-  });
+  server.On(Invite);
   server.On(
       [](Visit& visit, const TosResponseInviteGuanXing& ask, TocResponseInviteGuanXing& reply) {
         const Player& host = PlayerAt(visit, ask.sendKey);
