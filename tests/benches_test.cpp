@@ -660,7 +660,8 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
 }
 
 TEST_F(BenchTest, WhatIsTakenOutOfTheFurnaceStaysOutWhenTheConnectionBreaks) {
-  const std::string list = "Pages/RonglianPanel/lianhuaPanel/list";
+  const std::string list = "Pages/RonglianPanel/lianhuaPanel/list",
+                    smelt = "Pages/RonglianPanel/lianhuaPanel/lianhuaBtn";
   const auto chosen = [&] {
     return std::ranges::count_if(stage.Root().At(list).Children(), [](SceneObject* row) {
       return row->IsActive() && !TextIn(*row, "Text").empty();
@@ -672,11 +673,19 @@ TEST_F(BenchTest, WhatIsTakenOutOfTheFurnaceStaysOutWhenTheConnectionBreaks) {
   ASSERT_TRUE(TapText(list, "Lv."));
   ASSERT_EQ(chosen(), 5);
   net.StopServerConnect();
-  ASSERT_TRUE(Tap("Pages/RonglianPanel/lianhuaPanel/lianhuaBtn"));  // nobody hears it
+  ASSERT_TRUE(Tap(smelt));  // nobody hears it
   Tap(sure);
   ASSERT_TRUE(EnterGame(server));
   Wait();
   EXPECT_EQ(chosen(), 5);
+
+  SureDialoguePanel::Instance().Hide();  // it asks whether to connect anew
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  ASSERT_TRUE(Tap(smelt));
+  Tap(sure);
+  ASSERT_TRUE(LoseAnswer(server));
+  Wait();
+  EXPECT_GT(chosen(), 0) << "the next ones, since those are smelted";
 }
 
 // Partners wear nothing on their heads, so no helm is kept for them.
