@@ -294,7 +294,7 @@ void LogicModel::STocGetSomeYuanZhuBoss(const TocGetSomeYuanZhuBoss& reply) {
 }
 
 void RegisterHelpBosses() {
-  MyLauncher::Add<YuanzhuPanel>("YuanZhupanel", "我的援助首领");
+  MyLauncher::Add<YuanzhuPanel>("YuanZhupanel", "援助首领");
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
