@@ -54,7 +54,7 @@ Messages::Messages() {
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
   Add<TocLianHuaLuOP, TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao>();
-  Add<TocJiHuoMa>();
+  Add<TocJiHuoMa, TocMultipleInstanceYiJiPointReward>();
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
   Add<TocMiaoHuiOP>(
       [](const TocMiaoHuiOP& told) { return told.type == AnswerRiddle && told.bSuccess; });

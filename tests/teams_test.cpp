@@ -448,6 +448,9 @@ TEST_F(TeamsTest, WhatATeamDidUnheardIsSeen) {
   EXPECT_TRUE(Until([&] { return IsShown(boss + "keys/yilingjiang"); }));
   EXPECT_FALSE(IsShown(boss + "keys/#rewardBtn"));
   EXPECT_FALSE(player.multipleInstanceTeamData->events.empty()) << "the news come again";
+  toasts.clear();
+  later += 5;
+  EXPECT_TRUE(Until([&] { return !toasts.empty(); })) << "what lay there by chance";
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

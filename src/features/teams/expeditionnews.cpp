@@ -242,7 +242,10 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
   if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
-  if (reply.type == OfPoint) MyUiManger::CloseBtnClick("YiJiBossPanel");
+  // One that was lost with the connection may come while he looks at another point.
+  if (const auto& page = YiJiBossPanel::_instance;
+      reply.type == OfPoint && page && page->Shows(reply.index))
+    page->Hide();
   if (reply.type == OfCaptain) {
     const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(reply.yijiID);
     const auto castle = ruin ? Player().GetCastleInfo(ruin->castleID) : nullptr;
