@@ -5,6 +5,7 @@
 #include "config/taskrows.h"
 #include "core/Bootstrap.h"
 #include "core/TimeManager.h"
+#include "engine/CheckBox.h"
 #include "entered.h"
 #include "fill.h"
 #include "game.h"
@@ -168,6 +169,56 @@ TEST_F(EveryPanel, WithNumbersThatNobodyReaches) {
 TEST_F(EveryPanel, OfAPlayerWhoHasComeFar) {
   EnterAsVeteran();
   UseAll();
+}
+
+template <class Widget>
+std::vector<Widget*> InSight(const SceneObject& page) {
+  std::vector<Widget*> widgets = page.AllBelow<Widget>();
+  std::erase_if(widgets, [](const Widget* each) { return !each->Object().IsActiveInTree(); });
+  return widgets;
+}
+
+// What the player has ticked, typed and scrolled to.
+std::map<const Component*, std::string> ChosenOn(const SceneObject& page) {
+  std::map<const Component*, std::string> chosen;
+  for (const CheckBox* box : InSight<CheckBox>(page)) chosen[box] = box->IsOn() ? "on" : "off";
+  for (const TextField* field : InSight<TextField>(page)) chosen[field] = field->Get();
+  for (const ScrollView* view : InSight<ScrollView>(page))
+    chosen[view] = fmt::format("{:.2f}", view->Position().y);
+  return chosen;
+}
+
+// After a lost connection, and at six in the morning.
+TEST_F(EveryPanel, KeepsWhatIsChosenThereWhenAllAreDrawnAnew) {
+  // That never happens before the game.
+  const std::set<std::string> ofTheLogin{
+      "ChosenServerPanel",     "ForgetPassPanel",   "IphoneBindPanel",     "NewRegistePanel",
+      "MainBrennicXieYiPanel", "ShiLingTiShiPanel", "YongHuXieYiGamePanel"};
+  EnterAsVeteran();
+  player.lingPuInfo = std::make_shared<LingPuInfo>();  // without a servant nobody sets his duties
+  for (const std::string& name : PanelsOfTheGame()) {
+    if (ofTheLogin.contains(name)) continue;
+    MyUiManger::ClearDic();
+    MyLauncher::Show(name);
+    const Ref<Panel> panel = MyUiManger::GetUI(name);
+    const auto isThere = [&] { return panel && panel->IsShown(); };
+    if (!isThere()) continue;
+    for (const CheckBox* box : InSight<CheckBox>(panel->Object()))
+      if (box->IsAlive()) box->Object().Get<TouchArea>()->tapped.Fire();
+    if (!isThere()) continue;
+    for (TextField* field : InSight<TextField>(panel->Object())) field->Type("3");
+    for (int frame = 0; frame < 20; ++frame) stage.schedule.Advance(0.1f);  // long lists are filled
+    if (!isThere()) continue;
+    for (ScrollView* view : InSight<ScrollView>(panel->Object())) view->SetPosition({0.5f, 0.5f});
+    const auto before = ChosenOn(panel->Object());
+    Panel::UpdateAll();
+    stage.schedule.Advance(0.1f);
+    if (!panel) continue;
+    for (const auto& [widget, state] : ChosenOn(panel->Object())) {
+      if (!before.contains(widget)) continue;  // a new row
+      EXPECT_EQ(state, before.at(widget)) << widget->Path();
+    }
+  }
 }
 
 // From a phone of the old shape to a tall one, whose notch and edges the player may keep free.
