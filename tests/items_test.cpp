@@ -86,6 +86,23 @@ class RichItemsTest : public InGameTest {
   RichItemsTest() : InGameTest(Progress::End) {}
 };
 
+TEST_F(RichItemsTest, ACardRestsWhileItCanDoNothing) {
+  const auto isReady = [&](int id) {
+    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(id, 0));
+    Settle();
+    return stage.Root().At(sheet + "btnList/sellBtn").Alpha() == 1;
+  };
+  const int heartPill = 12, dayCard = 526;
+  EXPECT_TRUE(isReady(heartPill));
+  player.character01->learnedSkillList.clear();
+  EXPECT_FALSE(isReady(heartPill)) << "there is nothing to forget";
+
+  EXPECT_FALSE(isReady(dayCard)) << "no task of today is behind him";
+  for (const auto& [id, item] : player.taskItemDic)
+    if (item->task->type == TaskType::Dayly) item->step = VQTASKSTATUS_REWARD;
+  EXPECT_TRUE(isReady(dayCard));
+}
+
 TEST_F(RichItemsTest, ACardChangesWhoHeIs) {
   const auto useCard = [&](int id) {
     PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(id, 0));

@@ -14,6 +14,7 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
+#include "rules/dailytasks.h"
 #include "rules/taskgoals.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/palace/palace.h"
@@ -38,14 +39,6 @@ bool IsOffered(const Task& task) {
 
 CmdTaskStatus FirstStatusOf(const Task& task) {
   return IsOffered(task) ? VQTASKSTATUS_UNACTIVE : VQTASKSTATUS_ACTIVE;
-}
-
-// The player takes these on himself: from the board of his sect, for a post, or in his peach
-// garden.
-bool IsTakenOn(const Task& task) {
-  using enum TaskType;
-  return task.type == MenpaiFabu || task.type == MenpaiJob || task.type == PanTaoYuanDayTask ||
-         task.type == PanTaoYuanOverTask;
 }
 
 const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
@@ -121,20 +114,6 @@ void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
 }
 
-bool BeginsAnewEachDay(const Task& task) {
-  switch (task.type) {
-    case TaskType::Dayly:
-    case TaskType::MenpaiFabu:
-    case TaskType::Activity:
-    case TaskType::LuckyDayly:
-    case TaskType::PanTaoYuanDayTask:
-    case TaskType::PiXiuDayTask:
-      return true;
-    default:
-      return false;
-  }
-}
-
 // What is to be done in a week, and the errands from the first one on.
 bool BeginsAnewEachWeek(const Task& task) {
   using enum TaskType;
@@ -201,7 +180,7 @@ void UseOnceMore(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
       .Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
       .tasks =
           BeginAnew(visit.server.tables, visit.player, [](const TaskInfo& task, const Task& row) {
-            return BeginsAnewEachDay(row) && !IsTakenOn(row) && task.status == VQTASKSTATUS_REWARD;
+            return CanBeDoneTwice(row) && task.status == VQTASKSTATUS_REWARD;
           })};
   if (push.tasks.empty()) throw Refusal{RET_TASK_UNFINISH};
   visit.Take(onceMore);

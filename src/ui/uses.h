@@ -34,9 +34,13 @@ bool IsHadForGood(const Inventory& item);
 //
 //   OnItemUse(InfoType::Chenghao, [](const auto& it) { … return ItemUsed::Done; });
 enum class ItemUsed {
-  Ask,      // the server uses it, like any other
-  Done,     // and its sheet closes
-  Refused,  // the player has been told why
+  Ask,   // the server uses it, like any other
+  Done,  // and its sheet closes
 };
 using ItemUse = std::function<ItemUsed(const Shared<InventoryItem>& it)>;
 void OnItemUse(InfoType use, ItemUse work);
+
+// Why it can't be used now, in words for the player; empty when it can. The keys of its sheet are
+// faint as long as that says something.
+using ItemHindrance = std::function<std::string(const Inventory& row)>;
+void HinderItemUse(InfoType use, ItemHindrance why);

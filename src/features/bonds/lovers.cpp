@@ -404,11 +404,7 @@ void RegisterLovers() {
   MyLauncher::Add<LoverePanel>("LoverePanel", "恋人须知");
   MyLauncher::Add<QiuHunPanel>("QiuHunPanel", "求婚");
   const auto forTwo = [](InfoType gift, Couple::Relation least, const char* otherwise) {
-    OnItemUse(gift, [=](const auto&) {
-      if (Couple::Stands() >= least) return ItemUsed::Ask;
-      MessageManger::Show(otherwise);
-      return ItemUsed::Refused;
-    });
+    HinderItemUse(gift, [=](const auto&) { return Couple::Stands() >= least ? "" : otherwise; });
   };
   forTwo(InfoType::QingYuanJuanZhou, Couple::Lovers, "请先结为恋人");
   forTwo(InfoType::YuanYangDan, Couple::Married, "请先结为夫妻");

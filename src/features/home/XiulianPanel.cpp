@@ -258,35 +258,31 @@ void XiulianPanel::OnBackBtnClick() {
 
 void RegisterRetreat() {
   MyLauncher::Add<XiulianPanel>("XiulianPanel", "潜修室");
+  HinderItemUse(InfoType::DongfuShuji, [](const Inventory& row) {
+    const auto known = Player().dongfuDataItem.find(ValueOf(row));
+    const bool isKnown = known != Player().dongfuDataItem.end() && known->second->isCanwu;
+    return isKnown                                  ? "已经领悟，无需再领悟"
+           : XiulianPanel::IsBusyWith(ValueOf(row)) ? "正在参悟"
+                                                    : "";
+  });
   OnItemUse(InfoType::DongfuShuji, [](const auto& it) {
     const int study = ValueOf(*it->invetory);
-    if (const auto known = Player().dongfuDataItem.find(study);
-        known != Player().dongfuDataItem.end() && known->second->isCanwu) {
-      MessageManger::Show("已经领悟，无需再领悟");
-      return ItemUsed::Refused;
-    }
-    if (XiulianPanel::IsBusyWith(study)) {
-      MessageManger::Show("正在参悟");
-      return ItemUsed::Refused;
-    }
     MyUiManger::CloseBtnClick("InventoryUI");
     MyLauncher::Show("JiaYuanPanel");
     MyLauncher::Show("XiulianPanel");
     const int queue = Player().dongFuCanWuInfo->GetEmptyDuiLie();
-    if (queue < 0) {
+    if (queue < 0)
       MessageManger::Show("当前洞府队列已满");
-      return ItemUsed::Refused;
-    }
-    Model().CTosDongFuLearn(study, queue);
+    else
+      Model().CTosDongFuLearn(study, queue);
     return ItemUsed::Done;
   });
-  OnItemUse(InfoType::RuMengCard, [](const auto&) {
+  HinderItemUse(InfoType::RuMengCard, [](const auto&) {
     const auto goesOn = [](const CanWuInfo& queue) {
       return queue.id != 0 && !XiulianPanel::IsStudied(queue);
     };
-    if (std::ranges::any_of(Player().dongFuCanWuInfo->infos, goesOn)) return ItemUsed::Ask;
-    MessageManger::Show("当前尚未闭关，无法入梦！");
-    return ItemUsed::Refused;
+    const bool isAtIt = std::ranges::any_of(Player().dongFuCanWuInfo->infos, goesOn);
+    return isAtIt ? "" : "当前尚未闭关，无法入梦！";
   });
   SureDialoguePanel::AddAction(
       "changeDongfuState", [](const Question& about) { Model().CTosDongFuFinish(about.parama); });

@@ -18,9 +18,7 @@ void RegisterHome() {
   RegisterFurnaces();
   RegisterForge();
   RegisterElixirs();
-  OnItemUse(InfoType::JiaYuanZhuangShi, [](const auto& it) {
-    if (!std::ranges::count(Player().jiajuIDs, it->invetory->id)) return ItemUsed::Ask;
-    MessageManger::Show("该家具已激活");
-    return ItemUsed::Refused;
+  HinderItemUse(InfoType::JiaYuanZhuangShi, [](const Inventory& row) {
+    return std::ranges::count(Player().jiajuIDs, row.id) ? "该家具已激活" : "";
   });
 }

@@ -133,10 +133,10 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
         sell = {"出售", &This::OnSellBtnClick};
       } else if (IsUsedOneByOne(row)) {
         use = {};
-        sell = {"使用", &This::UseOne};
+        sell = {"使用", &This::UseOne, &This::WhyNotUsed};
       } else {
-        use = {"批量使用", &This::UseAll};
-        sell = {"使用", &This::UseOne};
+        use = {"批量使用", &This::UseAll, &This::WhyNotUsed};
+        sell = {"使用", &This::UseOne, &This::WhyNotUsed};
       }
       break;
     case InventoryType::Haorenka:

@@ -36,6 +36,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   std::string WhyNotMerged() const;
   std::string WhyNotRaised() const;
   std::string WhyNotLearned() const;
+  std::string WhyNotUsed() const;
   std::string WhyNotSwallowed() const;
   std::string WhyNotUnsealed() const;
   std::string WhyNotJoined() const;

@@ -63,10 +63,19 @@ std::map<InfoType, ItemUse>& Uses() {
   return uses;
 }
 
+std::map<InfoType, ItemHindrance>& Hindrances() {
+  static std::map<InfoType, ItemHindrance> hindrances;
+  return hindrances;
+}
+
 }  // namespace
 
 void OnItemUse(InfoType use, ItemUse work) {
   Uses()[use] = std::move(work);
+}
+
+void HinderItemUse(InfoType use, ItemHindrance why) {
+  Hindrances()[use] = std::move(why);
 }
 
 std::string PackageInventoryInfo::WhyNot(const Offer& offer) const {
@@ -141,37 +150,35 @@ bool PackageInventoryInfo::DoSpecialUse() {
 // What concerns the bag and the player himself.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
-    OnItemUse(chest, [](const auto&) {
-      if (std::ssize(Player().inventoryItemlist) < Player().inventoryNumMax) return ItemUsed::Ask;
-      MessageManger::Show("背包已满，无法使用！");
-      return ItemUsed::Refused;
+    HinderItemUse(chest, [](const auto&) {
+      const bool isFull = std::ssize(Player().inventoryItemlist) >= Player().inventoryNumMax;
+      return isFull ? "背包已满，无法使用！" : "";
     });
-  OnItemUse(InfoType::JinqianZanzhuLibao, [](const auto&) {
-    if (Player().character01->lv > 75) return ItemUsed::Ask;
-    MessageManger::Show("等级不足，无法开启");
-    return ItemUsed::Refused;
+  HinderItemUse(InfoType::JinqianZanzhuLibao, [](const auto&) {
+    return Player().character01->lv > 75 ? "" : "等级不足，无法开启";
   });
   for (const auto& [art, known] : {std::pair{InfoType::XianDaoShu, &PlayerPairs::xiandaoshu},
                                    {InfoType::FenShenShu, &PlayerPairs::fenshenshu}})
-    OnItemUse(art, [known = known](const auto&) {
-      if (!(Player().*known)) return ItemUsed::Ask;
-      MessageManger::Show("此术早已学会");
-      return ItemUsed::Refused;
-    });
-  OnItemUse(InfoType::ChuanSongFu, [](const auto&) {
-    if (Player().chuansongMapID == 0) return ItemUsed::Ask;
-    MessageManger::Show("请先离开当前的传送地图");
-    return ItemUsed::Refused;
+    HinderItemUse(art,
+                  [known = known](const auto&) { return Player().*known ? "此术早已学会" : ""; });
+  HinderItemUse(InfoType::ChuanSongFu, [](const auto&) {
+    return Player().chuansongMapID == 0 ? "" : "请先离开当前的传送地图";
   });
+  HinderItemUse(InfoType::Level, [](const auto&) {
+    return Tables().upGradeData.Find(Player().character01->lv + 1) ? "" : "等级已达上限";
+  });
+  HinderItemUse(InfoType::DaoChangGaiMingCard,
+                [](const auto&) { return Player().XianJieStep < 1 ? "成仙后方可使用" : ""; });
   OnItemUse(InfoType::DaoChangGaiMingCard, [](const auto&) {
-    if (Player().XianJieStep < 1) {
-      MessageManger::Show("成仙后方可使用");
-      return ItemUsed::Refused;
-    }
     MyLauncher::BaseCreatorShow("FaZhiPanel", "daochanggaiming");
     MyLauncher::HideUi("PackageInventoryInfo");
     return ItemUsed::Ask;
   });
+}
+
+std::string PackageInventoryInfo::WhyNotUsed() const {
+  const auto hindrance = Hindrances().find(UseOf(*it->invetory));
+  return hindrance == Hindrances().end() ? "" : hindrance->second(*it->invetory);
 }
 
 std::string PackageInventoryInfo::WhyNotSwallowed() const {

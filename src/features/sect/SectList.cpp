@@ -255,9 +255,7 @@ void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {
 void RegisterSectList() {
   MyLauncher::Add<NewMenpaiListPanel>("NewMenpaiListPanel", "门派");
   MyLauncher::Add<NewMenPaiChaKanInfoPanel>("NewMenPaiChaKanInfoPanel", "门派");
-  OnItemUse(InfoType::Chongxinzuoren, [](const auto&) {
-    if (Player().mingshengValue != 0) return ItemUsed::Ask;
-    MessageManger::Show("名声不好不坏，无需从头来过");
-    return ItemUsed::Refused;
+  HinderItemUse(InfoType::Chongxinzuoren, [](const auto&) {
+    return Player().mingshengValue != 0 ? "" : "名声不好不坏，无需从头来过";
   });
 }

@@ -1,5 +1,6 @@
 // What the player agrees to about his skills, from whichever screen he is asked.
 
+#include "config/skill.h"
 #include "core/MessageManger.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
@@ -14,6 +15,16 @@ void AddSkillQuestions() {
     if (about.parama != ArtsOf::Hero && about.parama != ArtsOf::Books)
       return MessageManger::Show("参数错误");
     reset(about.parama);
+  });
+  HinderItemUse(InfoType::ChongzhiSkill, [](const Inventory& row) {
+    const bool isBooks = ValueOf(row) == ArtsOf::Books;
+    const auto kind = isBooks ? SkillPosItemType::TianshuSkill : SkillPosItemType::OrlavinSkill;
+    const auto isForgotten = [kind](const auto& known) {
+      return known.second->skillPosItemType == kind;
+    };
+    return std::ranges::any_of(Player().character01->learnedSkillList, isForgotten) ? ""
+           : isBooks ? "尚未学习天书技能，无需重置"
+                     : "尚未学习技能，无需重置";
   });
   OnItemUse(InfoType::ChongzhiSkill, [=](const auto& it) {
     const int what = ValueOf(*it->invetory);

@@ -400,11 +400,10 @@ void RegisterLuck() {
   SureDialoguePanel::AddAction("jianbaoshuaxinquan", [](const Question& about) {
     Model().CTosUsePackageItem(*about.it, 1);
   });
+  HinderItemUse(InfoType::JianBao, [](const auto&) {
+    return Player().leftDushiTimes > 0 ? "当前还有次数不需要刷新" : "";
+  });
   OnItemUse(InfoType::JianBao, [](const auto& it) {
-    if (Player().leftDushiTimes > 0) {
-      MessageManger::Show("当前还有次数不需要刷新");
-      return ItemUsed::Refused;
-    }
     SureDialoguePanel::Show("鉴宝刷新券",
                             "确定要使用鉴宝刷新券，刷新鉴宝次数吗？最好先把鉴宝次数用光在使用。",
                             "jianbaoshuaxinquan", {.it = it});

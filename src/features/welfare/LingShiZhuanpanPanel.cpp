@@ -146,9 +146,7 @@ void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
 
 void RegisterWheel() {
   MyLauncher::Add<LingShiZhuanpanPanel>("LingShiZhuanpanPanel", "灵石转盘");
-  OnItemUse(InfoType::ZhuanPanReset, [](const auto&) {
-    if (Player().zhuanpanIndex > 0) return ItemUsed::Ask;
-    MessageManger::Show("转盘还没有转过，无需重置");
-    return ItemUsed::Refused;
+  HinderItemUse(InfoType::ZhuanPanReset, [](const auto&) {
+    return Player().zhuanpanIndex > 0 ? "" : "转盘还没有转过，无需重置";
   });
 }
