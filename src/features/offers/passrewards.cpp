@@ -111,10 +111,7 @@ class ZhanLingRewardPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     constexpr size_t perFrame = 9;
     if (claims.IsRunning()) return;
-    const std::vector<Step> steps = Steps();
-    // The list stays where it is read.
-    if (rows.Count() == steps.size()) return rows.Fill(steps, &ReallyTaskRewardItemUI::SetInfo);
-    rows.FillInSteps(steps, &ReallyTaskRewardItemUI::SetInfo, perFrame);
+    rows.FillInSteps(Steps(), &ReallyTaskRewardItemUI::SetInfo, perFrame);
   }
 
   static std::vector<int> Due() {
