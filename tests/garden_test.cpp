@@ -215,6 +215,7 @@ TEST_F(GardenTest, ABrewKeepsItsNumber) {
   const PeiFangData& recipe = *tables->peifangdata.Find(player.listPeiFangIDs.at(0));
   const int before = Have(recipe.resultIDs);
   Tap(furnace + "main/#changeBtn");
+  EXPECT_EQ(TextOf(amount + "IconBg/numText"), fmt::format("库存：{}", before));
   Tap(amount + "numTextBg/addBtn");
   Tap(amount + "numTextBg/addBtn");
   ASSERT_TRUE(Tap(amount + "sureBtn"));

@@ -4,6 +4,7 @@
 #include "core/typed.h"
 #include "features/home/home.h"
 #include "player/InventoryItem.h"
+#include "ui/screen.h"
 
 namespace {
 
@@ -36,7 +37,8 @@ void SelectHerbsPanel::Show(const Shared<InventoryItem>& stack, int room, Callba
 void SelectHerbsPanel::Show(const Inventory& elixir, Callback<int> action) {
   SelectHerbsPanel& panel = Instance();
   panel.it = {};
-  panel.Open(elixir, 1, mostAtOnce, "炼丹", std::move(action));
+  panel.Open(elixir, Player().ComputeInventoryNum(elixir.id), mostAtOnce, "炼丹",
+             std::move(action));
 }
 
 void SelectHerbsPanel::Open(const Inventory& kind, int stock, int limit, const char* verb,
