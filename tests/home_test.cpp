@@ -5,8 +5,10 @@
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
 #include "player/records/artsrecords.h"
+#include "player/records/dress.h"
 #include "protocol/ruins.h"
 #include "rules/practice.h"
+#include "rules/titles.h"
 #include "sandbox/pairs.h"
 
 namespace {
@@ -55,6 +57,22 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
   LocalCacheData::dongfuStrList.clear();
   LetPass(3);
   EXPECT_TRUE(Until([&] { return DiaryTells("修为+"); }));
+}
+
+TEST_F(HomeTest, TheEnlightenedAreToldOfOneMoreEpiphanyADay) {
+  Enter(Progress::Middle);
+  MyLauncher::Show("XiulianPanel");
+  model.CTosDongFuCanWu(136, 0);
+  ASSERT_TRUE(Until([&] { return IsShown(room + "stateBg/Button"); }));
+  for (const char* times : {"成功顿悟三次", "成功顿悟四次"}) {
+    ASSERT_TRUE(Tap(room + "buttonList/GameObject/btn08"));
+    const std::string question = TextOf("Questions/SureDialoguePanel/basedescText");
+    EXPECT_NE(question.find(times), question.npos) << question;
+    Tap("Questions/SureDialoguePanel/keys/cancleBtn");
+    auto& title = player.chenghaoItem[Title::enlightened];
+    title = std::make_shared<ChenghaoItem>();
+    title->isActive = true;
+  }
 }
 
 TEST_F(HomeTest, WhatWasHeardBeforeAReconnectIsWrittenDownOnce) {

@@ -12,9 +12,11 @@
 #include "features/home/home.h"
 #include "player/CharacterData.h"
 #include "player/LocalCacheData.h"
+#include "player/records/dress.h"
 #include "player/terms.h"
 #include "rules/practice.h"
 #include "rules/retreat.h"
+#include "rules/titles.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/SureDialoguePanel.h"
@@ -237,7 +239,7 @@ void XiulianPanel::OnDunwuClick() {
       "顿悟",
       fmt::format("确定要进行顿悟吗？需要消耗{}点灵气浓度进行顿悟，每天可成功顿悟{}次，"
                   "顿悟成功会大幅度加快当前修炼的进度。",
-                  epiphanyPrice, Numeral(epiphaniesADay)),
+                  epiphanyPrice, Numeral(epiphaniesADay + HasTitle(Title::enlightened))),
       "dongfudunwu");
 }
 
