@@ -533,6 +533,22 @@ TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+// The last one stands neither on the map nor on the page of such dungeons.
+TEST_F(ServerTest, ACallLeadsNobodyWhereHeMayNotGo) {
+  Enter(1, Progress::Beginner);
+  for (const int32_t dungeon : {10001, 10006, 13013}) {
+    const auto rooms =
+        Answers(TosActorMultipleInstanceTeamData{.fubenID = dungeon, .bKuaFu = true});
+    const int32_t room = Find<TocActorMultipleInstanceTeamData>(rooms)->infos.at(0).teamID;
+    const auto answers = Answers(TosMultipleInstanceTeamOp{.teamID = room,
+                                                           .opType = VQTeamOpTYPE_ENTER,
+                                                           .psw = "",
+                                                           .fubenID = dungeon,
+                                                           .bKuaFu = true});
+    EXPECT_TRUE(Find<TocErrCode>(answers)) << dungeon;
+  }
+}
+
 // Others lead him to a ghost that he may not attack again yet.
 TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
   constexpr int32_t ghosts = 14002;

@@ -4,6 +4,7 @@
 #include "config/csvmanager.h"
 #include "config/monster.h"
 #include "config/taskrows.h"
+#include "config/worldmap.h"
 #include "player/CharacterData.h"
 #include "protocol/describe.h"
 #include "protocol/ids.h"
@@ -12,6 +13,7 @@
 #include "sandbox/bosses/bosses.h"
 #include "sandbox/combat/arena.h"
 #include "sandbox/dungeons/dungeons.h"
+#include "sandbox/map/castles.h"
 #include "sandbox/social/others.h"
 #include "sandbox/social/people.h"
 #include "sandbox/teams/teams.h"
@@ -178,13 +180,16 @@ void GoOn(Visit& visit) {
     visit.Push(FightOut(visit, *room));
 }
 
-// As its card says, also for whoever follows a call. What stands on the map asks for a realm.
-void CheckLevel(const Visit& visit, int32_t id) {
-  const FubenData* dungeon = visit.server.tables.fubendata.Find(id);
+// As its place on the map says, or else its level, also for whoever follows a call.
+void CheckEntry(const Visit& visit, int32_t id) {
+  const CsvManager& tables = visit.server.tables;
+  const FubenData* dungeon = tables.fubendata.Find(id);
   if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
-  if (dungeon->type == FubenData::OfTeam && dungeon->commonID <= lastTeamDungeonWithCard &&
-      LevelOf(visit.player) < dungeon->lv)
-    throw Refusal{RET_FIGHT_LEVELLIMIT};
+  if (dungeon->type != FubenData::OfTeam) return;
+  for (const auto [number, place] : tables.castleData)
+    if (place->type == WorldMapType::DuoRenFuBen && place->param1 == dungeon->commonID)
+      return CheckPlace(visit, *place);
+  if (LevelOf(visit.player) < dungeon->lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
 }
 
 void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
@@ -201,7 +206,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
       if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
       if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
-      CheckLevel(visit, room.fubenID);
+      CheckEntry(visit, room.fubenID);
       LeaveRoom(visit);
       Add(server, RoomWith(server, ask.teamID), visit.player);
       break;
@@ -329,7 +334,7 @@ void AnswerRooms(GameServer& server) {
   server.On(
       &TosCreateMultipleInstanceTeam::fubenTypeFlag, TeamFor::Dungeon,
       [&](Visit& visit, const TosCreateMultipleInstanceTeam& ask, TocCreateMultipleInstanceTeam&) {
-        CheckLevel(visit, ask.fubenID);
+        CheckEntry(visit, ask.fubenID);
         LeaveRoom(visit);
         server.World().Of<Rooms>().sentAway.clear();
         Tell(visit, Open(server, ask.fubenID, visit.player, ask.name, ask.bKuaFu));
