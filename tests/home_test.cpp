@@ -149,9 +149,12 @@ TEST_F(HomeTest, NothingIsGivenForABookThatIsUnderstood) {
   Wait();
   EXPECT_EQ(queues->GetEmptyDuiLie(), 1) << "there is one book";
 
-  LetPass(tables->dongfuData[book].canwuHours * 3600);
+  const int hours = tables->dongfuData[book].canwuHours;
+  LetPass((hours + 24) * 3600);
   Tap(room + "buttonList/GameObject/btn07");
   EXPECT_TRUE(WasTold("参悟已成，请先出关"));
+  EXPECT_EQ(TextOf(room + "infoTextList/GameObject/infoText09/Text"),
+            fmt::format("{0}/{0}", hours * 5));
 }
 
 TEST_F(HomeTest, TheJadeBedCountsWhileNobodyLooks) {

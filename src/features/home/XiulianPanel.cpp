@@ -145,7 +145,8 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   constexpr int study = 9, rarePill = 10;
   if (IsStudying(queue)) {
     infoTexts[study].SetText(row->name);
-    infoTexts_speed[study].SetText("{}/{}", Elapsed(queue) / 3600 * 5, row->canwuHours * 5);
+    const int hours = std::min(Elapsed(queue) / 3600, row->canwuHours);
+    infoTexts_speed[study].SetText("{}/{}", hours * 5, row->canwuHours * 5);
     return;
   }
   const auto show = [this](int number, auto amount) {
