@@ -91,14 +91,21 @@ TEST_F(ServerTest, OnlyAReportThatWasLostComesAgain) {
   time_t passed = 0;
   server.now = [&passed] { return FromNoon() + passed; };
   Enter(1, Progress::End);
+  // On a busy machine the server may see a new connection before it knows what the old one brought.
+  // Whoever asks on tells it.
+  const auto hears = [&](const auto& ask) {
+    const auto told = Answers(ask);
+    Answers(TosViewDuJieInfo{});
+    return Find<TocQuickFight>(told) != nullptr;
+  };
   const auto comesAgain = [&] {
     for (int steps = 0; steps < 100; ++steps) server.Step(1);  // a receipt may take 40 ms
     connection.emplace("127.0.0.1", server.Port());
     Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
     passed += 3;
-    return Find<TocQuickFight>(Answers(TosViewDuJieInfo{})) != nullptr;
+    return hears(TosViewDuJieInfo{});
   };
-  EXPECT_TRUE(Find<TocQuickFight>(Answers(TosQuickFight{})));
+  EXPECT_TRUE(hears(TosQuickFight{}));
   EXPECT_FALSE(comesAgain()) << "he has read it before he left";
 
   LoseAnswerTo(TosQuickFight{});
