@@ -217,8 +217,8 @@ TEST_F(Login, AGuestRegistersStepByStep) {
   ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn"));
   EXPECT_TRUE(Says(half + "LgoinfInfoBtn/Text", phone));
 
-  SetaPasswordPanel::Instance().Show("13900139000", AccoutHandleType::ZhuChe);
-  EXPECT_EQ(TextOf(choose + "form/userPassword"), "") << "the next account has its own";
+  SetaPasswordPanel::Instance().Show(phone, AccoutHandleType::forgetPass);
+  EXPECT_EQ(TextOf(choose + "form/userPassword"), "") << "the next one is another";
 }
 
 // Each fault stops the update with a notice; its button goes on where it stood.

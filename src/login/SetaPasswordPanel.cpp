@@ -12,11 +12,10 @@ void SetaPasswordPanel::OnCreate() {
 }
 
 void SetaPasswordPanel::Show(const std::string& newMobile, AccoutHandleType newType) {
-  // Another account gets a password of its own.
-  if (newMobile != mobile)
-    for (const Input* input : {&userName, &userPassword}) input->SetText("");
   mobile = newMobile;
   type = newType;
+  // What was typed last belongs to another account, or has been forgotten.
+  for (const Input* input : {&userName, &userPassword}) input->SetText("");
   OnTyped();
   Show();
 }
