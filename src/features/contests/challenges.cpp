@@ -83,7 +83,6 @@ void LeiTaiBaoMingPanel::OnCreate() {
 void LeiTaiBaoMingPanel::Show() {
   Panel::Show();
   Text_people.SetText("当前人数：0");
-  CatchUp();
 }
 
 void LeiTaiBaoMingPanel::UpdateShow() {

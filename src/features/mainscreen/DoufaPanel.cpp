@@ -7,6 +7,7 @@
 #include "player/CharacterData.h"
 #include "player/terms.h"
 #include "protocol/marriage.h"
+#include "protocol/operations.h"
 #include "rules/contest.h"
 #include "rules/demons.h"
 #include "rules/ladder.h"
@@ -63,6 +64,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   } else if (week.HasChallenges() && Player().LeiTaiApply == 1) {
     model.CTosGetLeiTaiSaiRankData(ContestList());
   } else {
+    model.CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, 0, std::vector<int32_t>(5));
     MyLauncher::Show("LeiTaiBaoMingPanel");
   }
 }
