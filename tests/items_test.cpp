@@ -87,10 +87,12 @@ class RichItemsTest : public InGameTest {
 };
 
 TEST_F(RichItemsTest, ACardRestsWhileItCanDoNothing) {
-  const auto isReady = [&](int id) {
-    PackageInventoryInfo::Instance().Show(player.GetInventoryInfo(id, 0));
-    Settle();
-    return stage.Root().At(sheet + "btnList/sellBtn").Alpha() == 1;
+  const auto isReady = [&](int id, const char* key = "sellBtn") {
+    for (const auto* bag : {&player.daojuItemList, &player.skillItemList})
+      for (const auto& [index, it] : *bag)
+        if (it->invetory->id == id) PackageInventoryInfo::Instance().Show(it);
+    Settle(1.2f);  // what changes here by itself is seen within a second
+    return stage.Root().At(sheet + "btnList/" + key).Alpha() == 1;
   };
   const int heartPill = 12, dayCard = 526;
   EXPECT_TRUE(isReady(heartPill));
@@ -101,6 +103,11 @@ TEST_F(RichItemsTest, ACardRestsWhileItCanDoNothing) {
   for (const auto& [id, item] : player.taskItemDic)
     if (item->task->type == TaskType::Dayly) item->step = VQTASKSTATUS_REWARD;
   EXPECT_TRUE(isReady(dayCard));
+
+  const int book = 2105;
+  EXPECT_TRUE(isReady(book, "useBtn"));
+  player.jingjieLevel = 1;
+  EXPECT_FALSE(isReady(book, "useBtn")) << "it is beyond him";
 }
 
 TEST_F(RichItemsTest, ACardChangesWhoHeIs) {

@@ -239,7 +239,7 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
 TEST_F(TreasureTest, AncientTreasuresRestWhileWhatTheyTakeIsMissing) {
   constexpr int tripod = 10003;  // it has yet to grow
   const auto isReady = [&](const std::string& key) {
-    Settle();
+    Settle(1.2f);  // what changes here by itself is seen within a second
     return stage.Root().At(key).Alpha() == 1;
   };
   const auto areReady = [&](bool wanted) {

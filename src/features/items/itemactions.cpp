@@ -226,10 +226,11 @@ std::string PackageInventoryInfo::WhyNotLearned() const {
   const Inventory& row = *it->invetory;
   if (IsHadForGood(row)) return "该技能已经学习过！";
   const InfoType use = UseOf(row);
-  return use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
-                 use == InfoType::TongYongSkillBook
-             ? "该技能书无法学习"
-             : "";
+  if (use == InfoType::JinShenSkillBook || use == InfoType::FaShenSkillBook ||
+      use == InfoType::TongYongSkillBook)
+    return "该技能书无法学习";
+  const Skill* art = Tables().skillData.Find(ValueOf(row));
+  return art && Player().jingjieLevel < art->jingjieLv ? "境界不足" : "";
 }
 
 void PackageInventoryInfo::OnSkillUseBtnClick() {
