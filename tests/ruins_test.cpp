@@ -196,8 +196,13 @@ TEST_F(RuinsTest, TheLastFloor) {
   const std::string bag = "Dialogs/TilePackagePanel/";
   ASSERT_TRUE(Tap(status + "keys/beibaoBtn") && Tap(bag + "menu/Btn02") &&
               Tap(bag + "list/cell(Clone)"));
-  ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn"));
+  const std::string take = "Dialogs/PackageInventoryInfo/Bg/Info/btnList/sellBtn";
+  ASSERT_TRUE(Tap(take));
   EXPECT_GT(life(), wounded);
+  const int64_t healed = std::exchange(player.TilePlayerPosInfo.hpInfo->hp, whole);
+  Settle(1.2f);
+  EXPECT_LT(stage.Root().At(take).Alpha(), 1) << "nobody needs it who is well";
+  player.TilePlayerPosInfo.hpInfo->hp = healed;
   ASSERT_TRUE(Tap("Dialogs/PackageInventoryInfo/Bg/closeBtn") && Tap(bag + "closeBtn"));
   Walk("UUULUD");
   ASSERT_TRUE(Explore());

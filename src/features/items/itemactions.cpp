@@ -16,6 +16,7 @@
 #include "protocol/bag.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
+#include "protocol/ruins.h"
 #include "rules/gems.h"
 #include "rules/goods.h"
 #include "rules/merging.h"
@@ -41,6 +42,14 @@ bool HasRoomForParts(const Inventory& row) {
 PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
   const auto swallowed = Player().listDanYaoInfo.find(row.id);
   return {pill, swallowed == Player().listDanYaoInfo.end() ? nullptr : &*swallowed->second};
+}
+
+// It is for those whom a ruin has hurt.
+std::string WhyNoMedicine() {
+  const auto& visit = Player().TilePlayerPosInfo;
+  if (!visit.enterYiJiID) return "于遗迹中服用";
+  const bool isHurt = visit.hpInfo && visit.hpInfo->hp < Player().character01->tianjiHp;
+  return isHurt ? "" : "气血充盈，无需服药";
 }
 
 constexpr const char* stillInRuin = "请通关遗迹";
@@ -121,8 +130,6 @@ void PackageInventoryInfo::OnUseBtnClick(bool isSingleUse) {
 
   if (DoSpecialUse()) return;
   const InfoType use = UseOf(row);
-  if (row.InventoryType == InventoryType::Drag && !Player().TilePlayerPosInfo.enterYiJiID)
-    return MessageManger::Show("于遗迹中服用");
   if (row.InventoryType == InventoryType::Card && use == InfoType::None)
     return MessageManger::Show("该物品无法使用");
   if (use == InfoType::QiFuGuoShi) {
@@ -177,6 +184,7 @@ void AddItemUses() {
 }
 
 std::string PackageInventoryInfo::WhyNotUsed() const {
+  if (it->invetory->InventoryType == InventoryType::Drag) return WhyNoMedicine();
   const auto hindrance = Hindrances().find(UseOf(*it->invetory));
   return hindrance == Hindrances().end() ? "" : hindrance->second(*it->invetory);
 }
