@@ -56,6 +56,16 @@ class BossesTest : public AgingTest {
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
+  // Others kill the boss that he has called.
+  void LetHelpersKill(const std::string& keysOfBoss) {
+    model.CTosCreateYuanZhuBoss(2002);
+    ASSERT_TRUE(Until([&] { return IsShown(keysOfBoss); }));
+    for (int calls = 0; calls < 3; ++calls) {
+      Wait();
+      ASSERT_TRUE(Tap(keysOfBoss + "shareBtn"));
+      LetPass(200);
+    }
+  }
 };
 
 TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
@@ -284,13 +294,7 @@ TEST_F(BossesTest, AFightWithHisOwnBossLeadsBackToIt) {
 
 TEST_F(BossesTest, WhoseHelpersHaveKilledHisBossHandsItIn) {
   const std::string page = "Pages/YuanZhupanel/keys/";
-  model.CTosCreateYuanZhuBoss(2002);
-  ASSERT_TRUE(Until([&] { return IsShown(page); }));
-  for (int calls = 0; calls < 3; ++calls) {
-    Wait();
-    ASSERT_TRUE(Tap(page + "shareBtn"));
-    LetPass(200);
-  }
+  LetHelpersKill(page);
   ASSERT_TRUE(Tap(page + "fightBtn"));
   EXPECT_TRUE(Hears("首领已经死亡"));
   ASSERT_TRUE(Until([&] { return IsShown(page + "tijiaoBtn"); }));
@@ -301,13 +305,7 @@ TEST_F(BossesTest, WhoseHelpersHaveKilledHisBossHandsItIn) {
 
 TEST_F(BossesTest, HisBossIsSeenAsItIsAfterALostAnswer) {
   const std::string page = "Pages/YuanZhupanel/keys/";
-  model.CTosCreateYuanZhuBoss(2002);
-  ASSERT_TRUE(Until([&] { return IsShown(page); }));
-  for (int calls = 0; calls < 3; ++calls) {
-    Wait();
-    ASSERT_TRUE(Tap(page + "shareBtn"));
-    LetPass(200);
-  }
+  LetHelpersKill(page);
   LoseAnswer();
   ASSERT_TRUE(Until([&] { return IsShown(page + "tijiaoBtn"); })) << "its helpers have killed it";
   Wait();

@@ -99,7 +99,6 @@ TEST_F(ServerTest, OnlyAReportThatWasLostComesAgain) {
     return Find<TocQuickFight>(told) != nullptr;
   };
   const auto comesAgain = [&] {
-    for (int steps = 0; steps < 100; ++steps) server.Step(1);  // a receipt may take 40 ms
     connection.emplace("127.0.0.1", server.Port());
     Answers(TosEnterGame{.UserID = 1, .mtKey = "", .sKey = ""});
     passed += 3;
