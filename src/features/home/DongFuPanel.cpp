@@ -33,7 +33,7 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   void OnFurnaceClick() {
     if (Player().listPeiFangIDs.empty()) {
       MessageManger::Show("丹药配方为空");
-      return MessageManger::Show("长按丹炉，可自行投药");
+      return MessageManger::Show("参详丹方残页可得配方，长按丹炉可自行投药");
     }
     PagesAbove::Open("LianHuaLuPanel");
   }
