@@ -57,6 +57,12 @@ TEST_F(SkillsTest, WhatIsLearnedIsCastInTheNextFight) {
   ASSERT_TRUE(Until([&] { return player.character01->skillPoint == points - 1; }));
   Wait();
   EXPECT_TRUE(TapIn(learning + "list", Says("name", swordRain + " 1/10"), "learnBtn"));
+  const auto mayGoFirst = [&](const std::string& art) {
+    return IsShown(RowWith(learning + "list", "name", art) + "toggle");
+  };
+  EXPECT_TRUE(mayGoFirst(swordRain + " 2/10"));
+  ASSERT_TRUE(Tap(learning + "tabs/livingBtn"));
+  EXPECT_FALSE(mayGoFirst("炼器术 4/10")) << "a craft has no turn in a fight";
   Tap(learning + "closeBtn");
 
   ASSERT_TRUE(TapIn("Pages/SkillPanel/slots", Says("posText", "1"), "icon"));

@@ -64,7 +64,8 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                                    : "升级");
   // Grey words can't be read on red.
   learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
-  toggle.SetActive(learned);
+  // What works by itself, or in no fight, has no turn there.
+  toggle.SetActive(learned && line.Own().activeSkillType < ActiveSkillType::AbilitySkill);
   toggle.Set(learned && learned->bFirst);
   ShowRequirement(line.Next(), kind);
   ShowCost();
