@@ -77,6 +77,18 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+TEST_F(DungeonsTest, ADungeonAsksForTheRealmOnItsCard) {
+  OpenHome("FubenBtn");
+  ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));
+  const std::string path = RowWith("Pages/FubenPanel/list", "nameText", "阴阳界");
+  ASSERT_TRUE(Tap(path + "HardChooseToggle/Toggle01"));
+  ASSERT_TRUE(Tap(path + "keys/fightBtn"));
+  EXPECT_TRUE(WasTold("境界不足，无法挑战！"));
+  player.jingjieLevel = 100;  // as he believes
+  ASSERT_TRUE(Tap(path + "keys/fightBtn"));
+  ASSERT_TRUE(Until([&] { return WasTold("境界不足"); }, 0.5f)) << "the server knows better";
+}
+
 TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   OpenHome("FubenBtn");
   ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));

@@ -108,6 +108,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
     throw Refusal{RET_FIGHT_CANNOTFIGHTINSTANCE};
   const bool isListed = dungeon.type == FubenData::Ordinary || dungeon.IsOfTheDay();
   if (isListed && LevelOf(visit.player) < dungeon.lv) throw Refusal{RET_FIGHT_LEVELLIMIT};
+  if (isListed && visit.player.props->JingjieLevel < dungeon.jingJieLv)
+    throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 

@@ -76,13 +76,18 @@ void FubenBtn::Draw() {
   addTimesBtn.SetActive(easiest.type == FubenData::Ordinary);
 }
 
+bool FubenBtn::IsRealmEnough() const {
+  return Player().jingjieLevel >= Tables().fubendata[fubenid].jingJieLv;
+}
+
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
   // Helping others needs no attempt.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
-  return FirstOf(
-      {{TimesLeft() < 1, "挑战次数不够，无法挑战！"}, {!isLevelEnough, "等级不够，无法挑战！"}});
+  return FirstOf({{TimesLeft() < 1, "挑战次数不够，无法挑战！"},
+                  {!isLevelEnough, "等级不够，无法挑战！"},
+                  {!IsRealmEnough(), "境界不足，无法挑战！"}});
 }
 
 void FubenBtn::OnFightBtnClick() {
@@ -101,7 +106,8 @@ std::string FubenBtn::WhyNoSweep() const {
                   {Adventure::Manner() == CombatManner::Challenge, "正在挑战活动中，无法扫荡"},
                   {!state || !state->passFlag, "尚未挑战通关，无法扫荡"},
                   {TimesLeft() < 1, "挑战次数不够，无法扫荡！"},
-                  {MainLevel() < Row()->lv, "等级不够，无法扫荡！"}});
+                  {MainLevel() < Row()->lv, "等级不够，无法扫荡！"},
+                  {!IsRealmEnough(), "境界不足，无法扫荡！"}});
 }
 
 void FubenBtn::OnSaodangBtnClick() {
@@ -133,6 +139,7 @@ std::string FubenBtn::WhyNoPurchase() const {
   const FubenData* easiest = Tables().fubendata.Find(fubenid);
   return FirstOf({{!vip || Player().fubenBuyTimes >= vip->fubenTimes, "购买次数已经达到上限！"},
                   {easiest && MainLevel() < easiest->lv, "等级不足，无法操作！"},
+                  {easiest && !IsRealmEnough(), "境界不足，无法操作！"},
                   {Player().diamond < dungeonAttemptPrice,
                    fmt::format("灵石不足{}，无法增加", dungeonAttemptPrice)}});
 }

@@ -16,6 +16,7 @@ class FubenBtn : public Component {
   const FubenData* Row() const;  // of the chosen difficulty; without one, of the easiest
   const FubenListData* State() const;
   int TimesLeft() const;
+  bool IsRealmEnough() const;
   void Draw();
 
   std::string WhyNoFight() const;
