@@ -245,6 +245,10 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   const int won = player.LeiTaiLocalScore - before;
   EXPECT_TRUE(won == 5 || won == 2) << won;
   EXPECT_TRUE(IsShown(challenges)) << "back on the page";
+  Settle(1);
+  EXPECT_TRUE(won == 2 || std::ranges::count(player.LeiTaiPaiHangBangS, player.actorID,
+                                             &LeiTaiSaiPaiHangBangInfo::actorID))
+      << "among the leaders now";
   // Sixteen of all reach the finals, so two days are well used.
   for (const int day : {2, 3}) {
     SetTime(day * 24 + 4);

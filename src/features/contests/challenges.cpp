@@ -152,6 +152,10 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel>, public
  private:
   void OnCreate() override;
   void CatchUp() override { Model().CTosGetLeiTaiSaiRankData(list).ShowMask(); }
+  void ComeBack() {  // from a fight that has changed the list
+    Show();
+    CatchUp();
+  }
   void OnFrame(float seconds) override;
   static void OnHelpBtnClick();
   void OnAtkBtnClick();
@@ -267,7 +271,7 @@ void LeiTaiTiaoZhanPanel::OnFound() {
   EndSearch();
   Fights::OnLeiTaiSaiPkBtnClick(ContestFight::Challenge, 0, 0, ContestList(), 0)
       .Watch(UIActionPanelCallType::DongFa, {},
-             {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().Show(); }});
+             {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
 // So that the finals offer no second one.
