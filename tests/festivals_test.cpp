@@ -127,9 +127,9 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Panel::UpdateAll();
   Wait();
   EXPECT_TRUE(IsShown(lanterns[8] + "/select"));
+  Tap(street + "closeBtn");  // the tickets are sold elsewhere
   change(tickets);
-  Tap(lanterns[8]);
-  Tap(lanterns[8]);
+  GoToFair("702", street);
   ASSERT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：1/30关卡");
   Tap(street + "keys/#shopBtn");

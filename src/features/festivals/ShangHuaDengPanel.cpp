@@ -53,6 +53,7 @@ class ShangHuaDengPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
   void GetHuaDeng(int index);
+  bool IsLit() const { return !dicItems.empty() && std::ranges::count(dicItems, Out) == 0; }
   void HandIn();
   void Turn(int index);
   void ShowLanterns();
@@ -79,9 +80,11 @@ void ShangHuaDengPanel::OnCreate() {
                                }});
 }
 
+// A street that has only waited for a ticket is handed in as soon as its player is back with one.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
-  street = 0;
+  if (!IsLit() || isSolved || !NextStreet()) street = 0;
   UpdateShow();
+  if (IsLit() && HasTicket()) HandIn();
 }
 
 // The server keeps the last stage that was solved.
@@ -135,7 +138,7 @@ void ShangHuaDengPanel::GetHuaDeng(int index) {
   if (index % column != 0) Turn(index - 1);
   if ((index + 1) % column != 0) Turn(index + 1);
   ShowLanterns();
-  if (std::ranges::count(dicItems, Out) > 0) return;
+  if (!IsLit()) return;
   if (!NextStreet()) return MessageManger::Show("满街花灯，已全部点亮");
   if (!HasTicket()) return MessageManger::Show("庙会门票不足,无法提交领奖");
   HandIn();
