@@ -56,6 +56,12 @@ TEST_F(DungeonsTest, WhoeverHasClearedADungeonMaySweepIt) {
   ASSERT_TRUE(Until([&] { return IsShown("Pages/FubenPanel"); }));
   EXPECT_EQ(TextOf(path + "timesText"), fmt::format("剩余次数：{}", attempts - 1));
 
+  const int slots = std::exchange(player.inventoryNumMax, 0);
+  ASSERT_TRUE(Tap(path + "keys/saodangBtn"));
+  EXPECT_TRUE(WasTold("背包数量小于30"));
+  EXPECT_LT(stage.Root().At(path + "keys/saodangBtn").Alpha(), 1) << "it rests";
+  player.inventoryNumMax = slots;
+  Wait();
   ASSERT_TRUE(Tap(path + "keys/saodangBtn"));
   const std::string report = "Dialogs/LixianPanel/";
   ASSERT_TRUE(Until([&] { return IsShown(report); }));

@@ -21,11 +21,10 @@ constexpr int stepToHarder = 1000;
 
 }  // namespace
 
-bool HasRoomForSweep() {
+std::string NoRoomForSweep() {
   constexpr int needed = 30;
-  if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) >= needed) return true;
-  MessageManger::Show("背包数量小于30");
-  return false;
+  const auto room = Player().inventoryNumMax - std::ssize(Player().inventoryItemlist);
+  return room < needed ? "背包数量小于30" : "";
 }
 
 void FubenBtn::SetFubenBtn(const FubenListData& state) {
@@ -107,13 +106,16 @@ std::string FubenBtn::WhyNoSweep() const {
                   {!state || !state->passFlag, "尚未挑战通关，无法扫荡"},
                   {TimesLeft() < 1, "挑战次数不够，无法扫荡！"},
                   {MainLevel() < Row()->lv, "等级不够，无法扫荡！"},
-                  {!IsRealmEnough(), "境界不足，无法扫荡！"}});
+                  {!IsRealmEnough(), "境界不足，无法扫荡！"},
+                  {!NoRoomForSweep().empty(), NoRoomForSweep()}});
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  // While the question is open, a new day may give the card another dungeon.
+  // While the question is open, a new day may give the card another dungeon, and the bag fills.
   const auto sweep = [id = Row()->fubenid] {
-    if (HasRoomForSweep())
+    if (const std::string why = NoRoomForSweep(); !why.empty())
+      MessageManger::Show(why);
+    else
       Model().CTosSaoDangFuBen(GameServerMessage::VQINSTANCETYPE_SINGLE, id).ShowMask();
   };
   if (Tables().fubendata[fubenid].type == FubenData::Ordinary) return sweep();

@@ -46,5 +46,5 @@ class FubenBtn : public Component {
   int hardIndex = 0;  // 1 to 3; 0 until he has chosen
 };
 
-// A sweep brings more than a full bag can hold. Says so.
-bool HasRoomForSweep();
+// A sweep brings more than a full bag can hold.
+std::string NoRoomForSweep();

@@ -80,7 +80,9 @@ std::string MapFubenInfoPanel::WhyNot() const {
 std::string MapFubenInfoPanel::WhyNoSweep() const {
   const CastleData* row = Tables().castleData.Find(id);
   const FubenListData* state = row ? StateOf(row->param1) : nullptr;
-  return state && state->passFlag ? WhyNot() : "请通关副本";
+  if (!state || !state->passFlag) return "请通关副本";
+  const std::string why = WhyNot();
+  return why.empty() ? NoRoomForSweep() : why;
 }
 
 bool MapFubenInfoPanel::FuBenBtn() {
@@ -96,7 +98,7 @@ void MapFubenInfoPanel::OnAttackBtnClick() {
 }
 
 void MapFubenInfoPanel::OnSweepBtnClick() {
-  if (FuBenBtn() && HasRoomForSweep()) Model().CTosSaoDangFuBen(1, Tables().castleData[id].param1);
+  if (FuBenBtn()) Model().CTosSaoDangFuBen(1, Tables().castleData[id].param1);
 }
 
 void MapFubenInfoPanel::OnTeamBtnClick() {

@@ -7,6 +7,7 @@
 #include "config/home.h"
 #include "config/taskrows.h"
 #include "features/combat/Fights.h"
+#include "features/dungeons/FubenBtn.h"
 #include "features/palace/BuildingPage.h"
 #include "features/palace/grounds.h"
 #include "player/records/dungeonrecords.h"
@@ -79,7 +80,7 @@ void XianFuYiZhiItem::SetInfo(int id, bool isHis) {
 
 std::string XianFuYiZhiItem::WhyNoMansion() const {
   if (Grounds::AreVisited() || !_data) return Grounds::AsGuest();
-  if (isHeld) return Ruins().times < 1 ? "次数不足" : "";
+  if (isHeld) return Ruins().times < 1 ? "次数不足" : IsCleared() ? NoRoomForSweep() : "";
   if (Ruins().infos.size() >= mostMansions) return "请先遗忘任意一个仙府遗址";
   if (Player().jingjieLevel < _data->jingJie)
     return ToolManager::RealmName(_data->jingJie) + "方可选择";
@@ -93,9 +94,7 @@ void XianFuYiZhiItem::OnEnterBtnClick() {
 }
 
 void XianFuYiZhiItem::OnSaoDangBtnClick() {
-  constexpr int roomNeeded = 30, alone = 1;
-  if (Player().inventoryNumMax - std::ssize(Player().inventoryItemlist) < roomNeeded)
-    return MessageManger::Show("背包数量小于30");
+  constexpr int alone = 1;
   Model().CTosSaoDangFuBen(alone, _data->fubenID).ShowMask();
 }
 
