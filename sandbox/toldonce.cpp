@@ -77,8 +77,9 @@ Messages::Messages() {
       [](const TocResqInviteGuanXing& told) { return told.type == StarsWith::Dreamer; });
   Add<TocHuaiYunShenQiCheck>(
       [](const TocHuaiYunShenQiCheck& told) { return told.index != Examination::Midwife; });
-  Add<TocHuaiYunShengChanAction>(
-      [](const TocHuaiYunShengChanAction& told) { return told.bYaoZhe; });
+  Add<TocHuaiYunShengChanAction>([](const TocHuaiYunShengChanAction& told) {
+    return told.bYaoZhe || !told.childName.empty();  // it is lost, or theirs
+  });
 }
 
 }  // namespace

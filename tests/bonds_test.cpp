@@ -468,18 +468,21 @@ TEST_F(BondsTest, WhatTheDoctorFoundUnheardIsShownAfterAll) {
   EXPECT_FALSE(WasTold("问诊成功"));
 }
 
-TEST_F(BondsTest, AWifeHearsOfTheChildThatSheHasLost) {
+TEST_F(BondsTest, AWifeHearsWhatHasBecomeOfHerChild) {
   Enter(Progress::Wife);
-  server->To(player.actorID, [](::Visit& visit) {
-    HuaiYunInfo& birth = *visit.player.Of<LoverData>().huaiYunInfo;
-    birth.shengChanActionIndex = 0;
-    birth.maleTiLiValue = 1;
-  });
-  Wait();
-  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
-  model.CTosHuaiYunShengChanAction(false, "");
-  LoseAnswer();
-  EXPECT_TRUE(Later(3, [&] { return WasTold("很不幸，您的孩子在生产过程中夭折了"); }));
+  const auto hears = [&](int step, bool isDone, const char* news) {
+    server->To(player.actorID, [=](::Visit& visit) {
+      visit.player.Of<LoverData>().huaiYunInfo =
+          HuaiYunInfo{.maleTiLiValue = 1, .shengChanActionIndex = step};
+    });
+    Wait();
+    Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; });
+    model.CTosHuaiYunShengChanAction(isDone, "");
+    LoseAnswer();
+    return Later(3, [=, this] { return WasTold(news); });
+  };
+  EXPECT_TRUE(hears(0, false, "很不幸，您的孩子在生产过程中夭折了"));
+  EXPECT_TRUE(hears(10, true, "领取成功，请前往子女界面查看子女！"));
 }
 
 // Who begins the game anew finds it on the page.

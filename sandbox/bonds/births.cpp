@@ -57,7 +57,7 @@ std::string NameOf(const std::string& father, int32_t sex) {
   return father.substr(0, first) + (sex ? "念安" : "承远");
 }
 
-void BringIntoTheWorld(Visit& visit) {
+void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
   GameServer& server = visit.server;
   Player& player = visit.player;
   LoverData& bond = BondOf(player);
@@ -84,6 +84,7 @@ void BringIntoTheWorld(Visit& visit) {
     child.proValues.push_back(birth.taierZiZhi + server.dice.Draw(0, 100));
   for (int32_t i = 0; i < manners; ++i) child.proValues.push_back(server.dice.Draw(1, 20));
   player.Of<ChildrenInfo>() = child;
+  reply.childName = child.name;
   bond.huaiYunInfo = {};
   TellBond(visit);
   visit.Push(TocUpdateChildrenInfo{.info = child});
@@ -138,7 +139,7 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   int32_t& step = birth.shengChanActionIndex;
   reply.actionID = step;
   reply.isSuccess = true;
-  if (IsBorn(server, birth)) return BringIntoTheWorld(visit);
+  if (IsBorn(server, birth)) return BringIntoTheWorld(visit, reply);
   bool isDone = ask.bSuccess, isLate = false;
   if (step < 0) {
     if (now < birth.huaiYunTime + secondsWithChild) throw Refusal{RET_FAIL};
@@ -176,7 +177,7 @@ void GoOn(Visit& visit) {
   int32_t& step = birth.shengChanActionIndex;
   TocHuaiYunShengChanAction report{.actionID = step, .bSuccess = true, .isSuccess = true};
   if (IsBorn(visit.server, birth)) {
-    BringIntoTheWorld(visit);
+    BringIntoTheWorld(visit, report);
     return visit.Push(report);
   }
   if (step >= 0) {
