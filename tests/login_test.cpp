@@ -188,6 +188,8 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Type(forgotten + "userName/#userName", "云舟"));
   ASSERT_TRUE(Tap(forgotten + "#sureBtn")) << "with the same code";
   EXPECT_TRUE(Says(hint, "修改密码成功"));
+  ASSERT_TRUE(LocalCacheData::ReadAccountInfo());
+  EXPECT_EQ(LocalCacheData::sdkuser->password, "another1") << "the next start logs in with it";
   ASSERT_TRUE(Tap("Dialogs/BrennicPanel/input/sureBtn")) << "the new password is filled in";
   EXPECT_TRUE(Until([&] { return !IsShown("Dialogs/BrennicPanel"); }));
 }

@@ -15,6 +15,7 @@
 #include "login/SetaPasswordPanel.h"
 #include "login/ShiMingRenZhengPanel.h"
 #include "login/age.h"
+#include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "rules/accounts.h"
 #include "ui/TipsTanKuangPanel.h"
@@ -52,6 +53,14 @@ void TooOld(const std::string& group) {
 void LogInWith(const std::string& account, const std::string& password) {
   BrennicPanel::Instance().SetData(account, password);
   BrennicPanel::Instance().Show();
+}
+
+// The next start logs in with it, also when he plays on without another login.
+void Remember(const std::string& account, const std::string& password) {
+  auto& user = LocalCacheData::sdkuser;
+  if (!user || user->userName != account) return;
+  user->password = password;
+  LocalCacheData::SaveAccountInfo();
 }
 
 }  // namespace
@@ -107,6 +116,7 @@ void NetManager::OnForgetPass(const AccountReply& reply, const std::string& acco
   if (!reply.IsOk()) return ShowRefusal(refusals, reply.ret);
   HideIfThere<ForgetPassPanel>();
   HideIfThere<AccountInfoPanel>();
+  Remember(account, password);
   LogInWith(account, password);
   HintPanel::Show("修改密码成功");
 }
