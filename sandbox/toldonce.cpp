@@ -51,7 +51,8 @@ class Messages {
 // opens a page of keys, begins a fight or counts something doesn't belong here.
 Messages::Messages() {
   // What came by chance, was made, or stands on no page.
-  Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocYueKaReward>();
+  Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
+      TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
   Add<TocLianHuaLuOP, TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao>();
   Add<TocJiHuoMa, TocMultipleInstanceYiJiPointReward>();

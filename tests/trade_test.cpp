@@ -318,7 +318,11 @@ TEST_F(TradeTest, TheMerchantSellsForLess) {
   const int diamonds = player.diamond;
   ASSERT_TRUE(Choose(goods, listings[0]->name, "Button"));
   EXPECT_FALSE(IsShown(counter + "addBtn")) << "one at a time";
-  ASSERT_TRUE(Press(counter + "sureBtn")) << toasts;
+  ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+  ASSERT_TRUE(stage.pointer.Tap(counter + "sureBtn") && LoseAnswer(server)) << toasts;
+  passed += 5;
+  EXPECT_TRUE(Until([&] { return toasts.find("获得:" + listings[0]->name) != toasts.npos; }))
+      << "he hears of it after all: " << toasts;
   EXPECT_LT(player.diamond, diamonds) << toasts;
   EXPECT_GT(player.diamond, diamonds - listings[0]->price);
 }
