@@ -93,6 +93,20 @@ TEST_F(ServantTest, HeSweepsDungeonsToTheLastEntryAndSmeltsTheSpoils) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+// The sweep that was lost with the connection is told of later. The others are still to be done.
+TEST_F(ServantTest, ALateReportDoesntEndWhatWasBrokenOff) {
+  EnterWithServant();
+  LoseAnswerTo(RowWith(page + "list", "btn/Text", "单人副本") + "btn");
+  EXPECT_TRUE(WasTold("连接中断，灵仆已停手，请重新吩咐"));
+  later += 5;
+  ASSERT_TRUE(Until([&] { return IsShown(report); }));
+  EXPECT_EQ(TextOf(report + "state"), "任务中断");
+  ASSERT_TRUE(Tap(report + "closeBtn"));
+  ASSERT_TRUE(Order("单人副本"));
+  ASSERT_TRUE(Hears("执行完成"));
+  EXPECT_EQ(TextOf(report + "state"), "任务完成");
+}
+
 TEST_F(ServantTest, WhatHeBuysIsTickedOnce) {
   const std::string device = testing::TempDir() + "servant/";
   std::filesystem::remove_all(device);

@@ -24,9 +24,11 @@ namespace {
 // The report, which grows line by line.
 class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
  public:
-  void OnInterrupted() {
-    secondsLeft = 0;
-    state.SetText("任务中断");
+  static void OnInterrupted() {
+    isInterrupted = true;
+    if (!_instance) return;
+    _instance->secondsLeft = 0;
+    _instance->state.SetText("任务中断");
   }
 
  private:
@@ -48,6 +50,7 @@ class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
 
   static constexpr size_t mostLines = 200;
   static inline OfRole<TextLog::Lines> lines;
+  static inline bool isInterrupted = false;  // he has stopped before the end
 
   Label Text_tileName{this, "title"};
   TextLog textInfo{this, "view", mostLines, *lines};
@@ -62,11 +65,15 @@ class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
 };
 
 void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
+  const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
+  // What was lost with the connection is told later, and doesn't end what he had left to do.
+  isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
+                   LingPuPanel::_instance->Work() == -1;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
   state.SetText("");
-  switch (ServantReport{Param<int>(param1)}) {
+  switch (kind) {
     case ServantReport::Sweep:
     case ServantReport::Tower:
       return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2), "");
@@ -204,7 +211,7 @@ void LingPuInfoPanel::OnSmelted(Series::End end) {
 void LingPuInfoPanel::EndIn(int seconds) {
   secondsLeft = seconds;
   if (seconds > 0) return ShowCountdown();
-  state.SetText("任务完成");
+  state.SetText(isInterrupted ? "任务中断" : "任务完成");
   if (LingPuPanel::_instance) LingPuPanel::_instance->Resume();
 }
 
@@ -225,7 +232,7 @@ void LingPuInfoPanel::ShowCountdown() {
 
 void SayInterrupted(Series::End end) {
   if (end == Series::End::Unanswered) MessageManger::Show("连接中断，灵仆已停手，请重新吩咐");
-  if (LingPuInfoPanel::_instance) LingPuInfoPanel::_instance->OnInterrupted();
+  LingPuInfoPanel::OnInterrupted();
 }
 
 void RegisterServantReport() {
