@@ -59,7 +59,7 @@ Messages::Messages() {
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
   Add<TocMiaoHuiOP>(
       [](const TocMiaoHuiOP& told) { return told.type == AnswerRiddle && told.bSuccess; });
-  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP>();
+  AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
 
   // How something went on that the player has waited for.
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();

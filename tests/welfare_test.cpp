@@ -235,7 +235,8 @@ TEST_F(WelfareTest, WhatCannotBeSharedIsCopiedAndRewarded) {
   stage.Root().Make("sdk").Add<GameSDKListener>();
   MyLauncher::Show("MeiriFenxiangPanel");
   Wait();
-  ASSERT_TRUE(Tap("Pages/MeiriFenxiangPanel/GameObject/qqBtn"));
+  LoseAnswerTo("Pages/MeiriFenxiangPanel/GameObject/qqBtn");  // he has left the game for it
+  later += 5;
   EXPECT_TRUE(Until([&] { return WasTold("获得每日分享奖励！"); }));
   EXPECT_NE(Device::CopiedText().find(player.playerName), std::string::npos);
 }
