@@ -12,6 +12,7 @@
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
+using namespace GameServerMessage;
 using enum CombatManner;
 
 namespace {
@@ -26,6 +27,7 @@ std::string BossKey(int bossesLeft) {
 }  // namespace
 
 void CombatPanel::OnCreate() {
+  UpdateOn({VQPROPTYPE_SAODANGBUYTIMES, VQPROPTYPE_VIPLV});
   log.Object().GetOrAdd<CombatInfoTextShow>();
   adventure = &Object().Add<Adventure>();
   adventure->changed.Add({this, &CombatPanel::UpdateShow});
@@ -77,7 +79,9 @@ void CombatPanel::UpdateShow() {
   const bool isSearching = adventure->Now() == Adventure::Stage::Searching;
   daojishiText.SetText(isSearching ? std::to_string(std::max(adventure->SecondsLeft(), 0)) : "");
   fightBossBtn.SetText(BossKey(adventure->BossesLeft()));
-  fightBossBtn.SetReady(Player().mapID >= Player().maxMapID);  // its lord has fallen
+  fightBossBtn.SetReady(Fights::WhyNoBossFight().empty());
+  for (const Button* key : {&saodangBtn, &xianjie_saodangBtn})
+    key->SetReady(Fights::WhyNoQuickFight().empty());
   CheckYinDaoGameOb();
   if (MainTitlePanel::_instance) MainTitlePanel::_instance->UpdateShowMapInfo();
 }

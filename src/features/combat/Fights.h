@@ -85,9 +85,11 @@ StartedFight OnTiaozhanBtnClick(int challengeID);
 // refuses on a map that isn't explored yet.
 void OnFightBossBtnClick();
 void FightBossBtn();
+std::string WhyNoBossFight();  // what the first one would say in place of a fight
 // Two hours of the adventure at once; asks first, if it isn't sure.
 void OnSaodangBtnClick(int cost, bool isSure);
 std::optional<Request> AskQuickFight(int cost);  // or says why there can be none
+std::string WhyNoQuickFight();                   // when none is left today
 
 // To another map, to the one of a transfer charm, and between the mortal and the immortal world.
 StartedFight ChanggeMap(const MapData& mapdata);

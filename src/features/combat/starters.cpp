@@ -23,18 +23,25 @@ namespace {
 constexpr int firstMapWithSeries = 1031;
 
 // The map's boss of a place on the world map waits until the place is explored.
-const char* WhyNoBoss(const MapData& map) {
-  if (map.type != MapType::WoldPoints) return nullptr;
-  const auto castle = Player().GetCastleInfo(map.castleID);
-  const CastleData* row = Tables().castleData.Find(map.castleID);
+std::string WhyNotExplored() {
+  const MapData* map = Tables().mapData.Find(Player().mapID);
+  if (!map || map->type != MapType::WoldPoints) return "";
+  const auto castle = Player().GetCastleInfo(map->castleID);
+  const CastleData* row = Tables().castleData.Find(map->castleID);
   if (!castle || !row) return "当前是探索地图，且找不到地图信息，无法挑战首领！";
   if (castle->openFlag < PlaceState::Open) return "该地图尚未开启！";
-  if (row->mapID != map.mapID) return "你当前不在这张地图";
+  if (row->mapID != map->mapID) return "你当前不在这张地图";
   const bool isExploring = castle->info && castle->info->guajiInfo;
   const int explored = isExploring ? castle->info->guajiInfo->count : 0;
   if (explored < row->tansuoTime) return "请等待探索100%";
   const bool begins = Adventure::Manner() != FightBoss;  // the key ends a series, too
-  return begins && Player().worldBoss < 1 ? "首领挑战次数不足" : nullptr;
+  return begins && Player().worldBoss < 1 ? "首领挑战次数不足" : "";
+}
+
+std::string WhyNoLord() {
+  if (Player().mapID < Player().maxMapID) return "该首领已经被推倒，更换地图请点切换地图按钮";
+  const bool isAtIt = Adventure::Manner() == FightBoss;
+  return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
 // The kinds of bosses lie in ranges of their ids.
@@ -164,26 +171,30 @@ StartedFight OnTiaozhanBtnClick(int challengeID) {
                 .challengeID = challengeID});
 }
 
+std::string WhyNoBossFight() {
+  const std::string why = WhyNotExplored();
+  return why.empty() ? WhyNoLord() : why;
+}
+
 void OnFightBossBtnClick() {
-  const MapData* map = Tables().mapData.Find(Player().mapID);
-  if (const char* reason = map ? WhyNoBoss(*map) : nullptr) return MessageManger::Show(reason);
+  if (const std::string why = WhyNotExplored(); !why.empty()) return MessageManger::Show(why);
   FightBossBtn();
 }
 
 void FightBossBtn() {
-  if (Player().mapID < Player().maxMapID)
-    return MessageManger::Show("该首领已经被推倒，更换地图请点切换地图按钮");
-  if (Adventure::Manner() != FightBoss) {
-    Start({.manner = FightBoss, .text = "准备挑战首领 ", .ask = [] { Model().CTosFightBoss(); }});
-    return;
-  }
-  if (Player().maxMapID < firstMapWithSeries) return MessageManger::Show("30级地图解锁连续挑战");
-  Adventure::_instance->ChangeSeries();
+  if (const std::string why = WhyNoLord(); !why.empty()) return MessageManger::Show(why);
+  if (Adventure::Manner() == FightBoss) return Adventure::_instance->ChangeSeries();
+  Start({.manner = FightBoss, .text = "准备挑战首领 ", .ask = [] { Model().CTosFightBoss(); }});
+}
+
+std::string WhyNoQuickFight() {
+  const bool isLeft = Player().saodangBuyTimes < Player().saodangTimesLimit;
+  return isLeft ? "" : "次数不足，无法继续快速战斗！";
 }
 
 std::optional<Request> AskQuickFight(int cost) {
-  if (Player().saodangBuyTimes >= Player().saodangTimesLimit)
-    MessageManger::Show("次数不足，无法继续快速战斗！");
+  if (const std::string why = WhyNoQuickFight(); !why.empty())
+    MessageManger::Show(why);
   else if (cost != 0 && Player().diamond < cost)
     MessageManger::Show("灵石不足，无法扫荡");
   else
@@ -196,8 +207,8 @@ void OnSaodangBtnClick(int cost, bool isSure) {
     AskQuickFight(cost);
     return;
   }
+  if (const std::string why = WhyNoQuickFight(); !why.empty()) return MessageManger::Show(why);
   const int used = Player().saodangBuyTimes, limit = Player().saodangTimesLimit;
-  if (used >= limit) return MessageManger::Show("次数不足，无法继续快速战斗！");
   const VipData* vip = Tables().vipData.Find(Player().vipLevel);
   const int price = QuickFightPrice(used);
   SureDialoguePanel::Show(
