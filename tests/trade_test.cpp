@@ -100,6 +100,7 @@ TEST_F(TradeTest, TwoOfAnOfferArePaidAndCounted) {
   EXPECT_FALSE(IsShown(counter + "maxBtn"));
   ASSERT_TRUE(Press(counter + "sureBtn"));
   EXPECT_EQ(player.diamond, before - 3 * row.price);
+  EXPECT_LT(RowWith(goods, offer)->Alpha(), 1);
   ASSERT_TRUE(Choose(goods, offer));
   EXPECT_NE(toasts.find("剩余次数不足，无法购买!"), std::string::npos) << toasts;
   EXPECT_FALSE(IsShown(counter));

@@ -1,7 +1,6 @@
 #include "ui/ShopItemUI.h"
 
 #include "config/shop.h"
-#include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "ui/BuyPanel.h"
@@ -53,12 +52,12 @@ std::string ShopItemUI::RefusalText() const {
   return WhySoldOut(*shopItemData);
 }
 
+std::string ShopItemUI::WhyNot() const {
+  return !shopItemData || OfferLimit(*shopItemData).MayBuy() ? "" : RefusalText();
+}
+
 void ShopItemUI::OnBtnClick() {
-  if (!shopItemData) return;
-  if (OfferLimit(*shopItemData).MayBuy())
-    BuyPanel::Show(*shopItemData, {this, &ShopItemUI::UpdateShow});
-  else
-    MessageManger::Show(RefusalText());
+  if (shopItemData) BuyPanel::Show(*shopItemData, {this, &ShopItemUI::UpdateShow});
 }
 
 std::string ShopItemUITwo::PriceText() const {

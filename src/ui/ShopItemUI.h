@@ -24,6 +24,7 @@ class ShopItemUI : public Component {
   const ShopItemData* shopItemData = nullptr;
 
  private:
+  std::string WhyNot() const;
   void OnBtnClick();
 
   OwnLook look{this, "ShopItemUI"};
@@ -32,7 +33,7 @@ class ShopItemUI : public Component {
   Label costText{this, "ShopItemUI/costText"};
   Label descText{this, "ShopItemUI/descText"};
   Label xiangouText{this, "ShopItemUI/xiangouText"};
-  Button btn{this, "", &ShopItemUI::OnBtnClick};
+  Button btn{this, "", &ShopItemUI::OnBtnClick, "", &ShopItemUI::WhyNot};
 };
 
 // The same in the words of the sect, the weekend market and the rankings.

@@ -161,11 +161,12 @@ class ShopItemUIThree final : public Component {
     const int sold = offer->type == ShopType::DayLimit ? info.buyTimes : OfferLimit(*offer).bought;
     return sold >= (offer->type == ShopType::DayLimit ? offer->dayTimes : offer->foreverTimes);
   }
+  std::string WhyNot() const { return IsSoldOut() ? "剩余次数不足，无法购买" : ""; }
 
   Image icon{this, "icon"};
   Label nameText{this, "nameText"};
   Label zhekouText{this, "zhekouBg/zhekouText"};
-  Button btn{this, "Button", &ShopItemUIThree::OnBtnClick};
+  Button btn{this, "Button", &ShopItemUIThree::OnBtnClick, "", &ShopItemUIThree::WhyNot};
   Image maskBg{this, "MaskBg"};
 
   const ShopItemData* offer = nullptr;
@@ -192,7 +193,6 @@ void ShopItemUIThree::SetInfo(const ShenMiShopItemInfo& listing) {
 
 void ShopItemUIThree::OnBtnClick() {
   if (offer->type != ShopType::DayLimit && offer->type != ShopType::ForeverLimit) return;
-  if (IsSoldOut()) return MessageManger::Show("剩余次数不足，无法购买");
   BuyPanel::Show(*offer, info, {&Model(), [] { Model().CTosGetShenMiShopData(); }});
 }
 
