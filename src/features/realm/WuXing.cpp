@@ -42,12 +42,14 @@ class WuXingItemUI final : public Component {
   }
 
  private:
+  std::string WhyNot() const {
+    if (!wuxingData) return "";
+    if (wuxingData->bTrue) return "道友您已经绑定过属性";
+    if (kangXingDataItem->bTrue) return "该属性已经被绑定";
+    return wuxingData->WuXingId > WuxingData::Unlocked() ? "您当前尚未解锁该五行" : "";
+  }
   void OnBtnClick() {
     if (!wuxingData) return;
-    if (wuxingData->bTrue) return MessageManger::Show("道友您已经绑定过属性");
-    if (kangXingDataItem->bTrue) return MessageManger::Show("该属性已经被绑定");
-    if (wuxingData->WuXingId > WuxingData::Unlocked())
-      return MessageManger::Show("您当前尚未解锁该五行");
     wuxingData->WuXingName = wuxingData->WuXingDesc = text.GetText();
     wuxingData->AddWuXingId = kangXingDataItem->id;
     wuxingData->bTrue = kangXingDataItem->bTrue = true;
@@ -58,7 +60,7 @@ class WuXingItemUI final : public Component {
   KangXingDataItem* kangXingDataItem = nullptr;
 
   Label text{this, "Text"};
-  Button btn{this, "", &WuXingItemUI::OnBtnClick};
+  Button btn{this, "", &WuXingItemUI::OnBtnClick, "", &WuXingItemUI::WhyNot};
 };
 
 // The choice of a resistance for an element.
