@@ -87,6 +87,8 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
                                [](const auto& plot) { return plot.startTime > 0; });
   })) << "one after the other";
   EXPECT_EQ(player.listYaoYuanInfo.at(0).infos.at(2).zhongziID, dewSeed);
+  const std::string seed = RowsOf("Dialogs/KuaiJieZhongZhiPanel/list").at(0);
+  EXPECT_LT(stage.Root().At(seed).Alpha(), 1) << "there is no room left";
   Tap("Dialogs/KuaiJieZhongZhiPanel/closeBtn");
 
   ASSERT_TRUE(Tap(RowsOf(garden + "list").at(0)));

@@ -25,18 +25,20 @@ class ItemKuaiJieZhongZiUI final : public Component {
     tips.SetText(seed->invetory->tips01 == "0" ? seed->invetory->des : seed->invetory->tips01);
   }
   void SetSelect(bool isSelected) const { select.SetActive(isSelected); }
+  void SetReady(bool isReady) const { row.SetReady(isReady); }
 
  private:
   Image select{this, "select"};
   ItemIcon icon{this, "icon"};
   Label count{this, "count"};
   Label tips{this, "tips"};
+  Button row{this, ""};
 };
 
 // Sows one kind of seed on the next five plots that are free, or on all of them.
 class KuaiJieZhongZhiPanel final : public BaseUI {
  private:
-  void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
+  void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Home}); }
   void OnShow(Any, Any, Args args) override {
     amount.Choose(0);
     OnUpdateShow({}, args);
@@ -48,7 +50,11 @@ class KuaiJieZhongZhiPanel final : public BaseUI {
     std::ranges::stable_sort(seeds, {},
                              [](const auto& seed) { return seed->invetory->orderIndex; });
     listItems.Fill(seeds, &ItemKuaiJieZhongZiUI::SetInfo);
-    for (size_t i = 0; i < listItems.Count(); ++i) listItems[i].SetSelect(i == 0);
+    const bool isReady = WhyNot().empty();
+    for (size_t i = 0; i < listItems.Count(); ++i) {
+      listItems[i].SetSelect(i == 0);
+      listItems[i].SetReady(isReady);
+    }
     noneText.SetActive(seeds.empty());
   }
   void OnHide(Any) override { planting.Stop(); }
