@@ -2,12 +2,10 @@
 
 #include "ui/ItemIcon.h"
 
-struct MagicWeapon;
-
-// A kind of treasure, or a spirit soul, with its name.
+// A treasure, or a spirit soul, with its name.
 class FaBaoItem final : public Component {
  public:
-  void SetInfo(const MagicWeapon* it);  // without one it stays as it is
+  void SetInfo(const InventoryItem& treasure);
   void SetLingPo(const Inventory* it);
   void Hide(const std::string& prompt = {});
 

@@ -15,10 +15,9 @@
 
 using namespace GameServerMessage;
 
-void FaBaoItem::SetInfo(const MagicWeapon* it) {
-  if (!it) return;
-  Icon.SetItem(it->name, it->quality);
-  Name.SetText(it->name);
+void FaBaoItem::SetInfo(const InventoryItem& treasure) {
+  Icon.Show(treasure);
+  Name.SetText(treasure.invetory->name);
 }
 
 // Nobody calls it yet.
@@ -92,9 +91,9 @@ class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, Treas
 
 void FaBaoChuanChengPanel::Draw() {
   if (fuMag && !Player().magicWeaponItemList.contains(fuMag->index)) fuMag = {};
-  zhuItem->SetInfo(it->magicWeaponItem->magicWeapon);
+  zhuItem->SetInfo(*it);
   if (fuMag)
-    fuItem->SetInfo(fuMag->magicWeaponItem->magicWeapon);
+    fuItem->SetInfo(*fuMag);
   else
     fuItem->Hide("选择副法宝");
   std::string tips = "副法宝的成长、血炼与飞升会传给主法宝，传承之后副法宝消失。";
