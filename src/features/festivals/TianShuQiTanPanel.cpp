@@ -59,9 +59,10 @@ class TianShuQiTanPanel final : public BaseUI {
   std::string WhyUnlit() const;
   void OnDianLiangClick();
   void OnEnterClick();
-  void BuyOffer(size_t which);
 
   enum Offer { Title, Costume, Copybook };
+  std::string WhyNotSold(Offer which) const;
+  void BuyOffer(Offer which);
 
   bool HasCostume() const {
     const auto found = Player().shizhuangItem.find(data->shizhuangID);
@@ -91,10 +92,12 @@ class TianShuQiTanPanel final : public BaseUI {
   Group shizhuangGo{this, "#shizhuangGo"};
   Nested<Portrait> preview{this, "#shizhuangGo/preview"};
   Label costumeName{this, "#shizhuangGo/name"};
-  Button buyChengHao{this, "#shizhuangGo/keys/buyChengHao", [this] { BuyOffer(Title); }, "称号"};
-  Button buyShiZhuang{this, "#shizhuangGo/keys/buyShiZhuang", [this] { BuyOffer(Costume); },
-                      "时装"};
-  Button buyzitie{this, "#shizhuangGo/keys/buyzitie", [this] { BuyOffer(Copybook); }, "字帖"};
+  Button buyChengHao{this, "#shizhuangGo/keys/buyChengHao", [this] { BuyOffer(Title); }, "称号",
+                     [this] { return WhyNotSold(Title); }};
+  Button buyShiZhuang{this, "#shizhuangGo/keys/buyShiZhuang", [this] { BuyOffer(Costume); }, "时装",
+                      [this] { return WhyNotSold(Costume); }};
+  Button buyzitie{this, "#shizhuangGo/keys/buyzitie", [this] { BuyOffer(Copybook); }, "字帖",
+                  [this] { return WhyNotSold(Copybook); }};
   Button backBtn{this, "#backBtn", [this] { Hide(); }};
 
   std::vector<const TianShuQiTanData*> pages;
@@ -220,13 +223,17 @@ void TianShuQiTanPanel::OnEnterClick() {
   Model().CTosCastleNpcOP(PeopleOp::ChangeWorld, {PeopleOp::ferryman, inkPool}, {});
 }
 
-void TianShuQiTanPanel::BuyOffer(size_t which) {
-  if (!data) return MessageManger::Show(noPage);
+std::string TianShuQiTanPanel::WhyNotSold(Offer which) const {
+  if (!data) return noPage;
   const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
-  if (!OfferLimit(offer).MayBuy())
-    return MessageManger::Show(offer.type == ShopType::DayLimit ? "今日购买次数已达到上限！"
-                               : offer.type == ShopType::MonthLimit ? "本月购买次数已达到上限！"
-                                                                    : "购买次数已达到上限！");
+  if (OfferLimit(offer).MayBuy()) return "";
+  return offer.type == ShopType::DayLimit     ? "今日购买次数已达到上限！"
+         : offer.type == ShopType::MonthLimit ? "本月购买次数已达到上限！"
+                                              : "购买次数已达到上限！";
+}
+
+void TianShuQiTanPanel::BuyOffer(Offer which) {
+  const ShopItemData& offer = Tables().shopItemData[data->shopItemArr.at(which)];
   if (!IsHadAlready(offer)) MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 }
 
