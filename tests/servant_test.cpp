@@ -93,6 +93,17 @@ TEST_F(ServantTest, HeSweepsDungeonsToTheLastEntryAndSmeltsTheSpoils) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
+// One refusal would end the whole run.
+TEST_F(ServantTest, HeLeavesOutDungeonsBeyondHisMastersRealm) {
+  constexpr int tower = 1006, terrace = 1007;
+  EnterWithServant(
+      [](Player& player) { player.props->JingjieLevel = tables->fubendata[tower].jingJieLv; });
+  ASSERT_TRUE(Order("单人副本"));
+  EXPECT_TRUE(Hears("执行完成"));
+  EXPECT_EQ(player.fubenListData.at(tower)->times, 0);
+  EXPECT_GT(player.fubenListData.at(terrace)->times, 0);
+}
+
 // The sweep that was lost with the connection is told of later. The others are still to be done.
 TEST_F(ServantTest, ALateReportDoesntEndWhatWasBrokenOff) {
   EnterWithServant();

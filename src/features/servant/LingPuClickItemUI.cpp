@@ -29,13 +29,21 @@ const FubenListData* StateOf(int dungeon) {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
+// One that was cleared long ago may ask for more by now.
+bool MayEnter(const FubenData& dungeon) {
+  return dungeon.IsForTeams() ||
+         (dungeon.lv <= MainLevel() && dungeon.jingJieLv <= Player().jingjieLevel);
+}
+
 // The hardest of its difficulties that the player has cleared.
 void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
   const FubenListData* state = StateOf(id);
   if (!state || state->times < 1) return;
   int hardest = 0;
   for (const int each : {id, id + stepToHarder, id + 2 * stepToHarder})
-    if (const FubenListData* known = StateOf(each); known && known->passFlag) hardest = each;
+    if (const FubenListData* known = StateOf(each);
+        known && known->passFlag && MayEnter(*known->fubendata))
+      hardest = each;
   if (hardest)
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
