@@ -126,6 +126,23 @@ TEST_F(GearTest, TitlesRaiseThePriceOfGearByWhatThePageSays) {
   }
 }
 
+TEST_F(GearTest, APieceIsOfferedAsSoonAsHeHasGrownIntoIt) {
+  constexpr int sword = 4011020;
+  server.ToAll([](Visit& visit) { visit.Give({{.id = sword, .count = 1}}); });
+  Wait();
+  player.jingjieLevel = 7;  // that it asks for
+  EquipChangeList::Instance().Show(EquipType::Weapon, player.character01);
+  SceneObject& list = stage.Root().At("Dialogs/EquipChangeListBg/list");
+  const auto isOffered = [&] { return list.At("row(Clone)/Button").Alpha() == 1; };
+  EXPECT_FALSE(isOffered());
+  server.ToAll([](Visit& visit) {
+    visit.Character(1).mainData->exp = 1'000'000;
+    visit.PushExp(visit.Character(1));
+  });
+  Wait();
+  EXPECT_TRUE(isOffered());
+}
+
 class RichTest : public GearTest {
  protected:
   RichTest() : GearTest(Progress::End) {}

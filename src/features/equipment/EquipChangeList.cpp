@@ -8,7 +8,7 @@
 #include "ui/screen.h"
 
 void EquipChangeList::OnCreate() {
-  UpdateOn({PlayerChange::Bag});
+  UpdateOn({PlayerChange::Bag, PlayerChange::Level});
 }
 
 void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer) {
