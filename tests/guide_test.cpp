@@ -1,8 +1,12 @@
 #include "config/guide.h"
 
+#include "config/boss.h"
+#include "config/equipmentrows.h"
 #include "features/combat/LixianPanel.h"
 #include "features/guide/CanvasYinDao.h"
+#include "guided.h"
 #include "ingame.h"
+#include "player/CharacterData.h"
 #include "protocol/partner.h"
 
 namespace {
@@ -67,6 +71,31 @@ TEST_F(GuideTest, ANewcomerIsLedToHisFirstBoss) {
   Settle();
   ASSERT_TRUE(Tap("Dialogs/ZhiYinPanel/step02/bg/Button"));
   EXPECT_EQ(player.zhiyinStep, ZhiYinStep::Step04);
+}
+
+TEST_F(GuidedTest, DungeonsOpenOnceOneLetsHimIn) {
+  const int level = tables->fubendata[1001].lv;
+  Enter(Progress::Beginner, [=](Player& player) {
+    player.props->MaxMapID = 1004;
+    player.chars[0].mainData->lv = level - 1;
+    player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // he is new
+  });
+  for (const auto& [id, guide] : player.stepBtrue()) guide->bTrue = true;
+  YinDaoDramaManagers::_instance->EnterYinDao();
+  const std::string key = "Pages/HomePanel/Bg_Button/List/FubenBtn", page = "Pages/FubenPanel/";
+  ASSERT_TRUE(Tap("Bars/MenuBtn/HomeBtn") && Tap(key));
+  EXPECT_FALSE(IsShown(page));
+  server->ToAll([](Visit& visit) {
+    auto& hero = visit.Character(1);
+    hero.mainData->exp = visit.server.tables.upGradeData[hero.mainData->lv].upExp;
+    visit.PushExp(hero);
+  });
+  ASSERT_TRUE(Until([&] { return player.character01->lv == level; }));
+  Wait();
+  ASSERT_TRUE(Tap(key));
+  const std::string card = RowWith(page + "list", "nameText", "藏经洞");
+  ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle01"));
+  EXPECT_EQ(stage.Root().At(card + "keys/fightBtn").Alpha(), 1);
 }
 
 }  // namespace

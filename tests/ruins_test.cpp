@@ -342,7 +342,7 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
 
 // No team sets out without him, and his guides see what he reaches next.
 TEST_F(RuinsTest, WhoComesBackGoesOnWithTheGame) {
-  constexpr int dungeon = 10001, forDungeons = 21;
+  constexpr int dungeon = 10001, forTowers = 20;
   player.chushengTime = 1700000000;                     // a role that is guided
   server->now = [now = time(nullptr)] { return now; };  // whoever joins him would call him back
   model.CTosCreateMultipleInstanceTeam(dungeon, "云舟的队伍", "", false, 0);
@@ -353,7 +353,7 @@ TEST_F(RuinsTest, WhoComesBackGoesOnWithTheGame) {
   model.CTosActorMultipleInstanceTeamData(dungeon, true, 0);
   EXPECT_TRUE(Until([&] { return IsShown("Pages/DuorenZuduiPanel"); })) << "he looks for another";
   Wait(40);
-  bool& isOpen = player.openedKeys().at(forDungeons)->is_Lock;
+  bool& isOpen = player.openedKeys().at(forTowers)->is_Lock;
   isOpen = false;
   ++player.maxMapID;
   EXPECT_TRUE(Until([&] { return isOpen; }));
