@@ -203,6 +203,23 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   EXPECT_EQ(second.answers, 1) << "the handler failed, but the widget must not wait on";
 }
 
+// A key that rests once its player has a dharma body.
+struct BodyShop : Component {
+  Button buy{this, "buy", [] {}, "",
+             [] { return std::string(Player().fashenInfo ? "已有法身" : ""); }};
+};
+
+TEST_F(Road, AKeyRestsInTheFrameInWhichTheServerHindersIt) {
+  SceneObject& shop = stage.Root().Make("shop");
+  const SceneObject& key = shop.Make("buy");
+  shop.Add<BodyShop>();
+  stage.Frame(0.01f);
+  ASSERT_EQ(key.Alpha(), 1);
+  Hear(TocFaShenOp{.bSuccess = true, .info = FaShenInfo{}});
+  stage.Frame(0.01f);
+  EXPECT_LT(key.Alpha(), 1);
+}
+
 // One of the panels that ask for the same again and again.
 class DispensaryPanel final : public OlderPanel<DispensaryPanel> {
  public:
