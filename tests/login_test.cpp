@@ -309,9 +309,12 @@ TEST_F(Login, RefusalsSayWhy) {
     ASSERT_TRUE(Tap(closeNotice));
   }
   web.accounts.refuseWith.clear();
+  int& asked = web.http.asked["/dios/brennicAccount/loginForLsUpdate"];
+  asked = 0;
   web.http.faults = {{"/dios/brennicAccount/loginForLsUpdate", HttpServer::Fault::Cut}};
   ASSERT_TRUE(Tap(half + "Button"));
   ASSERT_TRUE(Says(hint, "网络错误"));
+  EXPECT_EQ(asked, 1) << "what was heard may be done";
   web.http.faults.clear();
 
   server.isSilent = true;

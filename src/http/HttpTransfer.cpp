@@ -80,6 +80,8 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
   line->headers = curl_slist_append(line->headers, "Expect:");  // servers needn't be asked first
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
   curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);  // a form is for nobody else
+  // When a kept connection ends without an answer, curl would send the form once more.
+  curl_easy_setopt(line->handle, CURLOPT_FRESH_CONNECT, 1L);
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));
 }
