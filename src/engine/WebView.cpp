@@ -197,6 +197,8 @@ void WebView::Fetch(const std::string& address, Request& request) {
   const std::unique_ptr<CURL, void (*)(CURL*)> owner(curl_easy_init(), curl_easy_cleanup);
   CURL* curl = owner.get();
   curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
+  // A proxy that the shell names can't reach this machine.
+  if (address.starts_with("http://127.0.0.1")) curl_easy_setopt(curl, CURLOPT_PROXY, "");
   curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);

@@ -57,6 +57,8 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
     curl_easy_setopt(line->handle, option, value);
   };
   set(CURLOPT_URL, url.c_str());
+  // A proxy that the shell names can't reach this machine.
+  if (url.starts_with("http://127.0.0.1")) set(CURLOPT_PROXY, "");
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
   set(CURLOPT_MAXREDIRS, 5L);
