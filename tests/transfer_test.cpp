@@ -23,7 +23,7 @@ TEST_F(GameTest, AnOldSaveBecomesARole) {
       {"characterData",
        {{{"id", "101"}, {"lv", "40"}, {"jinhuaLv", "2"}, {"exp", "12.9"}, {"suodingArray", "1# 2"}},
         {{"id", "102"}, {"lv", "nonsense"}},
-        {{"id", "103"}}}},
+        {{"id", "103"}, {"exp", "2E+07"}}}},
       {"equipInCharacterItemData",
        {{{"index", "10107"}, {"inventoryID", "4011001"}, {"isDressed", "1"}},
         {{"index", "10100"}, {"inventoryID", "4011001"}},
@@ -49,6 +49,7 @@ TEST_F(GameTest, AnOldSaveBecomesARole) {
   const CharTotalData& hero = role.charInfos[0];
   EXPECT_EQ(hero.mainData->lvMax, 70);
   EXPECT_EQ(hero.mainData->exp, 12);
+  EXPECT_EQ(role.charInfos[1].mainData->exp, 20'000'000);
   EXPECT_EQ(hero.mainData->suodingArray, (std::vector<int32_t>{1, 2}));
   ASSERT_EQ(hero.equips.size(), 1u);
   EXPECT_EQ(hero.equips[0].index, 10107);

@@ -116,8 +116,10 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
     const AccountReply answer(reply);
     if (!answer.IsOk()) return MessageManger::Show("账号密码错误！");
     const json& save = answer.At("allData");
+    // Nobody has played there: what is here must not make way for it.
+    if (!save.contains("playername")) return MessageManger::Show("你没有可转移的资源！");
     PostGoHttpServerZhuanYi(area, userName, password, answer.Number("uid"),
-                            AccountReply::TextOf(save.value("playername", json())), save.dump());
+                            AccountReply::TextOf(save["playername"]), save.dump());
   };
   service.Post(address, {{"version", "4.0.1"}, {"name", userName}, {"password", password}},
                {&service, hear});
@@ -131,7 +133,11 @@ void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
     WaitServerDataRet::Hide();
     if (!error.empty()) return Log::Info("error:{}", error);
     const AccountReply answer(reply);
-    if (answer.IsOk()) LogicModel::Instance->Send(ReadOldSave(answer.At("allData").at("allData")));
+    if (!answer.IsOk()) return;
+    const auto role = ReadOldSave(answer.At("allData").at("allData"));
+    // It takes the place of the present role, which a damaged save must not empty.
+    if (role.charInfos.empty()) return Log::Error("the old save has no characters");
+    LogicModel::Instance->Send(role);
   };
   service.Post(service.url_verifyServer() + "player/getdatazhuanyi",
                {{"version", NetManager::version}, {"versionKey", versionKey}, {"uid", uid}},

@@ -17,7 +17,9 @@ using json = nlohmann::json;
 // Some part of the save. It writes numbers as texts or as they are; what it leaves out is 0.
 int64_t NumberOf(const json& part, std::string_view key) {
   const std::string text = AccountReply::TextOf(part, key);
-  if (text.find('.') != std::string::npos) return static_cast<int64_t>(config::Decimal(text));
+  constexpr double most = 9e18;
+  if (text.find_first_of(".eE") != std::string::npos)  // also 2E+07
+    return static_cast<int64_t>(std::clamp(config::Decimal(text), -most, most));
   return text.empty() ? 0 : config::Long(text);
 }
 
