@@ -17,8 +17,8 @@ constexpr float longestWait = 12;
 // For the log: nothing in it opens an account or tells who somebody is.
 json Masked(json value) {
   static const std::set<std::string, std::less<>> secrets = {
-      "skey",   "mtkey", "token",    "ticket", "extras", "password", "realName",
-      "cardNo", "phone", "iosqqkey", "qqkey",  "name",   "midToken", "daymonyeay"};
+      "skey",  "mtkey",    "token", "ticket", "extras",   "password",   "realName", "cardNo",
+      "phone", "iosqqkey", "qqkey", "name",   "midToken", "daymonyeay", "tips"};
   if (value.is_structured())
     for (const auto& [name, member] : value.items())
       member = secrets.contains(name) ? json("***") : Masked(std::move(member));
