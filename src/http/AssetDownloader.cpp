@@ -1,7 +1,5 @@
 #include "http/AssetDownloader.h"
 
-#include <strings.h>
-
 #include "core/digests.h"
 #include "http/HttpTransfer.h"
 
@@ -36,7 +34,8 @@ void AssetDownloader::OnFrame(float seconds) {
     return transfer.reset();
   }
   if (isDone) return Finish();
-  if (std::exchange(received, transfer->Received()) != received) {
+  if (received != transfer->Received()) {
+    received = transfer->Received();
     stalled = 0;
     if (OnProgress) OnProgress(received);
   } else if ((stalled += seconds) > TIMEOUT_TIME) {
@@ -57,8 +56,7 @@ void AssetDownloader::Finish() {
     return;
   }
   Data = done->TakeBody();
-  const bool isWhole =
-      Hash.empty() || strcasecmp(Hasher::CalcHash(Data).c_str(), Hash.c_str()) == 0;
+  const bool isWhole = Hash.empty() || Hasher::CalcHash(Data) == Hash;
   if (!isWhole) Data = "";
   State = isWhole ? AssetDownloaderState::Succeed : AssetDownloaderState::LossData;
 }

@@ -15,7 +15,7 @@ class AssetDownloader {
   AssetDownloader();
   ~AssetDownloader();
 
-  // The hash is MD5 in letters of any size; an empty one takes whatever comes, up to that size.
+  // The hash is MD5 in large letters; an empty one takes whatever comes, up to that size.
   void DoWork(const std::string& url, const std::string& hash, int64_t mostSize);
   void OnFrame(float seconds);  // while it works
   void Wait(int milliseconds);  // or until something arrives

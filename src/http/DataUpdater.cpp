@@ -1,7 +1,5 @@
 #include "http/DataUpdater.h"
 
-#include <strings.h>
-
 #include "core/Bootstrap.h"
 #include "core/Notifier.h"
 #include "core/digests.h"
@@ -118,7 +116,7 @@ void DataUpdater::ReadList(std::string data) {
 // What counts is the file, not what an earlier list said of it.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
-  if (strcasecmp(Hasher::CalcFileHash(RawFolder() + file.key).c_str(), file.hash.c_str()) != 0) {
+  if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {
     mUpdateQueue.push_back(file);
     mTotalUpdateSize += file.size;
   }
