@@ -118,6 +118,29 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(LocalCacheData::dongfuStrList.empty());
 }
 
+// He has begun anew, and the connection took the answer along.
+TEST_F(Login, AnAccountWithoutItsCharacterLeavesTheGame) {
+  Start();
+  web.accounts.Create("yunzhong", "secret1");
+  LogIn("yunzhong", "secret1");
+  ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
+  ProveAge();
+  ASSERT_TRUE(Tap(half + "Toggle"));
+  ASSERT_TRUE(Tap(half + "Button"));
+  ASSERT_TRUE(Type("Pages/CreateCharacterPanel/Bg/nameInput/InputField", "云舟"));
+  ASSERT_TRUE(Tap("Pages/CreateCharacterPanel/Bg/startBtn"));
+  for (int line = 0; line < 9; ++line) ASSERT_TRUE(Tap("Pages/DramaStartGame/btnPanel/btn"));
+  ASSERT_TRUE(IsInGame());
+
+  LogicModel::Instance->CTosQingHaoChongLai();
+  server.cutAfter = 1;
+  ASSERT_TRUE(Says("Questions/SureDialoguePanel/basedescText", "是否重新连接"));
+  ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "001"; }));
+  ASSERT_TRUE(Tap(half + "Button"));
+  EXPECT_TRUE(Sees("Pages/CreateCharacterPanel"));
+}
+
 TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   Start();
   const std::string phone = "13800138000", form = "Dialogs/NewRegistePanel/bg/";

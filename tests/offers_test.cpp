@@ -204,6 +204,7 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
     Wait();
     EXPECT_FALSE(WasTold("操作失败，请稍后再试"));
     server.reset();
+    player.isEnterGame = false;  // the client has quit
     Enter(Progress::Middle);
   };
   beginAnew();

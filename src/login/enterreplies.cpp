@@ -26,6 +26,7 @@
 #include "protocol/partner.h"
 #include "protocol/ruins.h"
 #include "protocol/welfare.h"
+#include "ui/SureDialoguePanel.h"
 #include "ui/TipsTanKuangPanel.h"
 
 namespace {
@@ -80,7 +81,7 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
 
 // A connection that nobody may use is given up, so that whoever was in the game is asked again
 // whether to reconnect.
-void Refuse(const std::string& text) {
+void KeepOut(const std::string& text) {
   WaitServerDataRet::ForceHide();
   Varne::NetRunTime::Inst->StopServerConnect();
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", text);
@@ -105,13 +106,16 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
     requirLoginTimes = 0;  // the next time he may try as often
     return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   }
-  if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted)
+  if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted) {
+    // Who was in the game has begun anew, and the answer was lost with the connection.
+    if (PlayerInfoForSocket::_instance->isEnterGame) return SureDialoguePanel::ZhuxiaoRightNow();
     return LoginPanel::Instance().ShowCreat();
+  }
   if (reply.errCode == stillOnline) {
     if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(2);
     requirLoginTimes = 0;
   }
-  Refuse(RefusalText(reply));
+  KeepOut(RefusalText(reply));
 }
 
 // Whoever comes back from a lost connection has no login screen any more.
@@ -128,7 +132,7 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
   if (reply.type != VQLoginFail_ACCONLINE) return;
   if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(3);
   requirLoginTimes = 0;
-  Refuse(stillOnlineText);
+  KeepOut(stillOnlineText);
 }
 
 // The notice board opens whether there is a notice or not: closing it begins the player's guides.
