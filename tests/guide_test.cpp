@@ -2,6 +2,7 @@
 
 #include "config/boss.h"
 #include "config/equipmentrows.h"
+#include "config/story.h"
 #include "features/combat/LixianPanel.h"
 #include "features/guide/CanvasYinDao.h"
 #include "guided.h"
@@ -96,6 +97,21 @@ TEST_F(GuidedTest, DungeonsOpenOnceOneLetsHimIn) {
   const std::string card = RowWith(page + "list", "nameText", "藏经洞");
   ASSERT_TRUE(Tap(card + "HardChooseToggle/Toggle01"));
   EXPECT_EQ(stage.Root().At(card + "keys/fightBtn").Alpha(), 1);
+}
+
+// A night brings levels, but doesn't open the way home, where the dungeons are.
+TEST_F(GuidedTest, NobodyIsSentWhereHeMayNotGoYet) {
+  Enter(Progress::Beginner, [](Player& player) {
+    player.chars[0].mainData->lv = 16;
+    player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // he is new
+  });
+  constexpr int dressing = 2, toTheFirstBoss = 8;
+  for (const auto& [id, guide] : player.stepBtrue()) guide->bTrue = id <= dressing;
+  YinDaoDramaManagers::_instance->EnterYinDao();
+  Wait();
+  const std::string box = "Details/YinDaoDramaPanel/";
+  ASSERT_TRUE(Tap(box + "nextBtn"));  // all of the line
+  EXPECT_EQ(TextOf(box + "bg01/dramaText"), tables->dialogData[toTheFirstBoss].words);
 }
 
 }  // namespace

@@ -76,7 +76,7 @@ void YinDaoDramaManagers::EnterYinDao() {
     if (IsDone(id)) {
       ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::GuideDone, id);
       InitYinDaoClick(id);
-    } else if (guide->type == 1 && (guide->lastID == 0 || IsDone(guide->lastID))) {
+    } else if (guide->type == 1) {
       RegisterDramaManager(id);
     }
   }
@@ -104,6 +104,8 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
+  // Whatever opens it asks again, at his next level or login.
+  if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
   Log::Info("进入引导:{}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
   NextFrame({this, [this, id] { SetWorldCloose(id); }});
