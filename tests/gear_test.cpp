@@ -133,7 +133,13 @@ TEST_F(GearTest, APieceIsOfferedAsSoonAsHeHasGrownIntoIt) {
   player.jingjieLevel = 7;  // that it asks for
   EquipChangeList::Instance().Show(EquipType::Weapon, player.character01);
   SceneObject& list = stage.Root().At("Dialogs/EquipChangeListBg/list");
-  const auto isOffered = [&] { return list.At("row(Clone)/Button").Alpha() == 1; };
+  for (const auto& [index, it] : player.inventoryItemlist)
+    if (it->invetory->id == sword) ShowPiece(it);
+  const auto isOffered = [&] {
+    const bool isInList = list.At("row(Clone)/Button").Alpha() == 1;
+    EXPECT_EQ(stage.Root().At(gear + "btnList/putonBtn").Alpha() == 1, isInList);
+    return isInList;
+  };
   EXPECT_FALSE(isOffered());
   server.ToAll([](Visit& visit) {
     visit.Character(1).mainData->exp = 1'000'000;

@@ -23,7 +23,7 @@ OfRole<int> lastTimerShare;
 }  // namespace
 
 void PieceSheet::OnCreate() {
-  UpdateOn({PlayerChange::Bag, PlayerChange::Characters});
+  UpdateOn({PlayerChange::Bag, PlayerChange::Characters, PlayerChange::Level});
 }
 
 void PieceSheet::Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer) {
@@ -46,7 +46,9 @@ void PieceSheet::UpdateShow() {
   suodingToggle.SetText(it->isSuoding ? TextManager::SetColor("已锁定", ColorMySelf::Orange)
                                       : TextManager::SetColor("未锁定", ColorMySelf::Dark));
   putonBtn.SetText(character ? "更换" : "装备");
+  putonBtn.SetReady(character || MayWear(*it, *Player().character01));
   takeoffBtn.SetActive(character != nullptr);
+  shareBtn.SetReady(Player().maxMapID >= firstMapToChat);
   ShowShareTime();
   ShowKeys();
 }
