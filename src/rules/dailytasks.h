@@ -24,7 +24,8 @@ inline bool BeginsAnewEachDay(const Task& task) {
   }
 }
 
-// Once he has been rewarded for it, a card lets him do it again on the same day.
+// Once he has been rewarded for it, a card lets him do it again on the same day. Nobody signs in
+// twice.
 inline bool CanBeDoneTwice(const Task& task) {
-  return BeginsAnewEachDay(task) && !IsTakenOn(task);
+  return BeginsAnewEachDay(task) && !IsTakenOn(task) && task.manner != TaskManner::Qiandao;
 }

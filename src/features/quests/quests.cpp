@@ -16,6 +16,6 @@ void RegisterQuests() {
       return item.step == GameServerMessage::VQTASKSTATUS_REWARD && CanBeDoneTwice(*item.task);
     };
     return std::ranges::any_of(Player().taskItemDic, canBeDoneAgain) ? ""
-                                                                     : "今日还没有领过奖的任务";
+                                                                     : "今日没有可以重来的任务";
   });
 }
