@@ -366,6 +366,18 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   for (int i = 0; i < 5; ++i) Wait();
   EXPECT_EQ(asked, 20);
   EXPECT_FALSE(IsShown("Dialogs/ShiLianPanel"));
+
+  // What he didn't hear of he reads elsewhere.
+  MyLauncher::Show("ShenTongShiLianPanel");
+  Wait();
+  LoseAnswerTo(board + "keys/danchouBtn");
+  MyUiManger::CloseBtnClick("ShenTongShiLianPanel");
+  toasts.clear();
+  LetPass(5);
+  EXPECT_TRUE(Until([&] {
+    return std::ranges::any_of(toasts,
+                               [](const std::string& toast) { return toast.starts_with("获得"); });
+  }));
 }
 
 }  // namespace

@@ -314,7 +314,6 @@ void ShenTongShiLianPanel::Draw(int count) {
 }
 
 void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
-  if (!IsShown()) return;
   Clear();
   const ShiLianPanel::Prizes prizes = Prizes();
   if (prizes.empty()) return;
@@ -383,7 +382,10 @@ void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
+  // An answer that was lost may come when the board is closed.
   Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
-    if (const auto& board = ShenTongShiLianPanel::_instance) board->OpenAnimation(reply);
+    const auto& board = ShenTongShiLianPanel::_instance;
+    if (!board || !board->IsShown()) return MessageManger::ShowInventory(reply.itemRewards);
+    board->OpenAnimation(reply);
   });
 }
