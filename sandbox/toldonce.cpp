@@ -54,15 +54,22 @@ Messages::Messages() {
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
       TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
+  Add<TocLianQi>([](const TocLianQi& told) {
+    return told.type == FurnaceOp::Collect || (told.type == FurnaceOp::Forge && told.bSuccess);
+  });
   Add<TocLianHuaLuOP, TocDaTi, TocMoBai, TocQianDao, TocShiTuMoBai, TocQiShuQingJiao>();
   Add<TocJiHuoMa, TocMultipleInstanceYiJiPointReward>();
   Add<TocXuYuanShuOP>([](const TocXuYuanShuOP& told) { return told.type == WishOp::Pick; });
   Add<TocMiaoHuiOP>(
       [](const TocMiaoHuiOP& told) { return told.type == AnswerRiddle && told.bSuccess; });
+  Add<TocChangeHeDengStep>(
+      [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
   AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
 
   // How something went on that the player has waited for.
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
+  Add<TocRewardTianJiZhiZheng>(
+      [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
   AddGivers<TocLingShouOP, TocXunTianJingOP>();

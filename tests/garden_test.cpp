@@ -305,6 +305,16 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   ASSERT_TRUE(start());
   LoseAnswerTo(furnace + "brew/#stateBtn");
   EXPECT_TRUE(player.listLianHuaLuData.empty()) << "also when nobody heard of it";
+
+  ASSERT_TRUE(start());
+  LetPass(recipe.costTime + 5);
+  Wait();
+  MakeCertain(recipe, false);
+  LoseAnswerTo(furnace + "brew/#stateBtn");
+  ASSERT_TRUE(start());
+  LetPass(5);
+  EXPECT_TRUE(Until([&] { return WasTold("炼制失败"); })) << "what came of the one before";
+  EXPECT_FALSE(player.listLianHuaLuData.empty()) << "the next one brews on";
 }
 
 TEST_F(GardenTest, TheForgeTakesStones) {

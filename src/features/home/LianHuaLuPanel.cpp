@@ -225,6 +225,9 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
+  // An answer that was lost comes later: by then the next brew may be on the fire.
+  const LianDanLuData* brew = Brew();
+  if (reply.type == FurnaceOp::Collect && brew && TimeLeft(*brew) > 0) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);
 }
