@@ -55,6 +55,7 @@ class ServerTest : public testing::Test {
   void LoseAnswerTo(const Ask& ask) {
     std::string frame;
     writer.Append(frame, GameServerMessage::envelopeOf<Ask>.header, Encode(ask));
+    server.Step(1);  // what it has to say by itself would be lost instead, and nothing be heard
     ASSERT_TRUE(connection->Send(frame));
     for (server.cutAfter = 1; server.cutAfter > 0;) server.Step(1);
     connection.emplace("127.0.0.1", server.Port());
