@@ -14,6 +14,8 @@ using namespace GameServerMessage;
 namespace {
 
 TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
+  time_t now = FromNoon();
+  server.now = [&now] { return now; };
   const auto login = Enter(1, Progress::End);
   const int32_t map = Find<TocEnterGame>(login)->Info->MapID;
   const auto atOnce = Answers(TosQuickFight{});
@@ -22,21 +24,21 @@ TEST_F(ServerTest, ThePartyFightsWhileNobodyWatches) {
   EXPECT_GT(Find<TocQuickFight>(atOnce)->props->Coin, 0);
 
   const TosEnterGame enter{.UserID = 1, .mtKey = "", .sKey = ""};
-  server.now = [] { return FromNoon() + 3600; };
+  now += 3600;
   const auto back = Answers(enter);
   ASSERT_TRUE(Find<TocLeaveReward>(back));
-  EXPECT_NEAR(Find<TocLeaveReward>(back)->seconds, 3600, 60);
+  EXPECT_EQ(Find<TocLeaveReward>(back)->seconds, 3600);
   EXPECT_EQ(Find<TocLeaveReward>(back)->mapID, map);
 
   // The connection may end before he reads that report.
-  server.now = [] { return FromNoon() + 7200; };
+  now += 3600;
   LoseAnswerTo(enter);
   EXPECT_FALSE(Find<TocLeaveReward>(Answers(enter)));
-  server.now = [] { return FromNoon() + 7205; };
+  now += 5;
   server.Step(1);
   const auto again = Answers(TosHeartBeat{});
   ASSERT_TRUE(Find<TocLeaveReward>(again));
-  EXPECT_NEAR(Find<TocLeaveReward>(again)->seconds, 3600, 60);
+  EXPECT_EQ(Find<TocLeaveReward>(again)->seconds, 3600);
 }
 
 TEST_F(ServerTest, TheMoonShedsItsLightWhileItsPalaceIsOpen) {
