@@ -7,6 +7,7 @@
 #include "features/offers/payment.h"
 #include "player/CharacterData.h"
 #include "protocol/arts.h"
+#include "protocol/ids.h"
 #include "protocol/task.h"
 #include "sandbox/pairs.h"
 #include "sandbox/quests/tasks.h"
@@ -224,6 +225,19 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   const int newDiamond = player.diamond;
   for (int i = 0; i < 2; ++i) model.CTosLingQuQingHaoLingShi();
   EXPECT_TRUE(Until([&] { return player.diamond == newDiamond + 4000; })) << player.diamond;
+}
+
+// One tap asks for more than is due, and the server may refuse the rest by a code.
+TEST_F(OffersTest, AnInheritanceIsToldOfAlsoWhenTheRestIsRefused) {
+  Enter(Progress::End);
+  int claims = 0;
+  server->On([&](const TosLingQuQingHaoLingShi&) { return claims++ > 0; }, true,
+             [](Visit&, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi&) {
+               throw Refusal{QuorinProto::RET_PACKAGE_FULL};
+             });
+  OpenPage("08");
+  ASSERT_TRUE(Tap(hub + "content/QinghaoChonglaiChongzhiPanel/lingquBtn"));
+  EXPECT_TRUE(WasTold("灵石+300"));
 }
 
 TEST_F(OffersTest, AnInheritanceThatWasClaimedUnheardIsNotOfferedAgain) {

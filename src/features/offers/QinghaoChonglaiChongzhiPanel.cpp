@@ -81,6 +81,23 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
                    WhyNone};
 };
 
+// Once all are answered. A refusal by a code answers them all.
+void TellClaimed() {
+  if (!claimed->bSuccess || Model().Awaits<TosLingQuQingHaoLingShi>()) return;
+  const auto all = std::exchange(*claimed, {});
+  const auto tell = [](const char* what, int amount) {
+    MessageManger::Show(fmt::format("{}+{}", what, amount));
+  };
+  if (all.chongzhijifen > 0) {
+    tell("灵石", all.diamond);
+    tell("充值积分", all.chongzhijifen);
+    tell("会员经验", all.chongzhijifen);
+  }
+  if (all.zhuanyijifen > 0) tell("转移积分", all.zhuanyijifen);
+  MessageManger::Show("领取成功");
+  Model().CTosUpdateQingHaoLingShiInfo();  // what is left
+}
+
 }  // namespace
 
 void LogicModel::STocUpdateQingHaoLingShiInfo(const TocUpdateQingHaoLingShiInfo& reply) {
@@ -95,21 +112,10 @@ void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) 
     claimed->chongzhijifen += reply.chongzhijifen;
     claimed->zhuanyijifen += reply.zhuanyijifen;
   }
-  if (!claimed->bSuccess || Awaits<TosLingQuQingHaoLingShi>()) return;
-  const auto all = std::exchange(*claimed, {});
-  const auto tell = [](const char* what, int amount) {
-    MessageManger::Show(fmt::format("{}+{}", what, amount));
-  };
-  if (all.chongzhijifen > 0) {
-    tell("灵石", all.diamond);
-    tell("充值积分", all.chongzhijifen);
-    tell("会员经验", all.chongzhijifen);
-  }
-  if (all.zhuanyijifen > 0) tell("转移积分", all.zhuanyijifen);
-  MessageManger::Show("领取成功");
-  CTosUpdateQingHaoLingShiInfo();  // what is left
+  TellClaimed();
 }
 
 void RegisterRestartClaim() {
   MyLauncher::Add<QinghaoChonglaiChongzhiPanel>("QinghaoChonglaiChongzhiPanel", "清号重来");
+  Notifier::Reg("refused", {PlayerInfoForSocket::_instance.Get(), TellClaimed});
 }
