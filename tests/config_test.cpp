@@ -7,6 +7,7 @@
 #include "config/columns.h"
 #include "config/csvmanager.h"
 #include "config/encrypter.h"
+#include "config/enhancement.h"
 #include "config/item.h"
 #include "config/monster.h"
 #include "config/ruinsrows.h"
@@ -77,6 +78,13 @@ TEST_F(Config, LoadsTheShippedWorld) {
   CsvManager world("assets");
   ASSERT_NO_THROW(world.LoadLocalCSVData("1.0.0"));
   for (int32_t id = 101; id <= 135; ++id) EXPECT_TRUE(world.characterLocalInfo.Find(id)) << id;
+  const StrongData* before = nullptr;
+  for (const auto [level, step] : world.strongData) {
+    if (before && before->inventoryCostID == step->inventoryCostID) {
+      EXPECT_GE(step->costNum, before->costNum) << level;
+    }
+    before = step;
+  }
   for (const auto [id, art] : world.skillData) {
     const std::string& text = art->desc;
     if (art->activeSkillType == ActiveSkillType::SingeleTime && art->stringParam != "0" &&
