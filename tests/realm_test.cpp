@@ -88,6 +88,16 @@ TEST_F(RealmTest, ABeginnerPaysForHisTaskAndBreaksThrough) {
   EXPECT_TRUE(WasTold("修为不足，无法突破"));
 }
 
+TEST_F(RealmTest, ABeginnerReadsWhenHisRootWillOpen) {
+  Enter(Progress::Beginner, [](Player& player) { player.SetPair(Paired::xiandaoshu, 1); });
+  OpenRealm();
+  Tap(realm + "xiulianBtn");
+  EXPECT_TRUE(WasTold("筑基一层或等级20才可以开启灵根玩法"));
+  player.jingjieLevel = 10;
+  Tap(realm + "xiulianBtn");
+  EXPECT_TRUE(IsShown("Pages/LingGenPanel/title"));
+}
+
 TEST_F(RealmTest, ALooseImmortalBreaksThroughForThePriceThatHeReads) {
   Enter(Progress::Middle, [](Player& player) { player.props->JingjieLevel = lastMortalRealm; });
   player.sanxianLv = 1;

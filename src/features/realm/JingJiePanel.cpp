@@ -300,7 +300,8 @@ void JingJiePanel::OnXiulianBtnClick() {
   if (Player().xiandaoshu == 0) return MessageManger::Show("请先学习仙道术，神秘商店可以遇到。");
   const LingGenData& first = Tables().lingGenData[1];
   if (Player().character01->lv < first.reqLv && Player().jingjieLevel < first.reqJingjieLv)
-    return MessageManger::Show("金丹五期，等级74才可以开启灵根玩法");
+    return MessageManger::Show(fmt::format(
+        "{}或等级{}才可以开启灵根玩法", ToolManager::RealmName(first.reqJingjieLv), first.reqLv));
   LingGenPanel::Instance().Show(WuXingDic);
 }
 
