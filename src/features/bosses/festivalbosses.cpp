@@ -120,7 +120,7 @@ std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
   if (second < dogComes) {
-    if (now.day != start.day) return "";
+    if (now.DayText() != start.DayText()) return "";
     const int left = dogComes - second;
     return "距离活动开始：" + (left >= 3600 ? fmt::format("{}小时", left / 3600) : "") +
            fmt::format("{}分{}秒", left / 60 % 60, left % 60);
