@@ -76,7 +76,7 @@ class Development final : public Component {
 void Development::Show(const ::MenPaiInfo& sect) {
   const MenpaiData* row = Tables().menpaiData.Find(sect.id);
   const std::string facts[] = {"门派名字：" + (row ? row->name : ""),
-                               "当代掌门：" + (row ? SectFacts(sect).leaderName : ""),
+                               "当代掌门：" + (row ? PlainText(SectFacts(sect).leaderName) : ""),
                                "传承代数：第八代",
                                "门派名望：0",
                                "门派贡献：0",
