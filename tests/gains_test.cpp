@@ -24,6 +24,7 @@
 #include "protocol/task.h"
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
+#include "rules/goods.h"
 #include "rules/practice.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/combat/abilities.h"
@@ -272,6 +273,12 @@ TEST_F(Gains, NothingIsBoughtToBeTakenApartForMoreMoney) {
           << offer->name;
       EXPECT_GT(offer->price, int64_t{kind->salePrice} * count) << offer->name;
     }
+}
+
+// Whoever can pay for all its turns gains more by them than he could recharge in a year.
+TEST_F(Gains, TheWheelBeginsAnewForRechargesAlone) {
+  for (const auto [id, group] : tables->dropGoodGroup)
+    EXPECT_EQ(std::ranges::count(group->itemInfoArray_id, Goods::wheelCard), 0) << id;
 }
 
 TEST_F(Gains, TheTitleOfTheLuckyMakesLuckGrow) {
