@@ -320,7 +320,7 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
 
 TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
   constexpr int32_t dungeon = 1001, forTeams = 10007;
-  Enter(1, Progress::End);
+  const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   const auto win = [&](int32_t id) {
     const auto answers = Answers(TosNewSingleInstanceReward{.fubenid = id, .isSuccess = true});
     const auto* reply = Find<TocNewSingleInstanceReward>(answers);
@@ -335,6 +335,11 @@ TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
   for (int fight = 0; fight < 10; ++fight) prizes += win(dungeon);
   EXPECT_EQ(prizes, 3) << "the run was still open";
   for (int fight = 0; fight < 10; ++fight) EXPECT_EQ(win(forTeams), 0) << "alone";
+
+  server.To(me, [this](Visit& visit) { server.BeginDay(visit); });
+  const auto tomorrow = Answers(TosNewSingleInstanceReward{.fubenid = dungeon, .isSuccess = true});
+  EXPECT_EQ(Find<TocNewSingleInstanceReward>(tomorrow)->fightRewards.at(0).props->Coin, 0)
+      << "he has won that fight, and the attempts went into sweeps";
 }
 
 // The run that he had begun before goes on where it was, and costs nothing until it is over.

@@ -167,9 +167,10 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};
   }
-  // The attempt that it was begun with may have gone into a sweep or another difficulty.
+  // The attempt that it was begun with may have gone into a sweep or another difficulty. Then the
+  // rest waits for another one, which doesn't pay again for the fights that are won.
   if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
-    own.runs.erase(run);
+    run->fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
   }
   const std::vector<int32_t>& points = MapOf(tables, *dungeon).combatPointIDs;
