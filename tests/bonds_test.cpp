@@ -585,8 +585,12 @@ TEST_F(BondsTest, APrivateWordMakesTheOthersAsk) {
     Wait();
     ASSERT_TRUE(Tap(sure));
   };
+  OpenSocial("shituBtn");
+  EXPECT_TRUE(IsShown(school + "none"));
   tell(IdOf("殷七娘"), "可否收徒？");
   EXPECT_TRUE(Hears("恭喜你，成为了 殷七娘 的弟子！"));
+  EXPECT_TRUE(Until([&] { return IsShown(school + "list/row(Clone)"); })) << "he is one of them";
+  EXPECT_FALSE(IsShown(school + "none"));
   const int dear = std::ranges::find_if(player.friendInfoDic, [](const auto& each) {
                      return each.second->qinmivalue == 99;
                    })->first;

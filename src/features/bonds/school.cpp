@@ -320,12 +320,17 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
     line.SetNote(fmt::format("师徒值：{}  {}", info.shituValue,
                              ToolManager::GetTimeStateStr(info.offlineTime)));
   });
-  none.SetActive(pupils.empty());
+  none.SetActive(pupils.empty() && (isMeShifu || !HasMaster()));
   const bool mayBePupil = MainLevel() >= youngestPupil && MainLevel() <= oldestPupil;
   none.SetText(isMeShifu ? fmt::format("还没有徒弟。{}级以后，从道友的资料里收徒。", youngestMaster)
                : mayBePupil ? fmt::format("还没有师父。给一位{}级以上的道友写信，说说“收徒”。",
                                           youngestMaster)
                             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
+}
+
+// For whoever looks at it while something has changed.
+void RefreshSchool() {
+  if (const auto& page = ShiTuPanel::_instance; page && page->IsShown()) page->Refresh();
 }
 
 // --- What a pupil does ---
@@ -406,6 +411,7 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
       .Tell(reply.shifuID == Player().actorID, reply.bAgree);
   if (reply.bAgree && reply.shifuID == Player().actorID)
     MessageManger::Show(pupil + "成为了你的徒弟！");
+  if (reply.bAgree) RefreshSchool();
 }
 
 // Pupils don't ask for a master in this way.
@@ -422,7 +428,7 @@ void LogicModel::STocJieChuShiTu(const TocJieChuShiTu& reply) {
     MessageManger::Show((byMaster ? shifu : pupil) + "和你解除了师徒关系！");
   if (reply.cost > 0) MessageManger::Show(fmt::format("这次解除花费了{}灵石！", reply.cost));
   if (JieChuShiTuPanel::_instance) JieChuShiTuPanel::_instance->ForgetInput();
-  if (ShiTuPanel::_instance && ShiTuPanel::_instance->IsShown()) ShiTuPanel::_instance->Refresh();
+  RefreshSchool();
 }
 
 void LogicModel::STocShiTuChuShi(const TocShiTuChuShi& reply) {
@@ -437,7 +443,7 @@ void LogicModel::STocShiTuMoBai(const TocShiTuMoBai& reply) {
   if (reply.exp > 0) MessageManger::Show("等级+1 ");
   MessageManger::ShowInventory(reply.itemRewards);
   MessageManger::Show("授业成功");
-  if (ShiTuPanel::_instance && ShiTuPanel::_instance->IsShown()) ShiTuPanel::_instance->Refresh();
+  RefreshSchool();
 }
 
 void RegisterSchool() {
