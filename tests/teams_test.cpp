@@ -285,6 +285,8 @@ TEST_F(TeamsTest, ACaptainChoosesWhomHeTakesAlong) {
   EXPECT_EQ(team->users.size(), 2U);
   ASSERT_TRUE(Tap(own + "psdInputName02/#sendChatBtn"));
   EXPECT_TRUE(Hears("消息发送成功！"));
+  for (int waiting = 0; waiting < 9 && team->requestUsers.size() < 3; ++waiting) LetPass(4);
+  ASSERT_EQ(team->requestUsers.size(), 3U) << "the next captain has to answer them";
   ASSERT_TRUE(Tap(own + "psdInputName01/#rangweiBtn"));
   ASSERT_TRUE(Tap(keyOf(1, 1)));
   EXPECT_EQ(TextOf(own + "psdInputName01/#captainText"), team->users[1].name);

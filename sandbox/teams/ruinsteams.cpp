@@ -207,6 +207,12 @@ void Gather(Visit& visit, Expedition& expedition) {
     Begin(visit, expedition);
     return Notify(visit, team, Start);
   }
+  if (!isHis && !team.requestUsers.empty()) {  // who has asked the captain before him
+    const Member waiting = team.requestUsers.front();
+    team.requestUsers.erase(team.requestUsers.begin());
+    Join(team, waiting);
+    return Tell(visit, team, TeamPart::Whole);
+  }
   const Player* other = known < ruin.maxNumberOfPeople ? Wanderer(server, ruin) : nullptr;
   if (!other) return;
   if (!isHis) {
