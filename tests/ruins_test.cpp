@@ -108,6 +108,8 @@ class RuinsTest : public GameTest {
   }
   void ComeBack() {
     ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
+    stage.pointer.Tap("Questions/SureDialoguePanel/keys/cancleBtn");
+    ASSERT_TRUE(SureDialoguePanel::Asks("duanwangChoanglian")) << "that was to be a step";
     SureDialoguePanel::Instance().Hide();
     model.bDaunWangChongLian = true;
     main.OnConnectedToServer();

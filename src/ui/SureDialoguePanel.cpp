@@ -51,6 +51,13 @@ std::string Subject(const Question& about, const std::string& text) {
   return TextManager::SetQualityColor(name, it.invetory->quality) + "\n";
 }
 
+// A hurried tap isn't meant for what has just come up under the finger.
+void LockFor(float seconds, const Button& button) {
+  auto* key = button.Object().Get<TouchArea>();
+  key->isLocked = true;
+  After(seconds, {key, [key] { key->isLocked = false; }});
+}
+
 }  // namespace
 
 void SureDialoguePanel::Add(const std::string& methodName, Action sure, Refusal cancel,
@@ -125,6 +132,9 @@ void SureDialoguePanel::Open(Asked next) {
   loginToggle.SetActive(!asked.checkLoginKey.empty());
   loginToggle.Set(false);
   Panel::Show();
+  // This one comes by itself, and who doesn't want to come back is logged out.
+  if (asked.methodName == "duanwangChoanglian")
+    for (const Button* key : {&cancelBtn, &closeBtn}) LockFor(1, *key);
 }
 
 void SureDialoguePanel::Hide() {
@@ -153,13 +163,7 @@ void SureDialoguePanel::OnSureBtnClick() {
   if (now.methodName.empty()) return;
   if (!answers) return Log::Error("nobody answers for {}", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
-  // A hurried second tap isn't meant for the question that has just come up under the finger.
-  if (number != answered) {
-    constexpr float hurry = 0.25f;
-    auto* key = sureBtn.Object().Get<TouchArea>();
-    key->isLocked = true;
-    After(hurry, {key, [key] { key->isLocked = false; }});
-  }
+  if (number != answered) LockFor(0.25f, sureBtn);
   if (isSettled && number == answered) Hide();
 }
 
