@@ -358,6 +358,14 @@ TEST_F(BossesTest, TheMonsterOfSnowIsTheSameOnBothPages) {
   model.CTosActorWorldBossData({ofHisLevel});
   ASSERT_TRUE(Until([&] { return IsShown("Pages/DaXueGuaiPanel"); }));
   EXPECT_EQ(TextOf("Pages/DaXueGuaiPanel/HpInfoBg/BossCard/hpText"), left);
+  // Whoever waits for the next one, beside its snowmen, sees that it is whole.
+  MyLauncher::HideUi("DaXueGuaiPanel");
+  constexpr int day = 24 * 3600, evening = 10 * 3600 + 20 * 60;  // in China
+  LetPass((evening - main.GetCurrentTime() % day + day) % day);
+  Wait();
+  const std::string last = TextOf("Pages/XueRenPanel/#hpSlider/#hpText");
+  LetPass(11 * 60);
+  EXPECT_TRUE(Until([&] { return TextOf("Pages/XueRenPanel/#hpSlider/#hpText") != last; }));
 }
 
 class BossRulesTest : public GameTest {};

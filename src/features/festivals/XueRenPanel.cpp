@@ -41,7 +41,12 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     SetXueRenHpInfo();
   }
   void OnUpdateShow(Any, Args) override;
-  void OnSecond() override { OnUpdateTitle(); }
+  // What is known of the monster may be from before it came.
+  void OnSecond() override {
+    const bool wasOut = xueguaiBtn.IsActive();
+    OnUpdateTitle();
+    if (!wasOut && xueguaiBtn.IsActive()) CatchUp();
+  }
   void OnUpdateTitle();
   void SetXueRenHpInfo();
   void Throw(Snowman which);
