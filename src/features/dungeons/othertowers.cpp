@@ -195,6 +195,7 @@ class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
+  std::string WhyNotRaised() const { return info ? info->WhyNotRaised() : ""; }
   std::string WhyNoFight() const;
   void OnButton_atkBtnClick();
 
@@ -210,7 +211,7 @@ class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
                     [this] {
                       if (info) info->UpVerify();
                     },
-                    "升级"};
+                    "升级", &WanXianLouPanel::WhyNotRaised};
   Nested<TowerKeys> keys{this, "keys"};
   Button atkBtn{this, "#atkBtn", &WanXianLouPanel::OnButton_atkBtnClick, "挑战",
                 &WanXianLouPanel::WhyNoFight};
