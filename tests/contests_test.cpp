@@ -20,6 +20,7 @@
 #include "protocol/treasure.h"
 #include "sandbox/newplayers.h"
 #include "sandbox/pairs.h"
+#include "sandbox/social/others.h"
 #include "server.h"
 
 using namespace GameServerMessage;
@@ -575,6 +576,16 @@ TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
         }
       }
     }
+}
+
+// Or his rivals would be twice as strong as somebody who has just ascended.
+TEST_F(ServerTest, PartnersWhoStayBelowAreNoStrength) {
+  Enter(1, Progress::Thunder);
+  server.ToAll([](::Visit& his) {
+    const int64_t together = PowerOfParty(his.server.tables, his.player);
+    his.SetPair(Paired::XianFanMapFlag, 1);
+    EXPECT_LT(PowerOfParty(his.server.tables, his.player), together);
+  });
 }
 
 }  // namespace

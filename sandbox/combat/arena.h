@@ -35,6 +35,9 @@ int64_t HarmIn(const GameServerMessage::TocFight& fight);
 // Gives the main characters among these the name and the looks of that player.
 void Portray(std::span<GameServerMessage::CharData> fighters, const Player& player);
 
+// Only who has ascended comes along into the immortal realm.
+bool ComesAlong(const Player& player, const GameServerMessage::CharMainData& character);
+
 // The characters of a player who fight beside him, in their order.
 std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player);
 

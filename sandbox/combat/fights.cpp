@@ -317,13 +317,15 @@ bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t comba
 
 }  // namespace
 
-// Only who has ascended comes along into the immortal realm.
+bool Arena::ComesAlong(const Player& player, const CharMainData& character) {
+  return character.id == 1 || character.feiShengFlag == 1 || !IsAbove(player);
+}
+
 std::vector<Shared<CharacterData>> Arena::PartyOf(const CsvManager& tables, const Player& player) {
   std::vector<Shared<CharacterData>> party;
   for (const int32_t hero : LineUp(player))
     for (const CharTotalData& character : player.chars)
-      if (const CharMainData& main = *character.mainData;
-          main.configID == hero && (main.id == 1 || main.feiShengFlag == 1 || !IsAbove(player)))
+      if (character.mainData->configID == hero && ComesAlong(player, *character.mainData))
         party.push_back(Fighter(tables, player, character));
   return party;
 }

@@ -17,6 +17,7 @@
 #include "protocol/task.h"
 #include "protocol/welfare.h"
 #include "rules/titles.h"
+#include "sandbox/combat/arena.h"
 #include "sandbox/cultivation/growth.h"
 #include "sandbox/cultivation/titles.h"
 #include "sandbox/newpieces.h"
@@ -247,7 +248,8 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes) {
 int64_t PowerOfParty(const CsvManager& tables, const Player& player) {
   std::vector<int64_t> powers;
   for (const CharTotalData& character : player.chars)
-    powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
+    if (Arena::ComesAlong(player, *character.mainData))
+      powers.push_back(PowerOf(tables, StatsOf(tables, player, character)));
   std::ranges::sort(powers, std::greater());
   powers.resize(3);
   return powers[0] + powers[1] + powers[2];

@@ -39,7 +39,7 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
 std::vector<const Player*> Listed(GameServer& server, size_t count,
                                   const std::function<bool(const Player&)>& belongs);
 
-// How strong his three best heroes are together.
+// How strong the three best of those are together who may fight beside him.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player);
 // One of the others when he had come only so far.
 Player AsHeWas(GameServer& server, int32_t id, int32_t level);
