@@ -19,6 +19,7 @@
 #include "engine/Files.h"
 #include "game.h"
 #include "protocol/welfare.h"
+#include "rules/days.h"
 #include "spare/FileUtils.h"
 
 using namespace ToolManager;
@@ -273,6 +274,13 @@ TEST_F(Calendar, OpensActivitiesInTheirTime) {
   EXPECT_FALSE(isOpenEachMonth({2024, 1, 20, 5}));
   EXPECT_TRUE(isOpenEachMonth({2024, 1, 20, 6}) && isOpenEachMonth({2024, 1, 25, 5}));
   EXPECT_FALSE(isOpenEachMonth({2024, 1, 25, 7}));
+}
+
+TEST_F(Calendar, FestivalsBeginAndEndWithTheDay) {
+  for (const auto [id, festival] : tables->huodongdata) {
+    const Period period(*festival);
+    EXPECT_TRUE(!period.hasEnd || (period.start.hour == dawn && period.end.hour == dawn)) << id;
+  }
 }
 
 TEST_F(Calendar, AnnouncesWhatTheServerTells) {
