@@ -371,7 +371,13 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
     Wait();
   }
   EXPECT_TRUE(Hears("恭喜你们，生育完成，请收取宝宝！"));
-  ASSERT_TRUE(Tap(page + "startBtn"));
+  ASSERT_TRUE(Tap(hub + "menu/shenyiBtn") && Tap(hub + "shenyi/keys/Btn01"));
+  EXPECT_TRUE(Hears("二位已有子女，无须再问诊"));
+  const int64_t purse = player.coin;
+  model.CTosHuaiYunShenQiCheck(Examination::Look);
+  Wait();
+  EXPECT_EQ(player.coin, purse) << "the server sells no look either";
+  ASSERT_TRUE(Tap(hub + "menu/shengchanBtn") && Tap(page + "startBtn"));
   EXPECT_TRUE(Hears("领取成功，请前往子女界面查看子女！"));
   EXPECT_FALSE(IsShown(hub));
 

@@ -221,11 +221,13 @@ void Consult(Visit& visit, int32_t index) {
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
     throw Refusal{RET_FAIL};
-  // A couple has one child.
-  if (visit.player.Of<ChildrenInfo>().index > 0) throw Refusal{RET_FAIL};
+  // A couple has one child, also while nobody has fetched it.
+  if (visit.player.Of<ChildrenInfo>().index > 0 ||
+      (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
+    throw Refusal{RET_FAIL};
   if (index == Examination::Midwife) {
     HuaiYunInfo& birth = BirthOf(visit.player);
-    if (birth.wenPoFlag || IsBorn(visit.server, birth)) throw Refusal{RET_FAIL};
+    if (birth.wenPoFlag) throw Refusal{RET_FAIL};
     if (bond.money < midwifesPrice) throw Refusal{RET_SHOP_NOTENOUGHSOURCE};
     bond.money -= midwifesPrice;
     birth.wenPoFlag = 1;

@@ -83,8 +83,10 @@ class ShenYiPanel final : public Component {
 
 std::string ShenYiPanel::WhyNotNow() {
   if (!HasHadRite()) return "请先行夫妻之礼";
+  const HuaiYunInfo* birth = Couple::Pregnancy();
+  const bool isBorn = birth && birth->shengChanActionIndex >= Steps();
   const bool isParent = Player().children && Player().children->index > 0;
-  return isParent ? "二位已有子女，无须再问诊" : "";
+  return isBorn || isParent ? "二位已有子女，无须再问诊" : "";
 }
 
 void ShenYiPanel::Examine(int number) {
