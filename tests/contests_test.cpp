@@ -333,6 +333,14 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
     EXPECT_EQ(player.LeiTaiInfos[i].fightResults, fought[i].fightResults) << i;
 }
 
+TEST_F(ContestsTest, WhoSignsUpAmidTheChallengesIsLedToThem) {
+  SetTime(2 * 24 + 3);
+  ASSERT_TRUE(Open(6) && Tap(pages + "LeiTaiBaoMingPanel/GameObject/#baomingBtn"));
+  ASSERT_TRUE(TapRow(lineUp + "heroes", 0) && Tap(lineUp + "#sureBtn") && Tap(sure));
+  EXPECT_TRUE(IsShown(pages + "LeiTaiTiaoZhanPanel"));
+  EXPECT_FALSE(IsShown(pages + "LeiTaiBaoMingPanel"));
+}
+
 TEST_F(ContestsTest, WhoeverIsWeakForHisLevelStillWinsSomeChallenges) {
   SetTime(1);
   server->To(player.actorID, [](Visit& his) {

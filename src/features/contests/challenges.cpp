@@ -40,13 +40,10 @@ class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel>, public C
   void SetInfo(int entrants) const {
     if (entrants) Text_people.SetText("当前人数:{}", entrants);
   }
+  void CatchUp() override;
 
  private:
   void OnCreate() override;
-  // How many there are with him, and whom he sends.
-  void CatchUp() override {
-    Model().CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, 0, std::vector<int32_t>(5));
-  }
   static void OnBaomingBtnClick();
   static std::string WhyNoEntry();
   static void OnRecordBtnClick();
@@ -95,6 +92,14 @@ void LeiTaiBaoMingPanel::UpdateShow() {
         end, [](int seconds) { return "剩余时间:" + ToolManager::GetCommonTimeStateStr(seconds); });
   ShowBadge(badges, ContestList());
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
+}
+
+// Whoever has signed up goes on to the challenges once these have begun. Until then he sees how
+// many there are with him.
+void LeiTaiBaoMingPanel::CatchUp() {
+  if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
+    return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));
+  Model().CTosLeiTaiSaiOP(ContestOp::AskForOwn, {}, 0, std::vector<int32_t>(5));
 }
 
 std::string LeiTaiBaoMingPanel::WhyNoEntry() {
@@ -296,6 +301,7 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
   if (reply.type == SignUp) {
     KeepContestList(ContestList());
     MessageManger::Show("报名成功");
+    if (signUp && signUp->IsShown()) signUp->CatchUp();
   }
   if (reply.type == ChangeHeroes) MessageManger::Show("更换成功");
   if (reply.type == Bet) {
