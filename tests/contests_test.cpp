@@ -422,6 +422,20 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   EXPECT_NE(player.XianZhiInfos.at(2).at(201)->actorID, player.actorID);
   Look("Pages/XianZhiPanel", "lost");
   ASSERT_TRUE(TapRow(posts + "palaces", 2, "keys/chifengBtn")) << "nobody lives there";
+  EXPECT_TRUE(WasTold("尚未解锁，请先通关星崖"));
+  model.CtosXianZhiOP(player.actorID, PostOp::Settle, {203});
+  Wait();
+  ASSERT_FALSE(player.MyXianZhiInfo);
+  server->To(player.actorID, [](Visit& his) {
+    his.player.Of<TocUpdateCastleInfo>().infos = {};
+    for (const int32_t id : {206, 207})
+      his.player.Of<TocUpdateCastleInfo>().infos.push_back(
+          {.id = id,
+           .info = CastleDetailsInfo{.id = id, .guajiInfo = CastleGuaJiInfo{.bKillBoss = true}}});
+  });
+  model.CTosUpdateCastleInfo();
+  Wait();
+  ASSERT_TRUE(TapRow(posts + "palaces", 2, "keys/chifengBtn"));
   ASSERT_TRUE(player.MyXianZhiInfo);
   EXPECT_EQ(player.MyXianZhiInfo->gongdianID, 203);
 

@@ -13,6 +13,7 @@
 #include "protocol/palace.h"
 #include "rules/goods.h"
 #include "rules/years.h"
+#include "sandbox/map/castles.h"
 #include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
 #include "sandbox/social/mails.h"
@@ -142,6 +143,7 @@ void Settle(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
       (row->IsGiven() && palace != world->major) || OwnPost(visit.player) ||
       PostWith(visit.player, &XianZhiInfo::gongdianID, palace))
     throw Refusal{};
+  CheckPlace(visit, *row);
   visit.player.Of<Court>().posts.push_back(
       PostOf(visit.player, palace, palace == world->major ? LordOfRealm : LordOfPalace,
              visit.server.now()));
@@ -196,6 +198,7 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
   if (post->lv == LordOfPalace && palace.IsGiven())  // the lord of the realm gave it
     throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
+  CheckPlace(visit, palace);
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));
   if (reply.fightInfos->IsSuccess)
     *post = PostOf(visit.player, post->gongdianID, Level(post->lv), visit.server.now());

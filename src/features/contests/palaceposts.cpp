@@ -5,6 +5,7 @@
 #include "core/ToolManager.h"
 #include "features/combat/Fights.h"
 #include "features/contests/contests.h"
+#include "features/map/mapplaces.h"
 #include "player/terms.h"
 #include "protocol/friends.h"
 #include "protocol/kinds.h"
@@ -169,7 +170,9 @@ std::string XianZhiItem::WhyNoAppointment() const {
 
 std::string XianZhiItem::WhyNoFight() const {
   if (Player().MyXianZhiInfo) return "您已有仙职";
-  return castle->IsGiven() ? "当前仙职属于敕封职位" : "";
+  if (castle->IsGiven()) return "当前仙职属于敕封职位";
+  const auto place = Player().GetCastleInfo(castle->id);
+  return place ? WhyLocked(*place) : "";
 }
 
 void XianZhiItem::OnChiFengBtnClick() {

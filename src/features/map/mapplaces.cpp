@@ -27,12 +27,10 @@ using GameServerMessage::CastleInfo;
 
 namespace {
 
-// A place that isn't open says which one comes before it.
-bool IsOpen(const CastleInfo& castle, const CastleData& row) {
-  if (row.lastCastleID <= 0 || castle.openFlag >= PlaceState::Open) return true;
-  const CastleData* last = Tables().castleData.Find(row.lastCastleID);
-  MessageManger::Show("尚未解锁，请先通关" + (last ? last->name : ""));
-  return false;
+bool IsOpen(const CastleInfo& castle) {
+  const std::string why = WhyLocked(castle);
+  if (!why.empty()) MessageManger::Show(why);
+  return why.empty();
 }
 
 // The panel opens with what the server then knows, unless the player has left the map by then.
@@ -73,15 +71,15 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
     case DuoRenFuBen:
       return OpenDetails<MapFubenInfoPanel>(item.id);
     case Npc:
-      if (!IsOpen(item, row)) return;
+      if (!IsOpen(item)) return;
       if (item.id == island) return PengLaiPanel::Instance().Show(item.id);
       return MapNpcPanel::Instance().Show(item.id);
     case WorldRelic:
-      if (IsOpen(item, row)) OpenRelic(row.param1);
+      if (IsOpen(item)) OpenRelic(row.param1);
       return;
     case SoloRelic:
       if (LeadsToRuin(row)) {
-        if (IsOpen(item, row)) YiJiInfoPanel::Instance().Show(item.id);
+        if (IsOpen(item)) YiJiInfoPanel::Instance().Show(item.id);
         return;
       }
       return MyLauncher::BaseCreatorShow("ChallengeSinglePanel", row.param1);
@@ -106,6 +104,13 @@ void ToolManager::OpenWordMapInfo(const CastleInfo& item) {
     case HanYuChuang:
       return MessageManger::Show("尚未解锁");
   }
+}
+
+std::string WhyLocked(const CastleInfo& castle) {
+  const CastleData& row = Tables().castleData[castle.id];
+  if (row.lastCastleID <= 0 || castle.openFlag >= PlaceState::Open) return "";
+  const CastleData* last = Tables().castleData.Find(row.lastCastleID);
+  return "尚未解锁，请先通关" + (last ? last->name : "");
 }
 
 std::string WhyNotAbove() {

@@ -24,6 +24,9 @@ bool BCaslteFuncOpen(WorldMapType type);
 // Shows the map, and on it somebody who wants to be talked to. False when the way there isn't open.
 bool GoToNpc(const CastleNpcData& npc);
 
+// Which place comes before that one: empty once it is open.
+std::string WhyLocked(const GameServerMessage::CastleInfo& castle);
+
 // Why the player can't go up to the immortals: empty once the last tribulation lies behind him.
 std::string WhyNotAbove();
 
