@@ -404,10 +404,15 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
 
   // The lord of the realm gives a palace away, and takes it back.
   ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
-  Write("Dialogs/ChiFengIDPanel/#InputField", "9000025");
+  const std::string appoint = "Dialogs/ChiFengIDPanel/";
+  Write(appoint + "#InputField", "9000025");
+  ASSERT_TRUE(Tap(appoint + "#sureBtn"));
+  EXPECT_TRUE(WasTold("境界不足"));
+  EXPECT_FALSE(TapRow(appoint + "list", 1)) << "only one of his friends has ascended";
+  ASSERT_TRUE(TapRow(appoint + "list", 0, "PlayerLine/keys/key1"));
   Look("Dialogs/ChiFengIDPanel", "appoint");
-  ASSERT_TRUE(Tap("Dialogs/ChiFengIDPanel/#sureBtn"));
-  EXPECT_EQ(player.XianZhiInfos.at(2).at(202)->actorID, 9000025);
+  ASSERT_TRUE(Tap(appoint + "#sureBtn"));
+  ASSERT_TRUE(player.XianZhiInfos.at(2).contains(202));
   Look("Pages/XianZhiPanel", "lord");
   ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
   EXPECT_FALSE(player.XianZhiInfos.at(2).contains(202));

@@ -16,6 +16,7 @@
 #include "sandbox/map/castles.h"
 #include "sandbox/pairs.h"
 #include "sandbox/palace/palace.h"
+#include "sandbox/social/friends.h"
 #include "sandbox/social/mails.h"
 #include "sandbox/social/others.h"
 
@@ -80,12 +81,15 @@ XianZhiInfo* OwnPost(const Player& player) {
 }
 
 // The strongest hold the palaces of the last world. The lords of the first realm are still to be
-// found; elsewhere every palace that isn't given away has one, as far as they reach.
+// found; elsewhere every palace that isn't given away has one, as far as they reach. His friends
+// have none, so that he can give them one.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
   auto next = server.Others().begin();
   const auto settle = [&](int32_t palace, Level level) {
-    next = std::find_if(next, server.Others().end(), IsImmortal);
+    next = std::find_if(next, server.Others().end(), [&](const Player& each) {
+      return IsImmortal(each) && !FriendOf(player, each.role->ActorID);
+    });
     if (next != server.Others().end())
       posts.push_back(PostOf(*next++, palace, level, server.now()));
   };
@@ -173,6 +177,7 @@ void Appoint(Visit& visit, const TosXianZhiOP& ask, TocXianZhiOP&) {
   constexpr int32_t hasAPost = 1687;
   const Player& chosen = visit.PlayerWith(ask.params[1]);
   const CastleData& palace = GivenBy(visit, ask.params[2]);
+  if (!IsImmortal(chosen)) throw Refusal{RET_SKILL_JINGJIENOTENOUGH};
   if (PostWith(visit.player, &XianZhiInfo::gongdianID, palace.id)) throw Refusal{};
   if (PostWith(visit.player, &XianZhiInfo::actorID, chosen.role->ActorID)) throw Refusal{hasAPost};
   visit.player.Of<Court>().posts.push_back(

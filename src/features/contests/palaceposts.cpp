@@ -11,6 +11,7 @@
 #include "protocol/kinds.h"
 #include "protocol/operations.h"
 #include "protocol/palace.h"
+#include "rules/realms.h"
 #include "rules/years.h"
 #include "ui/BaseUI.h"
 #include "ui/NumberInput.h"
@@ -337,11 +338,14 @@ class ChiFengIDPanel final : public BaseUI {
     pos = Param<int>(place);
     castID = Param<int>(palace);
     SetID("");
-    friends.Fill(Player().friendInfoDic, [this](PlayerLine& line, const auto& each) {
-      const FriendInfo& info = *each.second;
-      line.ShowFriend(info);
-      line.SetKey(1, "选择", {this, [this, id = info.actorID] { SetID(std::to_string(id)); }});
+    std::vector<Shared<FriendInfo>> immortals;
+    for (const auto& [id, info] : Player().friendInfoDic)
+      if (info->jingjielv > lastMortalRealm) immortals.push_back(info);
+    friends.Fill(immortals, [this](PlayerLine& line, const Shared<FriendInfo>& info) {
+      line.ShowFriend(*info);
+      line.SetKey(1, "选择", {this, [this, id = info->actorID] { SetID(std::to_string(id)); }});
     });
+    orText.SetActive(!immortals.empty());
   }
   void SetID(std::string id) {
     InputField.SetText(std::move(id));
@@ -361,7 +365,8 @@ class ChiFengIDPanel final : public BaseUI {
   Label Text_tileName{this, "#tileName"};
   NumberInput InputField{this, "#InputField", "请输入对方的ID"};
   Button Button_sureBtn{this, "#sureBtn", &ChiFengIDPanel::OnButton_sureBtnClick, "敕封"};
-  Rows<PlayerLine> friends{this, "list"};
+  Label orText{this, "or"};
+  Rows<PlayerLine> friends{this, "list"};  // mortals can't hold a palace
   Button Button_closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int pos = 0, castID = 0;
