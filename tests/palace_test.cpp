@@ -337,10 +337,11 @@ TEST_F(PalaceTest, TowersLeadBackToTheirPages) {
     ASSERT_TRUE(Tap(page + "#atkBtn"));
     ASSERT_TRUE(Until([&] { return IsShown(page); }, 0.5f));
     EXPECT_EQ(TextOf(page + "tileGo/BossCard/note"), "第2层");
+    ASSERT_TRUE(Tap(page + "Bg/#closeBtn"));
+    EXPECT_TRUE(IsShown(palace)) << "where they stand";
   };
   ASSERT_TRUE(TapHall("双生塔"));
   climb(pages + "ChallengeCommonPanel/");
-  EnterPalace();
   stage.Root().At(palace + "#ScrollView").Get<MapView>()->ShowPoint({490, 495});  // it lies far off
   ASSERT_TRUE(Tap(ground + "/wanxianlou"));
   climb(pages + "WanXianLouPanel/");
