@@ -227,13 +227,32 @@ TEST_F(RuinsTest, TheLastFloor) {
 }
 
 TEST_F(RuinsTest, EachDoorLeadsToItsOwnRuinForItsPrice) {
-  constexpr int ship = 17, hold = 3, key = 4;
+  constexpr int ship = 17, hold = 4, key = 4;
   const int keys = player.ComputeInventoryNum(key);
   YiJiInfoPanel::Instance().Show(ship);
   ASSERT_TRUE(Tap("Dialogs/YiJiInfoPanel/prodeBtn"));
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); }));
   EXPECT_EQ(Map().MapMinid, hold);
   EXPECT_EQ(player.ComputeInventoryNum(key), keys - 1);
+  Walk("UUUUULLDDD");
+  ASSERT_TRUE(Explore());
+  Walk("UUURRRUUU");
+  EXPECT_EQ(Map().Position(), (Cell{4, 9})) << "the gate is open, and its guard beaten";
+}
+
+// A page lies below the other, and the last one may open any of them.
+TEST_F(RuinsTest, ABookIsReadToItsEnd) {
+  constexpr int pool = 20, lastPage = 7;
+  YiJiInfoPanel::Instance().Show(pool);
+  ASSERT_TRUE(Tap("Dialogs/YiJiInfoPanel/prodeBtn"));
+  ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); }));
+  Walk("RRRURRUUUUUU");
+  EXPECT_EQ(Map().MapMinid, 6);
+  Walk("URUULLUUUURRRRDDLL");
+  ASSERT_EQ(Map().MapMinid, lastPage);
+  stage.SavePicture("out/lastpage.png");
+  Walk("RRRRRUUUUUULLLDDD");
+  EXPECT_EQ(Map().Position(), (Cell{2, 1})) << "where each of them begins";
 }
 
 // With what he has found, once.

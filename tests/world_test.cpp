@@ -24,6 +24,7 @@
 #include "config/magicweapon.h"
 #include "config/menpai.h"
 #include "config/monster.h"
+#include "config/ruinfloor.h"
 #include "config/ruinsrows.h"
 #include "config/shentong.h"
 #include "config/shop.h"
@@ -267,6 +268,34 @@ TEST_F(World, EveryReferenceLeadsToARow) {
   FOLLOW(xianYiData, XianYiData, _shizhuangID, shizhuangData);
   FOLLOW(dongfuData, DongfuData, inventoryIDs, inventory);
   FOLLOW(dongfuMenuListData, DongfuMenuListData, list, dongfuData);
+}
+
+// Nobody gets past stairs and whirls: they lead elsewhere.
+TEST_F(World, AllOfARuinCanBeReached) {
+  std::set<int32_t> floors;
+  for (const auto [id, ruin] : tables->yijidata)
+    floors.insert(ruin->mapIDs.begin(), ruin->mapIDs.end());
+  for (const int32_t id : floors) {
+    SCOPED_TRACE(id);
+    const auto floor = TileMapDatas::ReadData(id);
+    ASSERT_TRUE(floor);
+    std::set<Cell> ways;
+    for (const auto [tileID, tile] : tables->tileMapData.at(id))
+      if (tile->type == XmTileType::Door || tile->type == XmTileType::Border)
+        ways.insert(CellOf(*tile));
+    std::vector<Cell> reached{floor->start};
+    for (size_t i = 0; i < reached.size(); ++i)
+      for (const Cell step : stepWays)
+        if (const Cell next = reached[i] + step;
+            !ways.contains(reached[i]) && !std::ranges::count(reached, next) &&
+            floor->Layer("backGround")->tileInfoList.contains(next))
+          reached.push_back(next);
+    for (const auto [tileID, tile] : tables->tileMapData.at(id))
+      EXPECT_TRUE(std::ranges::count(reached, CellOf(*tile))) << tile->name;
+    for (const TileMapData& layer : floor->tileMapDataList)
+      for (const auto& [cell, sprite] : layer.tileInfoList)
+        EXPECT_TRUE(MyTile::Find(sprite)) << sprite;
+  }
 }
 
 TEST_F(World, AnswersToPeopleLeadOn) {
