@@ -93,10 +93,12 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(Says(half + "currentBtn/Text", "归墟"));
   EXPECT_EQ(web.http.asked["/res/files"], 0) << "nothing has changed";
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
-  server.cutAfter = 1000;  // it has begun to tell about the player
-  ASSERT_TRUE(Tap(half + "Button"));
-  EXPECT_TRUE(Says(notice, "当前网络无法连接"));
-  ASSERT_TRUE(Tap(closeNotice));
+  for (const int bytes : {0, 1000}) {  // it says nothing, or has begun to tell about the player
+    server.cutAfter = bytes;
+    ASSERT_TRUE(Tap(half + "Button"));
+    EXPECT_TRUE(Says(notice, "当前网络无法连接")) << bytes;
+    ASSERT_TRUE(Tap(closeNotice));
+  }
   ASSERT_TRUE(Tap(half + "Button"));
   ASSERT_TRUE(IsInGame());
 

@@ -162,12 +162,13 @@ void Main::OfferReconnect() {
   const NetRunTime& net = *NetRunTime::Inst;
   LogicModel& model = *LogicModel::Instance;
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
+  // A connection that ended on his way in lets nobody in.
+  const bool isEntering = std::exchange(bstarttimer_reconnet, false);
   if (!IsPastLogin()) {
-    if (model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);
+    if (isEntering || model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);
     return model.SetLoginGameStatus(false);
   }
   if (model.bSureDialogue || SureDialoguePanel::Asks(question)) return;
-  bstarttimer_reconnet = false;  // a connection that ended on his way back lets nobody in
   WaitServerDataRet::ForceHide();
   SureDialoguePanel::Show("断网重连", "您的网络断开了，是否重新连接？", question,
                           {.parama = m_nConnectTimes});

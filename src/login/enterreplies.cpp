@@ -130,6 +130,7 @@ void LogicModel::ReTryEnterGame(float time) {
 
 void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
   if (reply.type != VQLoginFail_ACCONLINE) return;
+  Main::_instance->bstarttimer_reconnet = false;
   if (++requirLoginTimes <= mostRetries) return ReTryEnterGame(3);
   requirLoginTimes = 0;
   KeepOut(stillOnlineText);
