@@ -221,6 +221,7 @@ TEST_F(ConfirmTest, ARefusalIsAnAnswerToo) {
   TocResqInviteGuanXing invitation;
   invitation.reqID = 5;
   SureDialoguePanel::Show("观星", "", "GuanXingYaoQing", {.obj = invitation});
+  Settle(1);
   EXPECT_TRUE(Tap("Questions/SureDialoguePanel/keys/cancleBtn"));
   EXPECT_EQ(Sent(), R"(ResponseInviteGuanXing 0 "0_7" "" "云舟" "" false 5)");
 }

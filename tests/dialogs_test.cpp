@@ -44,12 +44,15 @@ TEST_F(DialogTest, AnInvitationWaitsAndAnActionKeepsWhatItIsAbout) {
   EXPECT_EQ(Title(), "卖丹");
   EXPECT_TRUE(TapSure());
   EXPECT_EQ(Title(), "求婚");
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(Title(), "求婚") << "it has just come up under the finger";
   SureDialoguePanel::Show("卖剑", "卖吗？", "sell");
   EXPECT_EQ(Title(), "卖剑") << "the game's own questions come first";
   EXPECT_TRUE(TapSure());
   EXPECT_EQ(Title(), "卖剑") << "not settled";
   EXPECT_TRUE(TapCancel());
   EXPECT_EQ(Title(), "求婚");
+  Settle();
   EXPECT_TRUE(TapCancel());
   EXPECT_EQ(Title(), "");
   EXPECT_EQ(answered, "sell7 sell0 no3 ");

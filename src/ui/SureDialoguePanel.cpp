@@ -27,11 +27,16 @@ const Answers* Find(std::string_view methodName) {
   return found == Table().end() ? nullptr : &found->second;
 }
 
+constexpr std::string_view lostConnection = "duanwangChoanglian";
+
+bool IsAboutConnection(std::string_view methodName) {
+  return methodName == lostConnection || methodName == "beiTiXiaXian" ||
+         methodName == "zhuxiaoForDuanWang";
+}
+
 // Inside a ruin the game asks only about somebody or a number, and about the connection.
 bool IsAskedInRuins(const std::string& methodName, const Question& about) {
-  constexpr std::string_view always[] = {"duanwangChoanglian", "beiTiXiaXian",
-                                         "zhuxiaoForDuanWang"};
-  if (std::ranges::count(always, methodName) > 0) return true;
+  if (IsAboutConnection(methodName)) return true;
   return !about.action && (about.parama || about.index || !about.args.empty() || about.character ||
                            about.charCfg || about.obj.has_value());
 }
@@ -132,9 +137,12 @@ void SureDialoguePanel::Open(Asked next) {
   loginToggle.SetActive(!asked.checkLoginKey.empty());
   loginToggle.Set(false);
   Panel::Show();
-  // This one comes by itself, and who doesn't want to come back is logged out.
-  if (asked.methodName == "duanwangChoanglian")
-    for (const Button* key : {&cancelBtn, &closeBtn}) LockFor(1, *key);
+  // These come by themselves, and whatever they hear answers somebody or ends the game.
+  const Answers* answers = Find(asked.methodName);
+  if (!IsAboutConnection(asked.methodName) && !(answers && answers->isInvitation)) return;
+  constexpr float notice = 0.7f;
+  for (const Button* key : {&closeBtn, &cancelBtn}) LockFor(notice, *key);
+  if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // coming back does no harm
 }
 
 void SureDialoguePanel::Hide() {
