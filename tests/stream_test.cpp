@@ -1,12 +1,17 @@
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 #include "protocol/bag.h"
 #include "protocol/dungeon.h"
 #include "protocol/fight.h"
 #include "protocol/welfare.h"
+#include "sandbox/web/HttpServer.h"
 #include "spare/BetterList.h"
 #include "spare/NetManagerNew.h"
 #include "spare/ProtoDic.h"
+#include "spare/forms.h"
 #include "spare/heads.h"
 
 using namespace Varne;
@@ -103,6 +108,22 @@ TEST(Stream, SpeaksToTheOlderServer) {
   EXPECT_EQ(ProtoDic::Open("\xb4\0\x08\7"s).complaint, "未知协议号");
   EXPECT_EQ(ProtoDic::GetProtoTypeByProtoId(34), &TosGM::schema);
   EXPECT_EQ(ProtoDic::GetProtoIdByProtoType(TocPackageAll::schema), 13);
+}
+
+TEST(Stream, AFormThatNobodyWaitsForArrives) {
+  std::string heard;
+  HttpServer server([&](const std::string& path, const std::string& form) {
+    heard = path + " " + form;
+    return HttpServer::Answer{};
+  });
+  std::atomic<bool> isOver = false;
+  std::thread serving([&] {
+    while (!isOver) server.Step();
+  });
+  WebPost::SendMessage(server.Address() + "count", "name=云舟");
+  isOver = true;
+  serving.join();
+  EXPECT_EQ(heard, "/count name=云舟");
 }
 
 }  // namespace
