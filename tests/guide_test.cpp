@@ -105,13 +105,28 @@ TEST_F(GuidedTest, NobodyIsSentWhereHeMayNotGoYet) {
     player.chars[0].mainData->lv = 16;
     player.role->CreateTime = player.props->ActorCreateTime = 2'000'000'000;  // he is new
   });
-  constexpr int dressing = 2, toTheFirstBoss = 8;
-  for (const auto& [id, guide] : player.stepBtrue()) guide->bTrue = id <= dressing;
+  constexpr int boss = 3, home = 9, dungeons = 40;
+  for (const auto& [id, guide] : player.stepBtrue())
+    guide->bTrue = id != boss && id != home && id != dungeons;
   YinDaoDramaManagers::_instance->EnterYinDao();
   Wait();
   const std::string box = "Details/YinDaoDramaPanel/";
-  ASSERT_TRUE(Tap(box + "nextBtn"));  // all of the line
-  EXPECT_EQ(TextOf(box + "bg01/dramaText"), tables->dialogData[toTheFirstBoss].words);
+  const auto listen = [&] {
+    EXPECT_TRUE(Tap(box + "nextBtn"));  // all of the line
+    const std::string words = TextOf(box + "bg01/dramaText");
+    Tap(box + "nextBtn");
+    return words;
+  };
+  constexpr int ofTheBoss = 8, ofHome = 7, ofDungeons = 9;
+  EXPECT_EQ(listen(), tables->dialogData[ofTheBoss].words);
+  EXPECT_FALSE(IsShown(box));
+
+  player.maxMapID = 1002;
+  Wait();
+  EXPECT_EQ(listen(), tables->dialogData[ofHome].words);
+  EXPECT_FALSE(IsShown(box));
+  ASSERT_TRUE(Tap("Bars/MenuBtn/HomeBtn"));
+  EXPECT_EQ(listen(), tables->dialogData[ofDungeons].words);
 }
 
 }  // namespace

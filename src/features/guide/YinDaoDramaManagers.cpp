@@ -104,7 +104,7 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
-  // Whatever opens it asks again, at his next level or login.
+  // It is asked for again once that one is done.
   if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
   Log::Info("进入引导:{}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
@@ -119,6 +119,8 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (guide.tip) guide.tip->Object().Destroy();
   Log::Info("完成引导:{}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
+  // What he has reached before may have waited for this guide.
+  if (reached) reached->clear();
 }
 
 void YinDaoDramaManagers::SetWorldCloose(int id) {
