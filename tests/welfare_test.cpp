@@ -96,6 +96,28 @@ TEST_F(WelfareTest, ALevelBringsAChest) {
   EXPECT_FALSE(HasDot(hub + keys + "Button02"));
 }
 
+TEST_F(WelfareTest, AListOpensWhereSomethingWaits) {
+  EnterHome(Progress::Beginner, [](Player& player) {
+    player.props->MaxMapID = 1004;
+    player.props->JingjieLevel = 72;
+  });
+  for (const auto& [id, chest] : player.getTreasureItemList())
+    if (6001 <= id && id < 6016) chest->isFinished = true;
+  const auto isInSight = [this](const std::string& list, std::string_view title) {
+    const SceneObject& rows = stage.Root().At(list);
+    return std::ranges::any_of(rows.AllBelow<Text>(), [&](const Text* text) {
+      return text->Get() == title &&
+             rows.ScreenRect().Contains(text->Object().ScreenRect().Center());
+    });
+  };
+  OpenPage("Button02");
+  EXPECT_TRUE(isInSight(hub + "content/shop02/list", "走过荒村"));
+  Tap(hub + "backBtn");
+  Tap(home + "mengxinBtn");
+  Tap(newcomers + keys + "stateBtn");
+  EXPECT_TRUE(isInSight(newcomers + "jingjiePanel/list", "渡劫九层"));
+}
+
 TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = 1500; });
   LocalCacheData::zhuanpanShifouChongzhi = true;  // the device still shows what another has won

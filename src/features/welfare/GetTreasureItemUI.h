@@ -11,6 +11,7 @@ class GetTreasureItemUI final : public Component {
  public:
   void SetItemData(const GetTreasure& shown);
   void SetItemData(RepeatedGift shown);
+  bool CanClaim() const { return canClaim; }
 
  private:
   void ShowChest(const std::string& title, const std::string& condition,

@@ -67,6 +67,10 @@ Chests ClearChests() {
 template <Chests (*List)()>
 class ChestsPanel final : public Panel {
  public:
+  void Show() override {
+    Panel::Show();
+    GoToReady(rows);
+  }
   void UpdateShow() override {
     std::vector<std::function<void(GetTreasureItemUI&)>> fills;
     for (const GetTreasure* chest : List())

@@ -3,6 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include "engine/ScrollView.h"
+
 struct GetTreasure;
 
 // Chests: bundles of items that the player claims once each, when he has come far enough.
@@ -29,6 +31,14 @@ constexpr const char* notDue = "条件未达成，无法领取";
 
 // Asks for what is in it, unless a bag is full; then the player is told. Returns whether it asked.
 bool ClaimChest(const GetTreasure& chest);
+
+// Scrolls a list to the first gift that waits: what a red dot has called to may lie far below.
+template <class Gifts>
+void GoToReady(const Gifts& rows) {
+  auto* view = rows.Object().template Get<ScrollView>();
+  for (size_t i = 0; view && i < rows.Count(); ++i)
+    if (rows[i].CanClaim()) return view->Reveal(rows[i].Object());
+}
 
 // Years of cultivation: an hour is one.
 int YearsOfCultivation();

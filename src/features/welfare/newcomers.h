@@ -9,6 +9,7 @@
 class ManagementReward final : public Component {
  public:
   void SetItemData(const GetTreasure* shown);
+  bool CanClaim() const { return chest && StateOf(*chest) == ChestState::Ready; }
 
  private:
   Image icon{this, "iconBg/icon"};
@@ -17,7 +18,7 @@ class ManagementReward final : public Component {
   Label rewardDesc{this, "RewardDesc"};
   Label rewardText{this, "rewardText"};
   Button receiveBtn{this, "ReceiveBtn", [this] { ClaimChest(*chest); }, "",
-                    [this] { return chest && StateOf(*chest) == ChestState::Ready ? "" : notDue; }};
+                    [this] { return CanClaim() ? "" : notDue; }};
 
   const GetTreasure* chest = nullptr;
 };
@@ -31,6 +32,10 @@ class NewcomerRewards final : public Component {
   }
 
  private:
+  void OnEnable() override {
+    NextFrame({this, [this] { GoToReady(list); }});  // once it is filled
+  }
+
   Label text{this, "infoBg/infoText"};
   Rows<ManagementReward> list{this, "list"};
 };
