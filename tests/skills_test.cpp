@@ -367,17 +367,22 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   EXPECT_EQ(asked, 20);
   EXPECT_FALSE(IsShown("Dialogs/ShiLianPanel"));
 
-  // What he didn't hear of he reads elsewhere.
-  MyLauncher::Show("ShenTongShiLianPanel");
-  Wait();
-  LoseAnswerTo(board + "keys/danchouBtn");
-  MyUiManger::CloseBtnClick("ShenTongShiLianPanel");
-  toasts.clear();
-  LetPass(5);
-  EXPECT_TRUE(Until([&] {
-    return std::ranges::any_of(toasts,
-                               [](const std::string& toast) { return toast.starts_with("获得"); });
-  }));
+  // What he didn't hear of he reads elsewhere, also while the markers are on their way again.
+  for (const bool goesOn : {false, true}) {
+    MyLauncher::Show("ShenTongShiLianPanel");
+    Wait();
+    LoseAnswerTo(board + "keys/danchouBtn");
+    toasts.clear();
+    if (goesOn)
+      ASSERT_TRUE(Tap(board + "keys/danchouBtn"));
+    else
+      MyUiManger::CloseBtnClick("ShenTongShiLianPanel");
+    later += 5;
+    EXPECT_TRUE(Until([&] {
+      return std::ranges::any_of(
+          toasts, [](const std::string& toast) { return toast.starts_with("获得"); });
+    })) << goesOn;
+  }
 }
 
 }  // namespace

@@ -176,6 +176,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Draw(int count);
   static int LeftToday();
   static std::string WhyNot(int count);
+  bool IsDrawing() const { return !drawn.empty(); }
   void OpenAnimation(const TocSuanGua& reply);
   void Announce(std::string line) { log.Add(std::move(line)); }
 
@@ -214,7 +215,6 @@ class ShenTongShiLianPanel final : public BaseUI {
     return prizes;
   }
 
-  bool IsDrawing() const { return !drawn.empty(); }
   void Clear() {
     OnDisable();
     Light({});
@@ -382,10 +382,11 @@ void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
-  // An answer that was lost may come when the board is closed.
+  // An answer that was lost may come when the board is closed, or shows the next draw.
   Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
     const auto& board = ShenTongShiLianPanel::_instance;
-    if (!board || !board->IsShown()) return MessageManger::ShowInventory(reply.itemRewards);
+    if (!board || !board->IsShown() || board->IsDrawing())
+      return MessageManger::ShowInventory(reply.itemRewards);
     board->OpenAnimation(reply);
   });
 }
