@@ -312,9 +312,11 @@ TEST_F(GardenTest, ABrewIsCancelledOrFails) {
   MakeCertain(recipe, false);
   LoseAnswerTo(furnace + "brew/#stateBtn");
   ASSERT_TRUE(start());
+  later += recipe.costTime + 5;
+  Enter(Progress::Middle);  // and lost the connection again
   LetPass(5);
   EXPECT_TRUE(Until([&] { return WasTold("炼制失败"); })) << "what came of the one before";
-  EXPECT_FALSE(player.listLianHuaLuData.empty()) << "the next one brews on";
+  EXPECT_FALSE(player.listLianHuaLuData.empty()) << "the next one waits for him";
 }
 
 TEST_F(GardenTest, TheForgeTakesStones) {

@@ -8,6 +8,7 @@
 #include "features/home/LianQiPanel.h"
 #include "features/home/SelectHerbsPanel.h"
 #include "features/home/home.h"
+#include "player/OfRole.h"
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/forge.h"
@@ -40,6 +41,9 @@ std::string Remaining(int seconds) {
   if (seconds % 3600 >= 60) text += fmt::format("{}分", seconds % 3600 / 60);
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
+
+// The brew that the player collected or cancelled last, by its beginning.
+OfRole<int> takenOut;
 
 // By kinds, in the order in which the first recipe of each was learned.
 std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
@@ -192,6 +196,7 @@ void LianHuaLuPanel::SureLianDan(const std::vector<PackageItemInfo>& paid) {
 
 void LianHuaLuPanel::OnStateClick() {
   const LianDanLuData* brew = Brew();
+  *takenOut = brew->startTime;
   if (TimeLeft(*brew) > 0)
     Model().CTosLianQi(brew->items, brew->id, FurnaceOp::Cancel, {0});
   else
@@ -225,9 +230,8 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
-  // An answer that was lost comes later: by then the next brew may be on the fire.
-  const LianDanLuData* brew = Brew();
-  if (reply.type == FurnaceOp::Collect && brew && TimeLeft(*brew) > 0) return;
+  // An answer that was lost comes later: by then it is another brew that is in the furnace.
+  if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);
 }
