@@ -227,16 +227,32 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   EXPECT_TRUE(Until([&] { return player.diamond == newDiamond + 4000; })) << player.diamond;
 }
 
-// One tap asks for more than is due, and the server may refuse the rest by a code.
+// One tap asks for more than is due. The server may refuse the rest by a code, or the connection
+// end before it.
 TEST_F(OffersTest, AnInheritanceIsToldOfAlsoWhenTheRestIsRefused) {
   Enter(Progress::End);
   int claims = 0;
-  server->On([&](const TosLingQuQingHaoLingShi&) { return claims++ > 0; }, true,
-             [](Visit&, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi&) {
-               throw Refusal{QuorinProto::RET_PACKAGE_FULL};
-             });
+  bool endsSoon = false;
+  const auto isRest = [&](const TosLingQuQingHaoLingShi&) {
+    server->isSilent = endsSoon;
+    return claims++ > 0;
+  };
+  server->On(isRest, true, [](Visit&, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi&) {
+    throw Refusal{QuorinProto::RET_PACKAGE_FULL};
+  });
   OpenPage("08");
-  ASSERT_TRUE(Tap(hub + "content/QinghaoChonglaiChongzhiPanel/lingquBtn"));
+  const std::string claim = hub + "content/QinghaoChonglaiChongzhiPanel/lingquBtn";
+  ASSERT_TRUE(Tap(claim));
+  EXPECT_TRUE(WasTold("灵石+300"));
+
+  LetPass(8 * 3600);
+  toasts.clear();
+  claims = 0;
+  endsSoon = true;
+  ASSERT_TRUE(Tap(claim));
+  MyUiManger::CloseBtnClick("LibaoPanel");
+  server->isSilent = false;
+  Enter(Progress::End);
   EXPECT_TRUE(WasTold("灵石+300"));
 }
 

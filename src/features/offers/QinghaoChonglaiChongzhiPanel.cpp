@@ -49,12 +49,8 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
-  // It may all be claimed by now. What came of it before the connection broke is no part of the
-  // next sum.
-  void CatchUp() override {
-    *claimed = {};
-    Model().CTosUpdateQingHaoLingShiInfo();
-  }
+  // It may all be claimed by now.
+  void CatchUp() override { Model().CTosUpdateQingHaoLingShiInfo(); }
   static int SecondsLeft() {
     const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
     return claim->preTime < 1 ? 0 : std::max(claim->preTime + pauseOfHeritage - now, 0);
@@ -81,7 +77,7 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
                    WhyNone};
 };
 
-// Once all are answered. A refusal by a code answers them all.
+// Once all are answered, or the rest won't be: a refusal by a code answers them all.
 void TellClaimed() {
   if (!claimed->bSuccess || Model().Awaits<TosLingQuQingHaoLingShi>()) return;
   const auto all = std::exchange(*claimed, {});
@@ -117,5 +113,6 @@ void LogicModel::STocLingQuQingHaoLingShi(const TocLingQuQingHaoLingShi& reply) 
 
 void RegisterRestartClaim() {
   MyLauncher::Add<QinghaoChonglaiChongzhiPanel>("QinghaoChonglaiChongzhiPanel", "清号重来");
-  Notifier::Reg("refused", {PlayerInfoForSocket::_instance.Get(), TellClaimed});
+  for (const char* end : {"refused", "all anew"})
+    Notifier::Reg(end, {PlayerInfoForSocket::_instance.Get(), TellClaimed});
 }
