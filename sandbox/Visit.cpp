@@ -161,8 +161,8 @@ void Visit::Push(const Envelope& envelope, const std::string& body) {
   AppendNumber(content, int32_t(body.size()));
   if (!writer.Append(frames, {.sub = envelope.sub}, content += body))
     throw std::length_error(envelope.name);
-  if (IsToldOnce(envelope.sub, body))
-    player.Of<Unheard>().all.push_back({.sub = envelope.sub, .body = body});
+  if (std::optional<std::string> again = ToldAgain(envelope.sub, body))
+    player.Of<Unheard>().all.push_back({.sub = envelope.sub, .body = std::move(*again)});
 }
 
 void Visit::PushProps(std::vector<CmdPropType> types) {

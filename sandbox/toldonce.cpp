@@ -19,15 +19,17 @@ class Messages {
  public:
   Messages();
 
-  bool Hold(uint16_t sub, const std::string& body) const {
+  std::optional<std::string> Again(uint16_t sub, const std::string& body) const {
     const auto known = all.find(sub);
-    return known != all.end() && known->second(body);
+    return known == all.end() ? std::nullopt : known->second(body);
   }
 
  private:
   template <class T>
   void Add(bool (*isMeant)(const T&)) {
-    all[envelopeOf<T>.sub] = [=](const std::string& body) { return isMeant(Decode<T>(body)); };
+    all[envelopeOf<T>.sub] = [=](const std::string& body) {
+      return isMeant(Decode<T>(body)) ? std::optional(body) : std::nullopt;
+    };
   }
   // Those that say that something was done.
   template <class... T>
@@ -44,8 +46,16 @@ class Messages {
     (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
   }
 
-  std::map<uint16_t, std::function<bool(const std::string& body)>> all;
+  std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
+
+// What a team's fight gave. By then nobody wants to watch it, so it has no rounds.
+std::optional<std::string> EndOfFight(const std::string& body) {
+  auto told = Decode<TocFightDuoRenFuBen>(body);
+  if (told.fightInfo->fightRewards.empty() && !told.fightInfo->paramRewards) return {};
+  for (TocFight& fight : told.fightInfo->fightInfos) fight = {.IsSuccess = fight.IsSuccess};
+  return Encode(told);
+}
 
 // The client only tells what they say, or shows the page that tells it, whenever they come. So what
 // opens a page of keys, begins a fight or counts something doesn't belong here.
@@ -70,6 +80,7 @@ Messages::Messages() {
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
+  all[envelopeOf<TocFightDuoRenFuBen>.sub] = EndOfFight;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
   AddGivers<TocLingShouOP, TocXunTianJingOP>();
@@ -92,7 +103,7 @@ Messages::Messages() {
 
 }  // namespace
 
-bool IsToldOnce(uint16_t sub, const std::string& body) {
+std::optional<std::string> ToldAgain(uint16_t sub, const std::string& body) {
   static const Messages messages;
-  return messages.Hold(sub, body);
+  return messages.Again(sub, body);
 }

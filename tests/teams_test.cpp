@@ -434,6 +434,19 @@ TEST_F(TeamsTest, ATeamThatEndsUnheardHoldsNobody) {
 }
 
 TEST_F(TeamsTest, WhatATeamDidUnheardIsSeen) {
+  // Of a fight he reads what it gave.
+  const std::string result = "Dialogs/ZhanDouJieSuanPanel";
+  const auto tellsOf = [&](const std::string& place) {
+    later += 5;
+    if (!Until([&] { return IsShown(result); })) return false;
+    Wait();
+    return TextOf(result + "/Scroll View/#textInfo").starts_with("挑战" + place) &&
+           Tap(result + "/#BtnLeave");
+  };
+  GatherForFirstDungeon();
+  LoseAnswerTo(room + "keys/tiaozhanBtn");
+  EXPECT_TRUE(tellsOf("万妖谷"));
+
   OpenRuin();
   ASSERT_TRUE(Opens("YiJiDuiwuListPanel"));
   LoseAnswerTo(page + "YiJiDuiwuListPanel/bossZuDuiBtn/#chuangjianBtn");
@@ -442,6 +455,9 @@ TEST_F(TeamsTest, WhatATeamDidUnheardIsSeen) {
   ASSERT_TRUE(Opens("YiJiTanXianPanel"));
   const std::string point = RowsOf(ruin + "view/map/points").at(0);
   ASSERT_TRUE(Tap(point));
+  ASSERT_TRUE(Opens("YiJiBossPanel"));
+  LoseAnswerTo(boss + "keys/#fightBtn");
+  EXPECT_TRUE(tellsOf(TextOf(ruin + "title")));
   BeatPoint(0);
   MyUiManger::CloseBtnClick("YiJiBossPanel");
   ASSERT_TRUE(Tap(point));

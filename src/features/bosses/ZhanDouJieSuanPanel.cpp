@@ -5,10 +5,12 @@
 
 #include "config/boss.h"
 #include "config/csvmanager.h"
+#include "config/ruinsrows.h"
 #include "core/ToolManager.h"
 #include "engine/Layout.h"
 #include "features/combat/rewardtexts.h"
 #include "protocol/dungeon.h"
+#include "protocol/operations.h"
 #include "protocol/task.h"
 #include "ui/screen.h"
 
@@ -16,13 +18,21 @@ using namespace GameServerMessage;
 
 namespace {
 
-enum Kind { Boss = 1, TeamDungeon = 2 };
+enum Kind { Boss = 1, TeamDungeon = 2, LateTeamDungeon = 3 };
 
-std::string NameOf(int id, Kind kind) {
-  const FubenData* dungeon = kind == TeamDungeon ? Tables().fubendata.Find(id) : nullptr;
-  if (dungeon) return "挑战" + dungeon->name;
+std::string NameOfBoss(int id) {
   const BossData* boss = Tables().bossData.Find(id);
   return boss ? "挑战" + boss->name : "";
+}
+
+std::string NameOf(const TocFightDuoRenFuBen& fight) {
+  const int id = fight.fightInfo->fubenid;
+  if (fight.fubenTypeFlag == TeamFor::Ruins) {
+    const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(id);
+    return ruin ? "挑战" + ruin->name : "";
+  }
+  const FubenData* dungeon = Tables().fubendata.Find(id);
+  return dungeon ? "挑战" + dungeon->name : NameOfBoss(id);
 }
 
 void AddItems(std::string& text, const TocFightReward& reward) {
@@ -55,7 +65,7 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
   TextTime.SetText("继续({})", time);
   type = Param<int>(param1);
   if (const auto* fight = std::any_cast<TocChallengeBoss>(&param2)) {
-    Tell(NameOf(fight->bossID, Boss), fight->fightInfos ? fight->fightInfos->curDmg : 0,
+    Tell(NameOfBoss(fight->bossID), fight->fightInfos ? fight->fightInfos->curDmg : 0,
          fight->fightRewards, fight->canyuRewards,
          fight->fightRewards && fight->fightRewards->IsSuccess);
   } else if (const auto* dungeon = std::any_cast<TocFightDuoRenFuBen>(&param2);
@@ -63,7 +73,7 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
     Model().isFightingDuorenFuben = false;
     const auto& all = *dungeon->fightInfo;
     askAgain = {all.fubenid, dungeon->bKuaFu, dungeon->fubenTypeFlag};
-    Tell(NameOf(all.fubenid, TeamDungeon), 0, Sum(all.fightRewards), all.paramRewards,
+    Tell(NameOf(*dungeon), 0, Sum(all.fightRewards), all.paramRewards,
          !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess));
   }
   textInfo.SetText(text);
@@ -86,7 +96,7 @@ void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
   if (taking) {
     if (const std::string line = TakingPartStr(*taking); !line.empty()) text += line + "\n";
     AddItems(text, *taking);
-  } else if (isWon && type == TeamDungeon) {
+  } else if (isWon && type != Boss) {
     text += helpedForNothing + std::string("\n");
   }
   text += isWon ? "\n战斗胜利" : "\n战斗失败";

@@ -12,6 +12,9 @@ struct TocFightReward;
 //
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen
+//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // one that is told late
+//
+// After the second kind it asks for the teams again.
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
   // What follows when the player leaves it himself, while the page that asked for it is there.

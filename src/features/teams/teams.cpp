@@ -146,6 +146,9 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
+  // One that was lost with the connection comes without its rounds, for what it gave.
+  if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
+    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
   if (reply.fubenTypeFlag != TeamFor::Dungeon) {
     const auto& team = Player().multipleInstanceTeamData;
     if (!YiJiTanXianPanel::_instance || !YiJiTanXianPanel::_instance->baotuFight) {
