@@ -287,6 +287,19 @@ TEST_F(SocialTest, MailsOfTheMorningAreReadAtOnce) {
   EXPECT_TRUE(Later([&] { return player.mailData.size() == before + 1; }));
 }
 
+// A row has room for thirteen characters; tags take none and are never cut.
+TEST_F(SocialTest, MailsBeginWithPlainWords) {
+  for (const auto& [mail, beginning] : std::map<std::string, std::string>{
+           {"<size=30>道友</size>入世修行，特备薄礼，望<color=#FF0000>莫推辞</color>",
+            "道友入世修行，特备薄礼，望…"},
+           {"遗迹<葬剑原>\n已有人先到", "遗迹<葬剑原>"}}) {
+    player.mailData = {{1, std::make_shared<MailData>()}};
+    player.mailData.at(1)->content = mail;
+    MyLauncher::Show("EmailPanel");
+    EXPECT_EQ(TextOf(mails + "list/row(Clone)/content"), beginning);
+  }
+}
+
 // What others write is shown as they wrote it; calls may have colours.
 TEST_F(SocialTest, LinesStandWhereTheyBelong) {
   const auto say = [&](int kind, bool fromElsewhere, std::string text,
