@@ -28,7 +28,7 @@ void TreasureBench::UpdateShow() {
   piece.it = it;
   icon.Show(*it);
   nameText.SetText(TreasureName(*it));
-  ownerText.SetText(it->magicWeaponItem ? "法宝主人：" + it->magicWeaponItem->playerName
+  ownerText.SetText(it->magicWeaponItem ? "法宝主人：" + PlainText(it->magicWeaponItem->playerName)
                                         : it->invetory->equipTypeName);
   Draw();
 }
