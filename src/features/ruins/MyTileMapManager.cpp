@@ -3,6 +3,7 @@
 #include <climits>
 
 #include "config/worldmap.h"
+#include "core/Bootstrap.h"
 #include "core/MessageManger.h"
 #include "core/pools.h"
 #include "engine/Log.h"
@@ -37,6 +38,7 @@ void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
 
 void MyTileMapManager::OnCreate() {
   Object().Add<TileMapInfoPanel>();
+  Bootstrap::SetWindowHeight(map.Object(), 0);
   auto& touch = map.Object().GetOrAdd<TouchArea>();
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});

@@ -2,6 +2,7 @@
 
 #include "config/item.h"
 #include "config/worldmap.h"
+#include "core/Bootstrap.h"
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/items/PackageInventoryInfo.h"
@@ -32,6 +33,7 @@ void OnClosaeBtnClick() {
 
 void TileInfoPanel::OnCreate() {
   UpdateOn({PlayerChange::Ruins, PropCouple::JingLi, PropCouple::yijipackAgeNumMax});
+  Bootstrap::SetWindowHeight(Object(), 1);
 }
 
 void TileInfoPanel::UpdateShow() {
@@ -92,6 +94,10 @@ void TileNpcItemUI::SetInfo(const CastleNpcData* person) const {
   icon.SetPicture("head " + person->name);
   name.SetText(person->name);
   SetChosen(false);
+}
+
+void TileEventPanel::OnCreate() {
+  Bootstrap::SetWindowHeight(Object(), -1);
 }
 
 void TileEventPanel::Show(const std::vector<int32_t>& people, const TileData* place) {
@@ -198,6 +204,7 @@ void YijiComBatInfoTextPanel::OnCreate() {
   for (SceneObject* area : {&Object(), &list.Object()})
     area->GetOrAdd<TouchArea>().tapped.Add({this, &YijiComBatInfoTextPanel::Hide});
   none.SetActive(lines->empty());
+  Bootstrap::SetWindowHeight(Object(), -1);
 }
 
 void YijiComBatInfoTextPanel::Add(const std::string& line) {

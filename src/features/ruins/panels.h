@@ -53,6 +53,7 @@ class TileEventPanel final : public OlderPanel<TileEventPanel> {
 
  private:
   using Panel::Show;
+  void OnCreate() override;
   void OnFrame(float seconds) override;
   void OnPersonClick(int index);
   void OnProbeBtnClick();
