@@ -76,17 +76,25 @@ class EveryPanel : public GameTest {
       ADD_FAILURE() << path << " lies beneath " << (above.empty() ? "?" : above[0]->Path());
     }
   }
-  // Those of its keys that lie beneath the status bar or the menu.
-  std::string KeysBeneathBars(const SceneObject& panel) {
-    std::string hidden;
+  // Those of its keys that lie beneath the status bar or the menu, or beyond them, where the player
+  // keeps the edges of the screen free.
+  std::string KeysOutOfReach(const SceneObject& panel) {
+    const float top = stage.Root().At("Bars/MainTitlePanel").ScreenRect().Max().y,
+                bottom = stage.Root().At("Bars/MenuBtn").ScreenRect().min.y;
+    std::string found;
     for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
+      if (!key->Object().IsActiveInTree()) continue;
       const std::string path = key->Object().Path();
-      if (!key->Object().IsActiveInTree() || stage.pointer.CanTap(path)) continue;
-      const auto over = Pointer::Under(key->Object().ScreenRect().Center());
-      if (!over.empty() && over[0]->Path().starts_with("Bars/"))
-        hidden += fmt::format("{} lies beneath {}\n", path, over[0]->Path());
+      const Vec2 middle = key->Object().ScreenRect().Center();
+      const auto over = Pointer::Under(middle);
+      if (over.empty()) continue;
+      if (over[0] == &key->Object() && (middle.y > top || middle.y < bottom))
+        found += fmt::format("{} stands at the edge\n", path);
+      else if (over[0]->Path().starts_with("Bars/") && !over[0]->Path().starts_with(path) &&
+               !stage.pointer.CanTap(path))
+        found += fmt::format("{} lies beneath {}\n", path, over[0]->Path());
     }
-    return hidden;
+    return found;
   }
   void EnterAsVeteran() {
     const std::string folder = testing::TempDir() + "everypanel";
@@ -242,6 +250,7 @@ class EveryPanelOn : public EveryPanel, public testing::WithParamInterface<Phone
   const Panel* ShowBetweenBars(const std::string& name) {
     for (const char* bar : {"MainTitlePanel", "MenuBtn"}) MyLauncher::Show(bar);
     MyLauncher::Show(name);
+    stage.Frame(0.3f);  // windows have grown to their size, and nothing dims them any more
     return MyUiManger::GetUI(name);
   }
 };
@@ -250,18 +259,19 @@ TEST_P(EveryPanelOn, KeepsItsKeysInReach) {
   EnterAsVeteran();
   // One that is put beneath the menu on purpose is found.
   ShowBetweenBars("InventoryUI");
+  MyUiManger::CloseBtnClick("GonggaoPanel");
   SceneObject& planted = stage.Root().At("Pages").Make("planted");
   planted.Add<TouchArea>();
   planted.SetSize({40, 40});
   const Vec2 menu = stage.Root().At("Bars/MenuBtn/HomeBtn").ScreenRect().Center();
   planted.SetPosition(menu - planted.ScreenRect().Center());
-  EXPECT_NE(KeysBeneathBars(planted).find("planted lies beneath Bars/MenuBtn"), std::string::npos);
+  EXPECT_NE(KeysOutOfReach(planted).find("planted lies beneath Bars/MenuBtn"), std::string::npos);
   planted.Destroy();
   MyUiManger::ClearDic();
 
   for (const std::string& name : PanelsOfTheGame()) {
     const Panel* panel = ShowBetweenBars(name);
-    EXPECT_EQ(panel && panel->IsShown() ? KeysBeneathBars(panel->Object()) : "", "");
+    EXPECT_EQ(panel && panel->IsShown() ? KeysOutOfReach(panel->Object()) : "", "");
     MyUiManger::ClearDic();
   }
 }

@@ -1,7 +1,12 @@
 #include "login/XieYiPanel.h"
 
 #include "config/NetManager.h"
+#include "core/Bootstrap.h"
 #include "login/WebViewHelper.h"
+
+void XieYiPanel::OnCreate() {
+  Bootstrap::SetWindowHeight(Object(), 0);
+}
 
 void XieYiPanel::ShowType(int type) {
   const bool isPrivacy = type == 1;

@@ -9,6 +9,7 @@ class XieYiPanel final : public OlderPanel<XieYiPanel> {
   void ShowType(int type);  // 1 is the privacy policy
 
  private:
+  void OnCreate() override;
   void OnDisable() override;
   void OnBackBtnClick();
 
