@@ -170,6 +170,7 @@ TEST_F(RichConfirmTest, WhatTheKeysSend) {
     if (key == std::string("jiefeng")) piece->fengYinFlag = Seal::Closed;
     if (key == std::string("zhurulinghun")) piece->fengYinFlag = Seal::Broken;
     SureDialoguePanel::Show("", "", key, about);
+    Settle(0.8f);  // others' questions can't be answered at once
     EXPECT_TRUE(TapSure());
     EXPECT_EQ(Sent(), sent);
     EXPECT_EQ(IsAsking(), staysOpen);
