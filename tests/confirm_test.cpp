@@ -18,6 +18,7 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 #include "ui/MyLauncher.h"
+#include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
 
@@ -245,6 +246,17 @@ TEST_F(ConfirmTest, AHurriedTapAnswersOneQuestion) {
   EXPECT_EQ(agreed, 1);
   Settle();
   EXPECT_TRUE(TapSure());
+  EXPECT_EQ(agreed, 2);
+
+  // The next key needn't lie where the last one was.
+  SureDealPanel::Show("tiaozhanChongZhi",
+                      {&main, [&](const std::string&) {
+                         SureDialoguePanel::Show("", "真的吗？", {&main, [&] { ++agreed; }});
+                       }});
+  Settle();
+  ASSERT_TRUE(stage.pointer.Tap("Details/SureDealPanel/Button"));
+  stage.Frame(0.1f);
+  stage.pointer.Tap("Questions/SureDialoguePanel/keys/sureBtn");
   EXPECT_EQ(agreed, 2);
 }
 

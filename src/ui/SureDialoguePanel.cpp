@@ -4,6 +4,7 @@
 #include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
 #include "engine/Schedule.h"
+#include "engine/Stage.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
 #include "player/InventoryItem.h"
@@ -137,9 +138,12 @@ void SureDialoguePanel::Open(Asked next) {
   loginToggle.SetActive(!asked.checkLoginKey.empty());
   loginToggle.Set(false);
   Panel::Show();
-  // These come by themselves, and whatever they hear answers somebody or ends the game.
   const Answers* answers = Find(asked.methodName);
-  if (!IsAboutConnection(asked.methodName) && !(answers && answers->isInvitation)) return;
+  if (!IsAboutConnection(asked.methodName) && !(answers && answers->isInvitation)) {
+    if (Stage::Get().pointer.Tapped()) LockFor(0.3f, sureBtn);
+    return;
+  }
+  // These come by themselves, and whatever they hear answers somebody or ends the game.
   constexpr float notice = 0.7f;
   for (const Button* key : {&closeBtn, &cancelBtn}) LockFor(notice, *key);
   if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // coming back does no harm
@@ -171,7 +175,6 @@ void SureDialoguePanel::OnSureBtnClick() {
   if (now.methodName.empty()) return;
   if (!answers) return Log::Error("nobody answers for {}", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
-  if (number != answered) LockFor(0.25f, sureBtn);
   if (isSettled && number == answered) Hide();
 }
 
