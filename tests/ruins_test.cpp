@@ -235,6 +235,11 @@ TEST_F(RuinsTest, EachDoorLeadsToItsOwnRuinForItsPrice) {
   EXPECT_EQ(Map().MapMinid, hold);
   EXPECT_EQ(player.ComputeInventoryNum(key), keys - 1);
   Walk("UUUUULLDDD");
+  constexpr float longNumber = 180;
+  EXPECT_GT(stage.Root().At("Ground/MyTileMapManager/map/world/texts").ScreenRect().Center().x -
+                stage.Root().At("Ground/MyTileMapManager/map").ScreenRect().min.x,
+            longNumber)
+      << "the guard stands at the edge of the screen";
   ASSERT_TRUE(Explore());
   Walk("UUURRRUUU");
   EXPECT_EQ(Map().Position(), (Cell{4, 9})) << "the gate is open, and its guard beaten";

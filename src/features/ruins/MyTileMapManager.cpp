@@ -350,7 +350,12 @@ void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   mode = PlayerMode::Fight;
   const Vec2 place = MiddleOf(CellOf(tile));
   world->Place(FighEffect, place);
-  world->Place(flyTextParent, place + Vec2{0, 0.2f});
+  // The numbers on either side of it stay on the screen.
+  constexpr float room = 190 / Camera::unit;
+  const float middle = WithinEdges(MiddleOf(position) * -Camera::unit).x / -Camera::unit;
+  const float reach = map.Object().Size().x / 2 / Camera::unit - room;
+  world->Place(flyTextParent,
+               {std::clamp(place.x, middle - reach, middle + reach), place.y + 0.2f});
   FighEffect.SetActive(true);
   FighEffect.Object().SetScale(0.8f);
   ScaleTo(FighEffect, 1.25f, 0.35f).SetLoops(Tween::forever, true);
