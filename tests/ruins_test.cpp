@@ -359,6 +359,8 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   ASSERT_TRUE(Explore());
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 8}));
   Walk("UR");
+  EXPECT_EQ(stage.Root().At(sheet + "desc").Get<Text>()->Get(), "箱上落满了灰，锁早已锈断。")
+      << "not the ground below it";
   ASSERT_TRUE(Explore());
   EXPECT_EQ(Loot(), 1);
   Walk("LD");

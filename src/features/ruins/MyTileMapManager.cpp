@@ -291,11 +291,14 @@ void MyTileMapManager::HomeEvent() {
 }
 
 const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
+  const TileInfoData* waiting = Cells().At(position);
   for (const char* name : {"eventGroud", "decorateGround", "fooreGround", "backGround"}) {
+    const bool isOfEvents = name == std::string_view("eventGroud");
     const TileMapData* layer = floor.Layer(name);
-    if (!layer || (name == std::string_view("eventGroud") && !Cells().At(position))) continue;
+    if (!layer || (isOfEvents && !waiting)) continue;
     const auto tile = layer->tileInfoList.find(position);
     if (tile != layer->tileInfoList.end()) return MyTile::Find(tile->second);
+    if (isOfEvents) return MyTile::Find(waiting->data->xmtileName);  // it has just appeared
   }
   return nullptr;
 }
