@@ -32,12 +32,13 @@ constexpr const char* notDue = "条件未达成，无法领取";
 // Asks for what is in it, unless a bag is full; then the player is told. Returns whether it asked.
 bool ClaimChest(const GetTreasure& chest);
 
-// Scrolls a list to the first gift that waits: what a red dot has called to may lie far below.
+// Scrolls a list to the first gift that waits, and shows as many of the others as fit below it:
+// what a red dot has called to may lie far down.
 template <class Gifts>
 void GoToReady(const Gifts& rows) {
   auto* view = rows.Object().template Get<ScrollView>();
-  for (size_t i = 0; view && i < rows.Count(); ++i)
-    if (rows[i].CanClaim()) return view->Reveal(rows[i].Object());
+  for (size_t i = rows.Count(); view && i-- > 0;)
+    if (rows[i].CanClaim()) view->Reveal(rows[i].Object());
 }
 
 // Years of cultivation: an hour is one.
