@@ -11,6 +11,8 @@
 #include "player/records/artsrecords.h"
 #include "protocol/palace.h"
 #include "protocol/welfare.h"
+#include "rules/arttrial.h"
+#include "rules/goods.h"
 #include "sandbox/pairs.h"
 #include "ui/offers.h"
 
@@ -367,21 +369,26 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   EXPECT_EQ(asked, 20);
   EXPECT_FALSE(IsShown("Dialogs/ShiLianPanel"));
 
-  // What he didn't hear of he reads elsewhere, also while the markers are on their way again.
-  for (const bool goesOn : {false, true}) {
+  // What he didn't hear of he reads elsewhere, also when the next prize is on its way or shown.
+  server->To(player.userID, [](Visit& visit) {
+    visit.Give({{.id = Goods::spiritTicket, .count = 5 * ArtTrial::priceOfOne}});
+  });
+  for (const std::string next : {"", "on its way", "shown"}) {
     MyLauncher::Show("ShenTongShiLianPanel");
     Wait();
     LoseAnswerTo(board + "keys/danchouBtn");
     toasts.clear();
-    if (goesOn)
-      ASSERT_TRUE(Tap(board + "keys/danchouBtn"));
-    else
+    if (next == "shown") Tap(board + "skipToggle");
+    if (next.empty())
       MyUiManger::CloseBtnClick("ShenTongShiLianPanel");
+    else
+      ASSERT_TRUE(Tap(board + "keys/danchouBtn"));
+    EXPECT_EQ(IsShown("Dialogs/ShiLianPanel"), next == "shown");
     later += 5;
     EXPECT_TRUE(Until([&] {
       return std::ranges::any_of(
           toasts, [](const std::string& toast) { return toast.starts_with("获得"); });
-    })) << goesOn;
+    })) << next;
   }
 }
 

@@ -385,7 +385,8 @@ void RegisterArtTrial() {
   // An answer that was lost may come when the board is closed, or shows the next draw.
   Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
     const auto& board = ShenTongShiLianPanel::_instance;
-    if (!board || !board->IsShown() || board->IsDrawing())
+    const Panel* prizes = MyUiManger::GetUI("ShiLianPanel");
+    if (!board || !board->IsShown() || board->IsDrawing() || (prizes && prizes->IsShown()))
       return MessageManger::ShowInventory(reply.itemRewards);
     board->OpenAnimation(reply);
   });
