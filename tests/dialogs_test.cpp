@@ -58,6 +58,23 @@ TEST_F(DialogTest, AnInvitationWaitsAndAnActionKeepsWhatItIsAbout) {
   EXPECT_EQ(answered, "sell7 sell0 no3 ");
 }
 
+TEST_F(DialogTest, AnInvitationThatComesBackIsSeenAgain) {
+  answered.clear();
+  SureDialoguePanel::AddInvitation("marry",
+                                   [](const Question&) { return answered += "yes", true; });
+  SureDialoguePanel::Show("求婚", "愿意吗？", "marry");
+  Settle(0.1f);
+  SureDialoguePanel::Show("卖丹", "卖吗？", asker.Note("sold"));
+  Settle(0.3f);
+  EXPECT_TRUE(stage.pointer.Tap("Questions/SureDialoguePanel/keys/cancleBtn"));
+  Settle(0.4f);
+  ASSERT_EQ(Title(), "求婚");
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(answered, "") << "that moment was for the first time";
+  EXPECT_TRUE(TapSure());
+  EXPECT_EQ(answered, "yes");
+}
+
 TEST_F(DialogTest, AQuestionEndsWithItsAsker) {
   SureDialoguePanel::Show("一", "", asker.Note("1"));
   SureDialoguePanel::Show("二", "", {&asker, [this] {

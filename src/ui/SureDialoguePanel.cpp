@@ -57,13 +57,6 @@ std::string Subject(const Question& about, const std::string& text) {
   return TextManager::SetQualityColor(name, it.invetory->quality) + "\n";
 }
 
-// A hurried tap isn't meant for what has just come up under the finger.
-void LockFor(float seconds, const Button& button) {
-  auto* key = button.Object().Get<TouchArea>();
-  key->isLocked = true;
-  After(seconds, {key, [key] { key->isLocked = false; }});
-}
-
 }  // namespace
 
 void SureDialoguePanel::Add(const std::string& methodName, Action sure, Refusal cancel,
@@ -133,6 +126,8 @@ void SureDialoguePanel::Open(Asked next) {
   if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
   if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
+  for (const Button* key : {&closeBtn, &cancelBtn, &sureBtn})
+    key->Object().Get<TouchArea>()->isLocked = false;  // that was for the last question
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);
   loginToggle.SetActive(!asked.checkLoginKey.empty());
@@ -147,6 +142,15 @@ void SureDialoguePanel::Open(Asked next) {
   constexpr float notice = 0.7f;
   for (const Button* key : {&closeBtn, &cancelBtn}) LockFor(notice, *key);
   if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // coming back does no harm
+}
+
+// A hurried tap isn't meant for what has just come up under the finger.
+void SureDialoguePanel::LockFor(float seconds, const Button& button) {
+  auto* key = button.Object().Get<TouchArea>();
+  key->isLocked = true;
+  After(seconds, {key, [this, key, opened = number] {
+                    if (number == opened) key->isLocked = false;
+                  }});
 }
 
 void SureDialoguePanel::Hide() {

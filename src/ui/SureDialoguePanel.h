@@ -98,6 +98,7 @@ class SureDialoguePanel final : public OlderPanel<SureDialoguePanel> {
 
   void Open(Asked next);
   void OpenNext();
+  void LockFor(float seconds, const Button& button);
   void OnFrame(float seconds) override;
   void OnSureBtnClick();
   void OnCancelBtnClick();
