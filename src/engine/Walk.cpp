@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Stage.h"
 #include "engine/Text.h"
+#include "engine/TouchArea.h"
 
 namespace {
 
@@ -47,8 +48,11 @@ bool Walk::Shows(const std::string& path, std::string_view text) {
 }
 
 bool Walk::Tap(const std::string& path) {
-  return Until(path + " can be tapped", [&] { return Stage::Get().pointer.CanTap(path); }) &&
-         Stage::Get().pointer.Tap(path) && Rest(0.3f);
+  const auto isReady = [&] {
+    Stage& stage = Stage::Get();
+    return stage.pointer.CanTap(path) && !stage.Root().At(path).Get<TouchArea>()->isLocked;
+  };
+  return Until(path + " can be tapped", isReady) && Stage::Get().pointer.Tap(path) && Rest(0.3f);
 }
 
 bool Walk::Type(const std::string& inputPath, std::string_view text) {
