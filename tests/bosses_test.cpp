@@ -4,12 +4,14 @@
 #include "config/boss.h"
 #include "config/story.h"
 #include "core/DateTime.h"
+#include "core/Notifier.h"
 #include "features/bosses/DamageTiers.h"
 #include "features/bosses/WorldBossPaihangPanel.h"
 #include "features/bosses/bossrow.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/Fights.h"
 #include "player/CharacterData.h"
+#include "player/PlayerChange.h"
 #include "player/records/MailData.h"
 #include "player/records/artsrecords.h"
 #include "player/records/dungeonrecords.h"
@@ -365,6 +367,7 @@ TEST_F(BossesTest, TheMonsterOfSnowIsTheSameOnBothPages) {
   Wait();
   const std::string last = TextOf("Pages/XueRenPanel/#hpSlider/#hpText");
   LetPass(11 * 60);
+  Notifier::Notify(PlayerChange::Bag);  // as after each fight
   EXPECT_TRUE(Until([&] { return TextOf("Pages/XueRenPanel/#hpSlider/#hpText") != last; }));
 }
 

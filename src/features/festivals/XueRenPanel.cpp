@@ -33,6 +33,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   void CatchUp() override { Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask(); }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);
+    wasOut = IsMonsterOut();
     UpdateShow();
   }
   // What is left of the monster, from its own page.
@@ -43,11 +44,12 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   // What is known of the monster may be from before it came.
   void OnSecond() override {
-    const bool wasOut = xueguaiBtn.IsActive();
     OnUpdateTitle();
-    if (!wasOut && xueguaiBtn.IsActive()) CatchUp();
+    const bool isOut = IsMonsterOut();
+    if (!std::exchange(wasOut, isOut) && isOut) CatchUp();
   }
   void OnUpdateTitle();
+  static bool IsMonsterOut();
   void SetXueRenHpInfo();
   void Throw(Snowman which);
   void OnButton_rewardBtnClick();
@@ -81,6 +83,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   XueRenInfo _info;
+  bool wasOut = false;  // the monster, when that was last looked at
 };
 
 void XueRenPanel::OnUpdateShow(Any, Args) {
@@ -103,14 +106,19 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
   OnUpdateTitle();
 }
 
-// The monster shows itself in the second half of each hour of the evening.
+// It shows itself in the second half of each hour of the evening.
+bool XueRenPanel::IsMonsterOut() {
+  constexpr int evening = 18, half = 30;
+  const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
+  return now.hour >= evening && now.minute >= half;
+}
+
 void XueRenPanel::OnUpdateTitle() {
-  constexpr int hour = 3600, evening = 18, half = 30;
+  constexpr int hour = 3600;
   const int stamp = Main::_instance->GetCurrentTime();
-  const DateTime now = DateTime::InChina(stamp);
   const auto left = int(DawnOf(DayOf(stamp) + 1) - stamp);  // of the day
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
-  const bool isOut = now.hour >= evening && now.minute >= half && _info.BossID != 0;
+  const bool isOut = IsMonsterOut() && _info.BossID != 0;
   xueguaiBtn.SetActive(isOut);
   hpSlider.SetActive(isOut && MonsterHp() > 0);
 }
