@@ -3,6 +3,7 @@
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
 #include "core/WaitServerDataRet.h"
+#include "engine/TextBlock.h"
 #include "features/social/EmailPanel.h"
 #include "features/social/social.h"
 #include "player/records/MailData.h"
@@ -72,27 +73,14 @@ void MailInfoPanel::OnButton_rewardBtnClick() {
   Claim(*data);
 }
 
-// How long the tag is that begins there: <size=20> or </size>, but not <葬剑原>.
-size_t TagAt(std::string_view text, size_t at) {
-  const char kind = text[at] == '<' && at + 1 < text.size() ? text[at + 1] : ' ';
-  const size_t end = text.find('>', at);
-  return (kind == '/' || (kind >= 'a' && kind <= 'z')) && end != text.npos ? end + 1 - at : 0;
-}
-
 // As much of the first line as a row has room for. What is cut can't hold tags.
-std::string Beginning(std::string_view text) {
+std::string Beginning(const std::string& mail) {
   constexpr int most = 13;
-  std::string beginning;
+  const std::string text = WithoutTags(mail);
   int characters = 0;
-  for (size_t at = 0; at < text.size() && text[at] != '\n';) {
-    if (const size_t tag = TagAt(text, at)) {
-      at += tag;
-      continue;
-    }
-    if ((text[at] & 0xc0) != 0x80 && ++characters > most) return beginning + "…";
-    beginning += text[at++];
-  }
-  return beginning;
+  for (size_t at = 0; at < text.size() && text[at] != '\n'; ++at)
+    if ((text[at] & 0xc0) != 0x80 && ++characters > most) return text.substr(0, at) + "…";
+  return text.substr(0, text.find('\n'));
 }
 
 }  // namespace
