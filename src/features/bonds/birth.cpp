@@ -48,6 +48,11 @@ int HelpedStep() {
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
+// Their child is there, though nobody has fetched it yet.
+bool IsBorn(const HuaiYunInfo* birth) {
+  return birth && birth->shengChanActionIndex >= Steps();
+}
+
 bool NeedsMidwife(const HuaiYunInfo* birth) {
   return birth && birth->wenPoFlag < 1 && birth->shengChanActionIndex < Steps();
 }
@@ -83,10 +88,8 @@ class ShenYiPanel final : public Component {
 
 std::string ShenYiPanel::WhyNotNow() {
   if (!HasHadRite()) return "请先行夫妻之礼";
-  const HuaiYunInfo* birth = Couple::Pregnancy();
-  const bool isBorn = birth && birth->shengChanActionIndex >= Steps();
   const bool isParent = Player().children && Player().children->index > 0;
-  return isBorn || isParent ? "二位已有子女，无须再问诊" : "";
+  return IsBorn(Couple::Pregnancy()) || isParent ? "二位已有子女，无须再问诊" : "";
 }
 
 void ShenYiPanel::Examine(int number) {
@@ -255,8 +258,7 @@ void ShengChanPanel::UpdataShow() {
 }
 
 void ShengChanPanel::OnStartBtnClick() {
-  const HuaiYunInfo* birth = Couple::Pregnancy();
-  if (birth && birth->shengChanActionIndex >= Steps())
+  if (IsBorn(Couple::Pregnancy()))
     return void(Model().CTosHuaiYunShengChanAction(true, "").ShowMask());
   SureDialoguePanel::Show(
       "开始生产", "是否确认开始生产，生产过程需一气呵成，请勿离开此界面，直到生育结束为止！",
