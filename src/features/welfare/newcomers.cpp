@@ -12,7 +12,7 @@ void ManagementReward::SetItemData(const GetTreasure* shown) {
   const bool isSprint = 22001 <= chest->id && chest->id <= 22999;
   const bool isForRealm = chest->getTreaSureType == GetTreasureType::JingJieTreasure;
   const ChestState state = StateOf(*chest);
-  const bool isReady = CanClaim();
+  const bool isReady = state == ChestState::Ready;
   title.SetText(chest->name);
   rewardDesc.SetText(isSprint ? chest->jointDesc : chest->desc);
   icon.Object().Parent()->SetActive(!isForRealm);
