@@ -375,8 +375,8 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   EXPECT_TRUE(Hears("二位已有子女，无须再问诊"));
   const int64_t purse = player.coin;
   model.CTosHuaiYunShenQiCheck(Examination::Look);
-  Wait();
-  EXPECT_EQ(player.coin, purse) << "the server sells no look either";
+  EXPECT_TRUE(Hears("操作失败，请稍后再试")) << "the server sells no look either";
+  EXPECT_GE(player.coin, purse) << "his fights may have paid him meanwhile";
   ASSERT_TRUE(Tap(hub + "menu/shengchanBtn") && Tap(page + "startBtn"));
   EXPECT_TRUE(Hears("领取成功，请前往子女界面查看子女！"));
   EXPECT_FALSE(IsShown(hub));
