@@ -290,8 +290,16 @@ TEST_F(World, AllOfARuinCanBeReached) {
             !ways.contains(reached[i]) && !std::ranges::count(reached, next) &&
             floor->Layer("backGround")->tileInfoList.contains(next))
           reached.push_back(next);
-    for (const auto [tileID, tile] : tables->tileMapData.at(id))
+    for (const auto [tileID, tile] : tables->tileMapData.at(id)) {
+      using enum XmTileType;
       EXPECT_TRUE(std::ranges::count(reached, CellOf(*tile))) << tile->name;
+      const bool isItem =
+          tile->type == Treasure || tile->type == NoMoveTreasure || tile->type == ResourceType;
+      const bool isWay = tile->type == Door || tile->type == Border;
+      EXPECT_TRUE(tile->type != Monster || tables->combatPoint.Find(tile->param2)) << tile->name;
+      EXPECT_TRUE(!isItem || tables->inventory.Find(tile->param1)) << tile->name;
+      EXPECT_TRUE(!isWay || !tile->param1 || floors.contains(tile->param1)) << tile->name;
+    }
     for (const TileMapData& layer : floor->tileMapDataList)
       for (const auto& [cell, sprite] : layer.tileInfoList)
         EXPECT_TRUE(MyTile::Find(sprite)) << sprite;

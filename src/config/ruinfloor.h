@@ -22,7 +22,8 @@ inline Cell CellOf(const TileData& tile) {
 // The way that a step goes, as it is told to the server: 1 up, 2 left, 3 down, 4 right.
 constexpr Cell stepWays[] = {{0, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 0}};
 
-// One layer of a floor, with the names of its pictures.
+// One layer of a floor, with the names of its pictures: "backGround" is walked on, "decorateGround"
+// lies on it, "fooreGround" are walls, and "eventGroud" shows what waits in a cell.
 struct TileMapData {
   std::string TileMapName;
   std::map<Cell, std::string> tileInfoList;
