@@ -91,8 +91,11 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_LT(stage.Root().At(seed).Alpha(), 1) << "there is no room left";
   Tap("Dialogs/KuaiJieZhongZhiPanel/closeBtn");
 
-  ASSERT_TRUE(Tap(RowsOf(garden + "list").at(0)));
+  const std::string plot = RowsOf(garden + "list").at(0), state = plot + "/Image/timeText";
+  EXPECT_NE(TextOf(state), "可收获");
+  ASSERT_TRUE(Tap(plot));
   LetPass(3 * 600 + 5);
+  EXPECT_TRUE(Until([&] { return TextOf(state) == "可收获"; }));
   const std::string sheet = "Dialogs/YaoYuanInfoPanel/";
   EXPECT_TRUE(Until([&] { return TextOf(sheet + "info02/cunhuoText") == "当前存货：3"; }));
   Tap(sheet + "closeBtn");

@@ -80,9 +80,13 @@ TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsKeyLeads) {
   ASSERT_TRUE(Tap("Bars/MainTitlePanel/TitlePanel/chatBtn"));
   ASSERT_TRUE(tapRow());
   EXPECT_FALSE(IsShown("Pages/TaskPanel"));
+  const std::string question = TextAt("Questions/SureDialoguePanel/basedescText");
+  const int64_t stones = player.diamond;
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   const auto& own = player.taskItemDic.at(task.taskItemid);
   ASSERT_TRUE(Until([&] { return own->step == VQTASKSTATUS_FINISH; }));
+  EXPECT_NE(question.find(fmt::format("：{}灵石", stones - player.diamond)), question.npos)
+      << question;
 
   Settle();
   MyUiManger::CloseBtnClick("LixianPanel");

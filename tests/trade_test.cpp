@@ -13,6 +13,8 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "protocol/treasure.h"
+#include "rules/titles.h"
+#include "sandbox/cultivation/titles.h"
 #include "sandbox/items/bags.h"
 #include "sandbox/pairs.h"
 #include "server.h"
@@ -116,6 +118,28 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
   ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "中级淬炼石"));
   ASSERT_TRUE(Press(counter + "sureBtn"));
   EXPECT_EQ(player.zhanhunPoint, before - tables->shopItemData[31301].price) << toasts;
+}
+
+// Twice, since it gets dearer each time. He has the title that saves stones.
+TEST_F(TradeTest, GoldAlchemyTakesAndGivesWhatItsPageSays) {
+  const std::string page = "Dialogs/CoinExchanggePanel/";
+  server.ToAll([](Visit& visit) { Award(visit, Title::goldMaker); });
+  Wait();
+  MyLauncher::Show("CoinExchanggePanel");
+  Wait();
+  const auto number = [&](const std::string& what) {
+    return std::stoll(stage.Root().At(page + "infoBg/" + what + "/Text").Get<Text>()->Get());
+  };
+  for (int times = 0; times < 2; ++times) {
+    const int64_t price = number("diamondTextBg"), gold = number("coinTextBg");
+    const int64_t before = player.diamond;
+    ASSERT_TRUE(Press(page + "keys/sureBtn"));
+    EXPECT_EQ(player.diamond, before - price);
+    EXPECT_TRUE(toasts.find(fmt::format("金钱 + {}\n", gold)) != toasts.npos ||
+                toasts.find(fmt::format("金钱 + {}（2倍", 2 * gold)) != toasts.npos)
+        << gold << "\n"
+        << toasts;
+  }
 }
 
 TEST_F(TradeTest, ShopsOfTheMapNameTheirMoney) {
