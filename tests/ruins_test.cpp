@@ -363,7 +363,11 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
       << "not the ground below it";
   ASSERT_TRUE(Explore());
   EXPECT_EQ(Loot(), 1);
-  Walk("LD");
+  Walk("R");
+  ASSERT_TRUE(Explore());
+  EXPECT_EQ(stage.Root().At(sheet + "desc").Get<Text>()->Get(), "剑字已经淡去。")
+      << "the stone stays";
+  Walk("LLD");
   ASSERT_TRUE(Explore());
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8})) << "one, not as many as he likes";
 }

@@ -143,18 +143,21 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
+// As the floor shows it, unless it has just appeared or has been emptied.
+const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
+  const TileMapData* layer = floor.Layer("eventGroud");
+  const bool isEmptied = thing.isDone && !thing.data->strParam.empty();
+  const bool isOfFloor = layer && layer->tileInfoList.contains(cell) && !isEmptied;
+  return isOfFloor ? layer->tileInfoList.at(cell) : thing.data->xmtileName;
+}
+
 void MyTileMapManager::DrawEvent(Cell cell) {
   for (auto* drawn : {&events, &names})
     if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->Destroy();
   const TileInfoData* waiting = Cells().SeenAt(cell);
   if (!waiting || waiting->isHidden) return;
   const TileData& tile = *waiting->data;
-  const TileMapData* layer = floor.Layer("eventGroud");
-  const auto drawn = layer ? layer->tileInfoList.find(cell) : decltype(layer->tileInfoList.end())();
-  const bool isEmptied = waiting->isDone && !tile.strParam.empty();
-  const bool isOfFloor = layer && drawn != layer->tileInfoList.end() && !isEmptied;
-  events[cell] =
-      &Draw(world.Object().At("eventGroud"), cell, isOfFloor ? drawn->second : tile.xmtileName, 1);
+  events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), 1);
   // Monsters are told apart by the last character of their names.
   constexpr size_t character = 3;
   if (tile.type == XmTileType::Monster && tile.name.size() >= character)
@@ -291,14 +294,13 @@ void MyTileMapManager::HomeEvent() {
 }
 
 const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
-  const TileInfoData* waiting = Cells().At(position);
-  for (const char* name : {"eventGroud", "decorateGround", "fooreGround", "backGround"}) {
-    const bool isOfEvents = name == std::string_view("eventGroud");
+  if (const TileInfoData* thing = Cells().SeenAt(position))
+    return MyTile::Find(PictureOf(position, *thing));
+  for (const char* name : {"decorateGround", "fooreGround", "backGround"}) {
     const TileMapData* layer = floor.Layer(name);
-    if (!layer || (isOfEvents && !waiting)) continue;
+    if (!layer) continue;
     const auto tile = layer->tileInfoList.find(position);
     if (tile != layer->tileInfoList.end()) return MyTile::Find(tile->second);
-    if (isOfEvents) return MyTile::Find(waiting->data->xmtileName);  // it has just appeared
   }
   return nullptr;
 }

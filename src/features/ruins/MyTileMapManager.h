@@ -51,6 +51,7 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   void SetPlayerPos(Cell cell, bool isStep);
   void DrawFloor();
   void DrawLayer(const char* name, float share);
+  const std::string& PictureOf(Cell cell, const TileInfoData& thing) const;
   SceneObject& Draw(SceneObject& layer, Cell cell, const std::string& sprite, float share) const;
   bool IsPassable(Cell cell) const;
   static Vec2 MiddleOf(Cell cell);

@@ -33,8 +33,10 @@ TileMonster Whole(const CombatPoint& fight, size_t count) {
     const Monster* monster = count-- > 0 ? Tables().monster.Find(id) : nullptr;
     if (!monster) break;
     if (all.monsterName.empty()) all.monsterName = monster->name;
-    all.sumHp += std::llrint(monster->hp);
-    all.sumMp += std::llrint(monster->mp);
+    ::CharData fighter;
+    fighter.MonsterInit(*monster);
+    all.sumHp += std::llrint(fighter.hpMax);
+    all.sumMp += std::llrint(fighter.magicMax);
     all.xianyuan += monster->xps;
   }
   all.hp = all.sumHp;
@@ -214,6 +216,7 @@ void TileMapInfoPanel::Show(const TocFightTileMapMonster& fought) {
   if (fought.fightReward) {
     GrowTreasures(*fought.fightReward);
     gains = WonItems(fought.fightReward->itemRewards);
+    std::ranges::move(SoldItems(fought.fightReward->sellItems, true), std::back_inserter(gains));
     gains.insert(gains.begin(), ToolManager::GetRewardSourceStr(*fought.fightReward));
   }
   combatInfo = {};
