@@ -326,6 +326,32 @@ TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
       "炼化值 +");
 }
 
+// He draws ten more at once, and looks at them.
+TEST_F(TradeTest, TenThatWereDrawnUnheardLeaveTheNextAlone) {
+  server.now = [this, start = FromNoon()] { return start + passed; };  // also on a busy machine
+  const auto shown = [&] {
+    std::string all;
+    for (const Text* text : stage.Root().At("Dialogs/DaojuTimesShowPanel/list").AllBelow<Text>())
+      if (text->Object().IsActiveInTree()) all += text->Get() + "\n";
+    return all;
+  };
+  for (const std::string page : {"SuanGuaPanel", "GuBaoTanBaoPanel"}) {
+    MyLauncher::Show(page);
+    Wait();
+    const std::string draw = "Pages/" + page + "/keys/shilianBtn";
+    ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
+    ASSERT_TRUE(stage.pointer.Tap(draw) && LoseAnswer(server)) << page;
+    ASSERT_TRUE(Press(draw));
+    const std::string drawn = shown();
+    EXPECT_NE(drawn, "");
+    toasts.clear();
+    passed += 5;
+    EXPECT_TRUE(Until([&] { return toasts.find("获得") != toasts.npos; })) << page << toasts;
+    EXPECT_EQ(shown(), drawn) << page;
+    ASSERT_TRUE(Tap("Dialogs/DaojuTimesShowPanel/keys/sureBtn"));
+  }
+}
+
 TEST_F(TradeTest, TheMerchantSellsForLess) {
   MyLauncher::BaseCreatorShow("ShenMiShopPanel");
   model.CTosGetShenMiShopData();

@@ -158,6 +158,26 @@ TEST_F(WelfareTest, AWheelThatTurnedUnheardTellsItsPrize) {
   EXPECT_TRUE(Until([&] { return WasTold(fmt::format("恭喜你获得了 {}灵石", prize)); }));
 }
 
+// He turns it again at once, and that prize is still on its way.
+TEST_F(WelfareTest, AWheelThatTurnedUnheardLeavesTheNextPrizeAlone) {
+  constexpr int diamonds = 3000, price = 288, nextPrice = 888;
+  EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = diamonds; });
+  OpenPage("Button06");
+  const std::string wheel = hub + "content/LingShiZhuanpanPanel/";
+  LoseAnswerTo(wheel + "sureBtn");
+  const int first = player.diamond - diamonds + price;
+  ASSERT_TRUE(stage.pointer.Tap(wheel + "sureBtn"));
+  ASSERT_TRUE(Until([&] { return player.zhuanpanIndex == 2; }));
+  const int second = player.diamond - diamonds + price + nextPrice - first;
+  later += 5;
+  for (const int prize : {first, second})
+    EXPECT_TRUE(Until([&] { return WasTold(fmt::format("恭喜你获得了 {}灵石", prize)); })) << prize;
+  std::string digits;
+  for (int drum = 1; drum <= 6; ++drum)
+    digits += TextOf(fmt::format("{}zhuanpanBg/Image{:02}/Text", wheel, drum));
+  EXPECT_EQ(digits, fmt::format("{:06}", second));
+}
+
 TEST_F(WelfareTest, WhoCameLateCatchesUpEveryThreeDays) {
   later = 400'000'000;  // the plans are younger than other tests
   EnterHome(Progress::Middle);

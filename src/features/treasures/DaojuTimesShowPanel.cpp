@@ -21,6 +21,9 @@ void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
 void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
                                Callback<> again) {
   DaojuTimesShowPanel& page = Instance();
+  // Those that were lost with the connection may come while the next ones are shown.
+  if (!std::exchange(page.isAsked, false) && page.IsShown())
+    return MessageManger::ShowInventory(rewards);
   page.again = std::move(again);
   page.list.Fill(rewards, &DaojuTimesItemUI::SetInfo);
   page.infoText.SetText("所需{}：{}/{}", Tables().inventory[id].name, cost * 10,

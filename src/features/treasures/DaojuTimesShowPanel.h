@@ -33,9 +33,15 @@ class DaojuTimesShowPanel final : public OlderPanel<DaojuTimesShowPanel> {
 
   Rows<DaojuTimesItemUI> list{this, "list", 4};
   Label infoText{this, "infoText"};
-  Button againBtn{this, "keys/againBtn", [this] { again(); }, "再来十次"};
+  Button againBtn{this, "keys/againBtn",
+                  [this] {
+                    isAsked = true;
+                    again();
+                  },
+                  "再来十次"};
   Button sureBtn{this, "keys/sureBtn", [this] { Hide(); }, "确定"};
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 
   Callback<> again;
+  bool isAsked = false;  // for the next ten
 };

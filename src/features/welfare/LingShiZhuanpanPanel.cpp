@@ -33,6 +33,7 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
  public:
   void UpdateShow() override;
   void SetZhuanpanStart(int prize);
+  bool IsTurning() const { return isStartPlay; }
 
  private:
   // From 1 on the left, with the highest digit. They stop one after the other, the last one first.
@@ -132,12 +133,14 @@ void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
 
 }  // namespace
 
-// One that was lost with the connection may come when there are no drums to roll.
+// One that was lost with the connection may come when there are no drums to roll, or while they
+// roll for the next one.
 void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
+  const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;
+  if (wheel && wheel->IsTurning()) return Tell(reply.GetDiamond);
   LocalCacheData::finalZhuanpanNum = reply.GetDiamond;
   LocalCacheData::zhuanpanShifouChongzhi = true;
-  const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;
   if (wheel && wheel->IsShown())
     wheel->SetZhuanpanStart(reply.GetDiamond);
   else
