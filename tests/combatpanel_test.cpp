@@ -6,6 +6,7 @@
 #include "ear.h"
 #include "features/combat/CombatUI.h"
 #include "features/combat/LixianPanel.h"
+#include "features/combat/PlayerCharacterUI.h"
 #include "features/combat/combat.h"
 #include "features/combat/combatlog.h"
 #include "features/combat/rewardtexts.h"
@@ -352,6 +353,19 @@ TEST_F(CombatScreen, ATrialIsCalledByTheFloorThatWasFought) {
   EXPECT_NE(name.find("第3层"), std::string::npos) << name;
   EXPECT_TRUE(UntilLogged("第3层</color>造成"));
   EXPECT_TRUE(UntilLogged("第3层成功"));
+}
+
+TEST_F(CombatScreen, StrokesInQuickSuccessionAreSeen) {
+  Receive(TocFightWuJinShiLian{
+      .type = 1, .floor = 3, .fightInfos = Sent(true), .fightRewards = Spoils()});
+  SceneObject& foe =
+      stage.Root().At("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01");
+  const std::string before = foe.At("HpText").Get<Text>()->Get();
+  for (int stroke = 0; stroke < 4; ++stroke) {
+    foe.Get<PlayerCharacterUI>()->ChangeHp(-1);
+    stage.Frame(0.1f);
+  }
+  EXPECT_NE(foe.At("HpText").Get<Text>()->Get(), before);
 }
 
 TEST_F(CombatScreen, APartnerInAGameOfOthersIsNotHis) {

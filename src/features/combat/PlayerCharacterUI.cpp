@@ -80,7 +80,7 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
   hasFought = true;
   magicSlider.Set(Part(view.mp, magicMax));
   xianyuanSlider.Set(Part(view.xianyuan, xianyuanMax));
-  if (hp != view.hp) hpWait = FightEffects::flight;
+  if (hp != view.hp) AwaitStroke();
   hp = view.hp;
   hpMax = std::max(hpMax, hp);  // some arts raise it
   UpdateBuff(changes);
@@ -90,7 +90,12 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
 void PlayerCharacterUI::ChangeHp(float by) {
   if (by == 0) return;
   hp = std::max(std::min(hp + by, hpMax), 0.0f);
-  hpWait = FightEffects::flight;
+  AwaitStroke();
+}
+
+// In quick fights the next stroke comes before this one lands, and must not put it off.
+void PlayerCharacterUI::AwaitStroke() {
+  if (hpWait <= 0) hpWait = FightEffects::flight;
 }
 
 void PlayerCharacterUI::ShowHp() {
