@@ -99,6 +99,20 @@ TEST_F(GuidedTest, DungeonsOpenOnceOneLetsHimIn) {
   EXPECT_EQ(stage.Root().At(card + "keys/fightBtn").Alpha(), 1);
 }
 
+// The hint stands above the way home, where the chat has its input.
+TEST_F(GuidedTest, WhatHeWritesStaysInSight) {
+  constexpr int furnace = 14;
+  EnterWithGuide(furnace);
+  const std::string combat = "Ground/CombatPanel/CombatInfoBg/";
+  ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn") && Tap(combat + "menuBtnList/chatInfoBtn") &&
+              Tap(combat + "ChatBg/changeBtn"));
+  for (int i = 0; i < 10; ++i) stage.Frame(0.1f);  // it looks for room now and then
+  const Rect hint = stage.Root().At("Notices/TipsYinDaoPanel/bg").ScreenRect();
+  EXPECT_TRUE(IsShown("Notices/TipsYinDaoPanel/bg"));
+  EXPECT_FALSE(hint.Overlaps(
+      stage.Root().At(combat + "ChatShow/ChatBox/chatInput/InputField").ScreenRect()));
+}
+
 // A night brings levels, but doesn't open the way home, where the dungeons are.
 TEST_F(GuidedTest, NobodyIsSentWhereHeMayNotGoYet) {
   Enter(Progress::Beginner, [](Player& player) {

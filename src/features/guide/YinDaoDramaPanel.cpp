@@ -90,7 +90,8 @@ void TipsYinDaoPanel::PlaceBeside(Rect target) {
   std::vector<Rect> keys, cells;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {
     const Rect rect = area->Object().ScreenRect();
-    if (!area->tapped.HasListeners() || !area->Object().IsActiveInTree()) continue;
+    const bool isUsed = area->tapped.HasListeners() || area->Object().Get<TextField>();
+    if (!isUsed || !area->Object().IsActiveInTree()) continue;
     const auto under = Pointer::Under(rect.Center());
     if (under.empty() || under.front() != &area->Object()) continue;
     (IsInList(area->Object()) ? cells : keys).push_back(rect);
