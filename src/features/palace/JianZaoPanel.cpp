@@ -65,6 +65,7 @@ void BuildingGround::OnDraw(Screen& screen, float alpha) {
   const Vec2 zero = Object().ScreenRect().min;
   const auto square =
       Stage::Get().pictures.Get("flash", Vec2{side, side} * screen.PixelsPerUnit(), screen);
+  if (!square) return;  // the window is too small for it
   for (const auto& [x, column] : Tables().jianzaoPostion)
     for (const int y : column) {
       const Rect where{zero + PointOf({x, y}) + cornerOfCell, {side, side}};
