@@ -57,6 +57,15 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
+// The same of a boss.
+std::optional<std::string> EndOfBossFight(const std::string& body) {
+  auto told = Decode<TocChallengeBoss>(body);
+  if (!told.fightInfos || (!told.fightRewards && !told.canyuRewards)) return {};
+  const TocFight& fight = *told.fightInfos;
+  told.fightInfos = TocFight{.IsSuccess = fight.IsSuccess, .curDmg = fight.curDmg};
+  return Encode(told);
+}
+
 // The client only tells what they say, or shows the page that tells it, whenever they come. So what
 // opens a page of keys, begins a fight or counts something doesn't belong here.
 Messages::Messages() {
@@ -81,6 +90,7 @@ Messages::Messages() {
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
   all[envelopeOf<TocFightDuoRenFuBen>.sub] = EndOfFight;
+  all[envelopeOf<TocChallengeBoss>.sub] = EndOfBossFight;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
   AddGivers<TocLingShouOP, TocXunTianJingOP>();

@@ -315,6 +315,19 @@ TEST_F(BossesTest, HisBossIsSeenAsItIsAfterALostAnswer) {
   EXPECT_TRUE(Until([&] { return !IsShown(page); })) << "it was handed in";
 }
 
+TEST_F(BossesTest, WhatABossGaveUnheardIsTold) {
+  OpenHub();
+  ASSERT_TRUE(Tap(keys + "07"));
+  LoseAnswerTo(hub + "content/SelfBossPanel/keys/atkBtn");
+  later += 5;
+  const std::string result = "Dialogs/ZhanDouJieSuanPanel";
+  ASSERT_TRUE(Until([&] { return IsShown(result); }));
+  Wait();
+  const std::string told = TextOf(result + "/Scroll View/#textInfo");
+  EXPECT_TRUE(told.starts_with("挑战黑风老妖")) << told;
+  EXPECT_TRUE(errors.empty()) << errors.front();
+}
+
 TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
   const std::string result = "Dialogs/ZhanDouJieSuanPanel";
   struct Festival {

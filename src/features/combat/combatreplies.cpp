@@ -137,6 +137,9 @@ void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
   if (IsOfServant(OwnBosses, reply.bossID) || IsOfServant(FieldBosses, reply.bossID))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
+  // One that was lost with the connection comes without its rounds, for what it gave.
+  if (reply.fightInfos && reply.fightInfos->infos.empty())
+    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
   if (ShowEndOnly(reply)) return;
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
