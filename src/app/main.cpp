@@ -2,6 +2,7 @@
 
 #include <csignal>
 #include <cstdlib>
+#include <exception>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -9,6 +10,7 @@
 #include "app/road.h"
 #include "app/start.h"
 #include "engine/Files.h"
+#include "engine/Log.h"
 #include "engine/PassingFolder.h"
 #include "engine/Stage.h"
 #include "engine/Walk.h"
@@ -37,7 +39,7 @@ Options Read(int count, char** arguments) {
 
 // lanxiji                         opens a window
 // lanxiji --headless [--seconds N]  goes the main road by itself and saves pictures into out/
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
   // Whoever reads the log may go before the game does, and so may the terminal.
   std::signal(SIGPIPE, SIG_IGN);
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
@@ -59,4 +61,7 @@ int main(int count, char** arguments) {
   }
   Walk walk(1, options.seconds);
   return GoMainRoad(walk) ? 0 : 1;
+} catch (const std::exception& fault) {
+  Log::Error("{}", fault.what());
+  return 1;
 }
