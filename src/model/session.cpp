@@ -53,6 +53,7 @@ void LogicModel::STocHeartBeat(const TocHeartBeat& reply) {
 
 void LogicModel::STocUserKicked(const TocUserKicked& reply) {
   Main::m_bIsOtherLogin = true;
+  Main::_instance->bstarttimer_reconnet = false;
   switch (reply.type) {
     case VQKickedType_GMFORBID:
       return AskToLeave("封号处理",
