@@ -193,6 +193,26 @@ TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {
   }
 }
 
+TEST_F(DialogTest, AQuickAnswerDoesNotDarkenTheScreen) {
+  MaskBgPanel::Show();
+  const SceneObject& mask = stage.Root().At("Questions/MaskBgPanel");
+  for (const bool isSlow : {false, true, false}) {
+    MaskBgPanel::Show();
+    EXPECT_EQ(stage.pointer.Under({320, 500}).front(), &mask) << "it blocks at once";
+    Settle(0.2f);
+    EXPECT_EQ(mask.Alpha(), 0);
+    if (isSlow) {
+      Settle(0.2f);
+      MaskBgPanel::Hide();
+      MaskBgPanel::Show();  // for the next request of a series
+      Settle(0.2f);
+      EXPECT_GT(mask.Alpha(), 0.3f);
+    }
+    MaskBgPanel::Hide();
+    Settle(0.1f);
+  }
+}
+
 TEST_F(DialogTest, NoticesAndProgress) {
   const auto tapOk = [this] { return Tap("Alerts/TipsTanKuangPanel/sureBtn"); };
   SureDialoguePanel::Show("一", "", asker.Note("asked "));

@@ -1,22 +1,39 @@
 #include "core/WaitServerDataRet.h"
 
+#include "engine/Schedule.h"
 #include "engine/Stage.h"
+#include "engine/Tween.h"
 #include "ui/OlderPanel.h"
 #include "ui/shared.h"
 
 namespace {
 
 // Both block the game without a mask of their layer, so that questions that come up meanwhile stand
-// above them.
+// above them. They block at once, but are seen only when the answers take their time: otherwise the
+// screen would flicker at each tap.
 template <class T>
 class Blocker : public OlderPanel<T> {
  public:
   void Show() override {
     SceneObject& object = this->Object();
     object.SetIndex(static_cast<int>(object.Parent()->Children().size()) - 1);
+    if (!object.IsActive() && !justHidden.IsWaiting()) {
+      StopTweens(object);
+      object.SetAlpha(0);
+      FadeTo(object, alpha, 0.2f).SetDelay(0.3f);
+    }
     object.SetActive(true);
   }
-  void Hide() override { this->Object().SetActive(false); }
+  void Hide() override {
+    this->Object().SetActive(false);
+    justHidden = NextFrame({this, [] {}});  // the next request of a series goes on with it
+  }
+
+ private:
+  void OnCreate() override { alpha = this->Object().Alpha(); }
+
+  float alpha = 1;
+  Delay justHidden;
 };
 
 class WaitOverlay final : public Blocker<WaitOverlay> {
