@@ -235,7 +235,7 @@ void LianDanPanel::Begin() {
 }
 
 void LianDanPanel::ShowCountdown() {
-  sliderBg.SetActive(isBrewing);
+  sliderBg.SetActive(isBrewing || isRepeating);
   slider.Set(int(elapsed), brewingSeconds);
   sliderText.SetText("剩余时间:{}", std::max(brewingSeconds - int(elapsed), 0));
 }

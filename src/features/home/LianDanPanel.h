@@ -84,7 +84,7 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   Button stopBtn{this, "stopBtn", &LianDanPanel::Reset, "停止",
                  [this] { return isBrewing || isRepeating ? "" : "尚未炼制丹药"; }};
   Button lianzhiBtn{this, "lianzhiBtn", &LianDanPanel::Begin, "炼制",
-                    [this] { return isBrewing ? "当前正在炼制丹药" : WhyNot(); }};
+                    [this] { return isBrewing || isRepeating ? "当前正在炼制丹药" : WhyNot(); }};
   Rows<MaterialsItemPanel> herbs{this, "list", &LianDanPanel::OnHerbTap, 6};
   Label noneText{this, "noneText"};
   Group pager{this, "keys"};
