@@ -555,6 +555,18 @@ TEST(ColorTest, TheColorsOfTheGamesTextsCanBeReadOnEveryGround) {
     }
 }
 
+TEST_F(EngineTest, APageNeverOpensWithoutItsGround) {
+  Screen& screen = stage.screen;
+  const auto slow = [](std::string_view, int width, int height, float) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(12));  // more than a frame has for it
+    return Bitmap(width, height);
+  };
+  stage.pictures.SetPainter(slow);
+  EXPECT_TRUE(stage.pictures.Get("face", {100, 100}, screen, true));
+  EXPECT_FALSE(stage.pictures.Get("card", {400, 400}, screen, true)) << "it can wait";
+  EXPECT_TRUE(stage.pictures.Get("page", screen.Size(), screen, true));
+}
+
 TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   const std::string path = testing::TempDir() + "screen.png";
   stage.Root().Make("ground").SetPlacement({{0, 0}, {1, 1}});
