@@ -362,9 +362,16 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   Wait();
   EXPECT_EQ(winners(), before + 1);
 
-  // The prizes are there already, so nothing comes after whoever leaves meanwhile.
+  // The prizes are there already: whoever leaves meanwhile hears of them, and nothing comes later.
+  const auto isGainTold = [&] {
+    return std::ranges::any_of(toasts,
+                               [](const std::string& toast) { return toast.starts_with("获得"); });
+  };
   Tap("Dialogs/ShiLianPanel/keys/againBtn");
-  MyUiManger::CloseBtnClick("ShenTongShiLianPanel");
+  Wait();
+  toasts.clear();
+  ASSERT_TRUE(Tap(board + "closeBtn"));
+  EXPECT_TRUE(isGainTold());
   for (int i = 0; i < 5; ++i) Wait();
   EXPECT_EQ(asked, 20);
   EXPECT_FALSE(IsShown("Dialogs/ShiLianPanel"));
@@ -385,10 +392,7 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
       ASSERT_TRUE(Tap(board + "keys/danchouBtn"));
     EXPECT_EQ(IsShown("Dialogs/ShiLianPanel"), next == "shown");
     later += 5;
-    EXPECT_TRUE(Until([&] {
-      return std::ranges::any_of(
-          toasts, [](const std::string& toast) { return toast.starts_with("获得"); });
-    })) << next;
+    EXPECT_TRUE(Until(isGainTold)) << next;
   }
 }
 

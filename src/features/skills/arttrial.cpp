@@ -200,7 +200,8 @@ class ShenTongShiLianPanel final : public BaseUI {
     });
     UpdateShow();
   }
-  // Whoever leaves has his prizes already.
+  // Whoever leaves has his prizes already, and hears what they are.
+  void OnHide(Any) override { MessageManger::ShowInventory(std::exchange(untold, {})); }
   void OnDisable() override {
     step.Stop();
     drawn.clear();
@@ -247,6 +248,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   int index = ArtTrial::pool;
   ShiLianPanel::Prizes drawn;  // while the markers are on their way to them
   std::vector<int> goals;      // their cells
+  std::vector<ItemInfo> untold;
   Delay step;
 };
 
@@ -324,6 +326,7 @@ void ShenTongShiLianPanel::OpenAnimation(const TocSuanGua& reply) {
     drawn.push_back(prizes[size_t(goals.back())]);
   }
   if (!IsDrawing()) return;
+  untold = reply.itemRewards;
   if (skipToggle.IsOn()) return ShowPrizes();
   Light({0});
   step = After(hop, {this, [this] { Hop(1); }});
@@ -346,6 +349,7 @@ void ShenTongShiLianPanel::Blink(int times) {
 
 void ShenTongShiLianPanel::ShowPrizes() {
   const ShiLianPanel::Prizes prizes = drawn;
+  untold.clear();
   Clear();
   MyLauncher::BaseCreatorShow("ShiLianPanel", prizes);
 }
