@@ -265,6 +265,24 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 
+// The page that he came from covers the fight, and so waits for the last blow.
+TEST_F(CombatScreen, WhatHeBeganIsSeenToItsEnd) {
+  const auto foe = [this] {
+    return stage.Root()
+        .At("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01/HpText")
+        .Get<Text>()
+        ->Get();
+  };
+  ASSERT_TRUE(Until([this] { return IsBack(); }));
+  bool isBack = false;
+  Fights::Start({.manner = CombatManner::Challenge, .text = "出发"})
+      .Watch(UIActionPanelCallType::None, {}, {&main, [&] { isBack = true; }});
+  Party().SetFightInfos({Sent(true)}, {Spoils()});
+  EXPECT_TRUE(Until([&] { return isBack || foe().starts_with("0/"); }));
+  EXPECT_FALSE(isBack) << foe();
+  EXPECT_TRUE(Until([&] { return isBack; }));
+}
+
 // A dungeon is fought through here, and its last victory ends it.
 TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];

@@ -266,6 +266,11 @@ CombatMode Adventure::Mode() const {
   }
 }
 
+bool Adventure::LeadsBack() const {
+  return plan.manner != Normal && plan.manner != ChuansongMap && fightInfos.empty() &&
+         lianXuFightBoss < 1;
+}
+
 // How long the party rests before the next fight.
 float Adventure::RestSeconds() const {
   switch (Mode()) {

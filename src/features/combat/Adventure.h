@@ -59,6 +59,8 @@ class Adventure final : public Component {
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // of a series; -1 without one
+  // The fight is the last that the player began, and he goes back to where he came from.
+  bool LeadsBack() const;
   // The last fight that the server sent, with what it gave. It is told anew for each.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
