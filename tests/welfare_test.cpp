@@ -209,7 +209,8 @@ TEST_F(WelfareTest, TheFirstClearedMapIsRewarded) {
   LocalCacheData::hideTuiTuReward = false;
   Enter(Progress::Beginner, [](Player& player) { player.props->MaxMapID = 1002; });
   YinDaoDramaManagers::_instance->EnterYinDao();
-  const std::string line = "Details/YinDaoDramaPanel", card = "Ground/XuanFuTongGuanPanel/",
+  const std::string line = "Details/YinDaoDramaPanel",
+                    card = "Ground/CombatPanel/XuanFuTongGuanPanel/",
                     list = "Pages/TongGuanRwardPanel/";
   for (int quiet = 0; quiet < 3; ++quiet) {  // all that his elder brother has to say
     Wait();

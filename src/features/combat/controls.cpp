@@ -82,6 +82,11 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
     MyUiManger::CloseBtnClick(reward);
   else
     MyLauncher::Show(reward);
+  // What flies between the fighters passes before it.
+  if (Panel* card = MyUiManger::GetUI(reward)) {
+    card->Object().SetParent(Object());
+    card->Object().SetIndex(0);
+  }
   PaintGround();
 }
 
