@@ -73,6 +73,9 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   xianyuanSlider.Set(Part(charData.xianyuan, xianyuanMax));
   ShowHp();
   for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
+  // What whoever stood here before was doing.
+  ShowSkillFor(0);
+  delayShowDic.clear();
 }
 
 void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& changes,
@@ -172,8 +175,15 @@ void PlayerCharacterUI::OnTap() {
 
 void PlayerCharacterUI::ShowSkill(const std::string& name) {
   skillText.SetText(name);
-  skill.SetActive(true);
-  skillLeft = 0.8f;
+  ShowSkillFor(0.8f);
+}
+
+void PlayerCharacterUI::ShowSkillFor(float seconds) {
+  skillLeft = seconds;
+  const float part = std::clamp(skillLeft / 0.15f, 0.0f, 1.0f);
+  skill.Object().SetAlpha(part);
+  nameText.Object().SetAlpha(1 - part);
+  skill.SetActive(part > 0);
 }
 
 void PlayerCharacterUI::ShowAttack() {
@@ -201,13 +211,7 @@ void PlayerCharacterUI::OnFrame(float seconds) {
     const bool isNear = std::abs(gap) < 0.004f;
     hpSlider.Set(hpSlider.Value() + (isNear ? gap : gap * std::min(1.0f, 9 * seconds)));
   }
-  if (skillLeft > 0) {
-    skillLeft -= seconds;
-    const float part = std::clamp(skillLeft / 0.15f, 0.0f, 1.0f);
-    skill.Object().SetAlpha(part);
-    nameText.Object().SetAlpha(1 - part);
-    skill.SetActive(part > 0);
-  }
+  if (skillLeft > 0) ShowSkillFor(skillLeft - seconds);
   if (movement) Move(seconds);
 
   constexpr float secondsBetween = 0.2f;

@@ -56,6 +56,7 @@ class PlayerCharacterUI final : public Component {
   void OnFrame(float seconds) override;
   void OnTap();
   void Move(float seconds);
+  void ShowSkillFor(float seconds);
   void AwaitStroke();
   void ShowHp();
   void ArrangeBuffs();
