@@ -2,8 +2,10 @@
 
 #include "config/boss.h"
 #include "config/monster.h"
+#include "core/AudioSourceManager.h"
 #include "core/Notifier.h"
 #include "ear.h"
+#include "engine/Sounds.h"
 #include "features/combat/CombatUI.h"
 #include "features/combat/LixianPanel.h"
 #include "features/combat/PlayerCharacterUI.h"
@@ -27,6 +29,7 @@
 #include "protocol/welfare.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
+#include "ui/Music.h"
 #include "ui/shared.h"
 #include "ui/unwatched.h"
 
@@ -288,6 +291,7 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];
   const int fights = int(tables->mapData[dungeon.mapid].combatPointIDs.size());
   ASSERT_GT(fights, 1);
+  stage.sounds.SetComposer(ComposeMusic);
   ASSERT_TRUE(Until([this] { return IsBack(); }));
   player.character01->battleProperty._atkMin = player.character01->battleProperty._atkMax = 1e9;
   Fights::OnFigthFubenBtnClick(dungeon.fubenid);
@@ -295,6 +299,8 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   for (int fight = 1; fight <= fights; ++fight) {
     EXPECT_TRUE(UntilLogged(fmt::format("{}第{}场战斗", dungeon.name, fight)));
     EXPECT_EQ(Adventure::Manner(), CombatManner::Fuben);
+    EXPECT_TRUE(fight == 1 || AudioSourceManager::_instance->combatBg->IsPlaying())
+        << "the drums rest with the party";
     ASSERT_TRUE(Until([this] { return IsFighting(); }));
     ASSERT_TRUE(Until([this] { return !IsFighting(); }));
     TocNewSingleInstanceReward won{.fightRewards = {Spoils()}, .isSuccess = true};

@@ -6,6 +6,8 @@
 #include "config/interface.h"
 #include "config/monster.h"
 #include "config/vip.h"
+#include "core/AudioSourceManager.h"
+#include "engine/Sounds.h"
 #include "features/combat/UIAction.h"
 #include "features/guide/YinDaoDramaManagers.h"
 #include "features/guide/YinDaoDramaPanel.h"
@@ -19,6 +21,7 @@
 #include "protocol/castle.h"
 #include "protocol/ruins.h"
 #include "ui/MenuBtn.h"
+#include "ui/Music.h"
 #include "ui/MyLauncher.h"
 #include "ui/PagesAbove.h"
 #include "ui/RedDotConfig.h"
@@ -348,6 +351,16 @@ TEST_F(MainScreen, RedDotsAreDue) {
   EXPECT_TRUE(RedDotRegister::IsDue(18)) << "the way to the zither";
   player.shiQinInfo->RewardTimes = 1;
   EXPECT_FALSE(RedDotRegister::IsDue(18));
+}
+
+TEST_F(MainScreen, WhoWantsNoMusicHearsNotOneNote) {
+  stage.sounds.SetComposer(ComposeMusic);
+  LocalCacheData::isBgmOpen = false;
+  auto& music = stage.Root().Make("music").Add<AudioSourceManager>();
+  EXPECT_FALSE(music.mainBg->IsPlaying());
+  LocalCacheData::isBgmOpen = true;
+  music.SetVolumnActive(true);
+  EXPECT_TRUE(music.mainBg->IsPlaying());
 }
 
 TEST_F(MainScreen, SettingsFollowTheirSwitches) {

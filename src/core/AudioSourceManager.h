@@ -16,5 +16,4 @@ class AudioSourceManager final : public Component {
  protected:
   void BeforeCreate() override { _instance = this; }
   void OnCreate() override;
-  void OnFirstFrame() override;
 };

@@ -14,6 +14,8 @@ namespace {
 
 constexpr SDL_AudioSpec wanted{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, nullptr, nullptr};
 
+constexpr float fading = 1 / (0.3f * Sounds::rate);  // with each sample: a sudden end would click
+
 // The samples of a WAV file, as the mixer wants them.
 std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
   SDL_AudioSpec spec{};
@@ -42,6 +44,7 @@ struct Sounds::Mixer {
   struct Playing {
     Voice voice;
     float volume;
+    bool isStopping = false;
   };
   void Mix(float* into, int count);
 
@@ -87,12 +90,16 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
 
 void Sounds::Stop(int number) {
   const std::lock_guard lock(mixer->guard);
-  mixer->playing.erase(number);
+  const auto found = mixer->playing.find(number);
+  if (found == mixer->playing.end()) return;
+  found->second.isStopping = true;
+  if (device == 0) mixer->playing.erase(found);  // nobody would hear its end
 }
 
 bool Sounds::IsPlaying(int number) const {
   const std::lock_guard lock(mixer->guard);
-  return mixer->playing.contains(number);
+  const auto found = mixer->playing.find(number);
+  return found != mixer->playing.end() && !found->second.isStopping;
 }
 
 void Sounds::OpenDevice() {
@@ -114,12 +121,16 @@ void Sounds::Mixer::Mix(float* into, int count) {
   std::fill_n(into, count, 0.0f);
   const std::lock_guard lock(guard);
   std::vector<float> own(count);
-  std::erase_if(playing, [&](auto& entry) {
+  for (auto entry = playing.begin(); entry != playing.end();) {
+    auto& [voice, volume, isStopping] = entry->second;
     std::ranges::fill(own, 0.0f);
-    const bool goesOn = entry.second.voice(own.data(), count);
-    for (int i = 0; i < count; ++i) into[i] += own[i] * entry.second.volume;
-    return !goesOn;
-  });
+    const bool goesOn = voice(own.data(), count);
+    for (int i = 0; i < count; ++i) {
+      into[i] += own[i] * volume;
+      if (isStopping) volume = std::max(0.0f, volume - fading);
+    }
+    entry = goesOn && volume > 0 ? std::next(entry) : playing.erase(entry);
+  }
   for (int i = 0; i < count; ++i) into[i] = std::clamp(into[i], -1.0f, 1.0f);
 }
 

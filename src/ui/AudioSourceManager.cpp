@@ -12,11 +12,8 @@ void AudioSourceManager::OnCreate() {
   };
   mainBg = make("mainBg", "main");
   combatBg = make("combatBg", "combat");
+  SetVolumnActive(LocalCacheData::isBgmOpen);  // before the first note
   mainBg->Play();
-}
-
-void AudioSourceManager::OnFirstFrame() {
-  SetVolumnActive(LocalCacheData::isBgmOpen);
 }
 
 void AudioSourceManager::SetVolumnActive(bool enVolumnOpen) {

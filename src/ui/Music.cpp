@@ -12,7 +12,7 @@ constexpr float rate = Sounds::rate;
 class String {
  public:
   String(float pitch, float strength, std::minstd_rand& random)
-      : wave(static_cast<size_t>(rate / pitch)) {
+      : wave(static_cast<size_t>(rate / pitch) + 1) {  // going around takes half a sample less
     std::uniform_real_distribution<float> noise(-strength, strength);
     float soft = 0;  // a finger, not a plectrum
     for (float& sample : wave) sample = soft += (noise(random) - soft) * 0.45f;
@@ -24,11 +24,13 @@ class String {
     wave[at] = (sample + wave[next]) * 0.4985f;
     at = next;
     ++age;
-    return sample;
+    return sample * std::clamp(length - age / rate, 0.0f, 1.0f);
   }
-  bool IsOver() const { return age > 5 * rate; }
+  bool IsOver() const { return age > length * rate; }
 
  private:
+  static constexpr float length = 5;  // in seconds; the last one fades, or a low tone would click
+
   std::vector<float> wave;
   size_t at = 0;
   float age = 0;

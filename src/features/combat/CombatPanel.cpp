@@ -66,11 +66,15 @@ void CombatPanel::OnFirstFrame() {
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
 
-// The drums are for fights that the player began, while he watches.
+// The drums are for fights that the player began, while he watches. They go on while the party
+// takes a short rest before the next one.
 void CombatPanel::OnSecond() {
+  constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();
+  const bool isLongRest =
+      adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > shortRest;
   const bool wantsDrums = MenuBtn::isCobatPanelShow && manner != Normal && manner != ChuansongMap &&
-                          adventure->Now() == Adventure::Stage::Fighting;
+                          (hasDrums ? !isLongRest : adventure->Now() == Adventure::Stage::Fighting);
   if (wantsDrums == std::exchange(hasDrums, wantsDrums) || !AudioSourceManager::_instance) return;
   AudioSourceManager::_instance->PlayForFight(wantsDrums);
 }
