@@ -44,8 +44,11 @@ int main(int count, char** arguments) try {
   std::signal(SIGPIPE, SIG_IGN);
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
-  // Large pictures come and go: so their memory goes back to the system at once.
-  mallopt(M_MMAP_THRESHOLD, 1 << 20);
+  // Large pictures come and go, without a graphics card in each frame: a page that moves would
+  // stutter if their memory went back to the system at once.
+  constexpr int kept = 16 << 20;
+  mallopt(M_MMAP_THRESHOLD, kept);
+  mallopt(M_TRIM_THRESHOLD, kept);
   mallopt(M_ARENA_MAX, 1);  // or each thread that paints would keep what it has freed
   const Options options = Read(count, arguments);
   std::optional<PassingFolder> folder;
