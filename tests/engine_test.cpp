@@ -381,6 +381,75 @@ TEST_F(EngineTest, AListGlidesOnlyWhenTheFingerHasLeft) {
   EXPECT_EQ(layout.Shift().y, (50 * 100 - 400) / 2);
 }
 
+// Nor does it glide on when the player has chosen another list, or comes back later.
+TEST_F(EngineTest, TheFingerThatStopsAListTapsNoRow) {
+  SceneObject& list = stage.Root().Make("list");
+  list.SetSize({400, 400});
+  auto& layout = list.Add<Layout>();
+  auto& view = list.Add<ScrollView>();
+  int taps = 0;
+  for (int i = 0; i < 50; ++i) {
+    SceneObject& row = list.Make("row");
+    row.SetSize({400, 100});
+    row.Add<TouchArea>().tapped.Add({&row, [&] { ++taps; }});
+  }
+  stage.Frame(0.016f);
+  const Vec2 middle = list.ScreenRect().Center();
+  const auto tap = [&] {
+    stage.pointer.Press(middle);
+    stage.Frame(0.016f);
+    stage.pointer.Release();
+  };
+  const auto fling = [&] {
+    stage.pointer.Press(middle);
+    for (int i = 1; i <= 5; ++i) {
+      stage.pointer.Move(middle + Vec2{0, 20.0f * float(i)});
+      stage.Frame(0.016f);
+    }
+    stage.pointer.Release();
+    stage.Frame(0.016f);
+  };
+  const auto wayOf = [&](auto act) {
+    act();
+    stage.Frame(0.016f);
+    const float before = layout.Shift().y;
+    for (int i = 0; i < 60; ++i) stage.Frame(0.016f);
+    return layout.Shift().y - before;
+  };
+  fling();
+  EXPECT_EQ(wayOf(tap), 0);
+  EXPECT_EQ(taps, 0);
+  tap();
+  EXPECT_EQ(taps, 1);
+  fling();
+  EXPECT_EQ(wayOf([&] { view.ScrollToTop(); }), 0);
+  fling();
+  list.SetActive(false);
+  EXPECT_EQ(wayOf([&] { list.SetActive(true); }), 0);
+}
+
+TEST_F(EngineTest, WhoeverReadsAFullLogKeepsHisPlace) {
+  SceneObject& list = stage.Root().Make("list");
+  list.SetSize({400, 400});
+  list.Add<Layout>();
+  list.Add<ScrollView>().FollowEnd();
+  std::vector<SceneObject*> rows;
+  for (int i = 0; i < 20; ++i) rows.push_back(&list.Make("row"));
+  for (size_t i = 0; i < rows.size(); ++i) rows[i]->SetSize({400, i % 2 ? 60.0f : 100.0f});
+  stage.Frame(0.016f);
+  stage.pointer.Press(list.ScreenRect().Center());
+  stage.pointer.Move(list.ScreenRect().Center() - Vec2{0, 300});
+  stage.pointer.Release();
+  const float place = rows[12]->ScreenRect().min.y;
+  ScrollView::ForgetFirst(list, 2);
+  rows[0]->DestroyNow();
+  rows[1]->DestroyNow();
+  list.Make("row").SetSize({400, 140});
+  list.Get<ScrollView>()->FollowEnd();
+  stage.Frame(0.016f);
+  EXPECT_EQ(rows[12]->ScreenRect().min.y, place);
+}
+
 // A strip that moves sideways stands in a page that moves up and down.
 TEST_F(EngineTest, ADragMovesTheListThatCanGoThatWay) {
   SceneObject& page = stage.Root().Make("page");

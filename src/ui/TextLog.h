@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/ScrollView.h"
 #include "ui/Rows.h"
 
 // The latest lines of something that goes on, such as a fight:
@@ -22,7 +23,10 @@ class TextLog {
   TextLog(const TextLog&) = delete;
 
   void Add(std::string line) {
-    if (lines.size() == most) lines.pop_front();
+    if (lines.size() == most) {
+      ScrollView::ForgetFirst(rows.Object());
+      lines.pop_front();
+    }
     lines.push_back(std::move(line));
     Show();
   }

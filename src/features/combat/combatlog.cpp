@@ -6,6 +6,7 @@
 #include "config/skill.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "engine/ScrollView.h"
 #include "features/combat/Adventure.h"
 #include "features/combat/rewardtexts.h"
 #include "features/mainscreen/MainTitlePanel.h"
@@ -25,7 +26,10 @@ void CombatInfoTextShow::WaitShow(std::string text, WaitShowMode mode) {
 }
 
 void CombatInfoTextShow::Write(std::string text) {
-  if (lines.size() >= maxChatNums) lines.pop_front();
+  if (lines.size() >= maxChatNums) {
+    ScrollView::ForgetFirst(rows.Object());
+    lines.pop_front();
+  }
   lines.push_back(std::move(text));
   rows.Fill(lines, &Text::Set);
   rows.ScrollToEnd();

@@ -44,7 +44,10 @@ void ChatBox::OnChange() {
 
 void ChatBox::Draw() {
   if (!Object().IsActiveInTree()) return;
-  lines.Fill(channel.Lines(), [this](ChatItemUI& row, const ChatChannel::Line& line) {
+  const auto before = std::exchange(shown, channel.Lines());
+  const auto first = shown.empty() ? before.begin() : std::ranges::find(before, shown.front());
+  ScrollView::ForgetFirst(lines.Object(), size_t(first - before.begin()));
+  lines.Fill(shown, [this](ChatItemUI& row, const ChatChannel::Line& line) {
     row.SetInfo(line, isPlain);
   });
   lines.ScrollToEnd();

@@ -36,6 +36,7 @@ class ChatBox : public Component {
                  &ChatBox::WhyNoTalk};
 
   ChatChannel& channel;
+  std::vector<ChatChannel::Line> shown;
   bool isPlain;
   ChatRules rules;
   std::string str;  // what was said last
