@@ -132,6 +132,18 @@ TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
                                               "uidatas find not id = OldPanel"}));
 }
 
+// As most answers of the server do.
+class Opener final : public Component {
+  void OnFrame(float) override { MyLauncher::Show("Another"); }
+};
+
+TEST_F(PanelManagerTest, WhatComesInTheMiddleOfAFrameIsNotSeenOnBlack) {
+  stage.Root().Make("opener").Add<Opener>();
+  stage.Frame(0.01f);
+  ASSERT_TRUE(IsMasked("Dialogs"));
+  EXPECT_LT(stage.Root().At("Dialogs/mask").Alpha(), 1);
+}
+
 TEST_F(PanelManagerTest, HiddenPanelsAreFreed) {
   const auto& guide = PlayerInfoForSocket::_instance->stepBtrue().begin()->second;
   struct {
