@@ -87,12 +87,14 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 
 }  // namespace
 
+// It waits while another screen lies over it, as the splash does at the start.
 void LoginScenery::OnFrame(float seconds) {
-  time += seconds;
+  if (std::exchange(isSeen, false)) time += seconds;
   Object().Redraw();
 }
 
 void LoginScenery::OnDraw(Screen& screen, float alpha) {
+  isSeen = true;
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
   // What the panel over it leaves free for a notch.
@@ -116,9 +118,9 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
     layers.Add("lake ripple", {middle, size.y - 326 - bottom}, {460, 110}, 1 - part,
                0.4f + 0.6f * part);
   }
-  AddLeaves(layers, time, size);
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
   AddTitle(layers, time, top);
+  AddLeaves(layers, time, size);
 
   screen.NoteGround({{}, size}, Rgb(0xe6dcc4));
   screen.NoteGround({{}, {size.x, shore * 0.72f}}, Rgb(0x2a3331));
