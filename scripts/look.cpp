@@ -17,6 +17,7 @@
 #include "engine/Walk.h"
 #include "entered.h"
 #include "features/ruins/MyTileMapManager.h"
+#include "film.h"
 #include "login/GonggaoPanel.h"
 #include "net/NetRunTime.h"
 #include "sandbox/web/WebServer.h"
@@ -31,7 +32,12 @@ namespace {
 constexpr const char* usage =
     "look [beginner|middle|veteran|thunder|pupil|wife|husband] [WIDTHxHEIGHT] PANEL "
     "[PATH | PATH=TEXT | SECONDS]...\n"
-    "In a PATH list/3 is the third row.\n"
+    "In a PATH list/3 is the third row. Two more words are steps:\n"
+    "  film        from then on each step is saved as a sheet of small pictures, ten a second;\n"
+    "              film=30 takes thirty\n"
+    "  flashes     from then on it tells what is on the screen for one to three frames and then "
+    "as\n"
+    "              before; the fighters' ground and the news that scroll aren't watched\n"
     "With - for the panel it reads a step from each line, or one of these:\n"
     "  +HOURS      the servers' clock goes on while he plays\n"
     "  away HOURS  ends it; the kept player comes back so much later\n"
@@ -70,17 +76,21 @@ Wish Read(int count, char** arguments) {
   return wish;
 }
 
-// The servers answer between the client's frames.
+// The servers answer between the client's frames, within a tenth of a second as over the internet.
 class Servers final : public Component {
  public:
   GameServer* game = nullptr;
   HttpServer* web = nullptr;
 
  private:
-  void OnFrame(float) override {
-    game->Step();
+  void OnFrame(float seconds) override {
     web->Step();
+    if ((since += seconds) < 0.1f) return;
+    since = 0;
+    game->Step();
   }
+
+  float since = 0;
 };
 
 // A number in a path stands for what is in that place of a list, which takes it for its name.
@@ -272,6 +282,10 @@ class Looker {
       : pictureName(pictureName), server(server), clock(clock), walk(hurry, untilTheEnd) {
     walk.Rest(1);
     GonggaoPanel::Instance().Hide();  // the notices, which begins the guide
+    walk.onFrame = [this] { Watch(); };
+  }
+  ~Looker() {
+    if (findsFlashes) fmt::print("{} flashes\n", flashCount);
   }
 
   // Shows the panel and takes the steps, with a picture after each.
@@ -279,9 +293,11 @@ class Looker {
     if (!Open(panel)) return false;
     Save();
     for (const std::string& step : steps) {
+      if (Begins(step)) continue;
+      now = step;
       if (!Take(walk, panelPath, step)) return PrintKeys(), false;
       walk.Rest(1);
-      Save();
+      picturesOfSecond ? SaveFilm() : Save();
     }
     PrintKeys();
     return true;
@@ -291,7 +307,9 @@ class Looker {
     const std::string away = "away ";
     for (std::string line; std::getline(lines, line);) {
       if (line.starts_with(away)) return clock.Pass(line.substr(away.size()));
-      Obey(line);
+      now = line;
+      if (!Begins(line)) Obey(line);
+      if (picturesOfSecond) SaveFilm();
       fmt::print("done: {}\n", line);
       std::fflush(stdout);
     }
@@ -308,10 +326,53 @@ class Looker {
     return panel != nullptr;
   }
 
+  std::string NextPicture() { return fmt::format("{}-{}", pictureName, pictures++); }
   void Save() {
-    const std::string name = fmt::format("{}-{}", pictureName, pictures++);
+    const std::string name = NextPicture();
     walk.Save(name);
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
+  }
+
+  // From then on all that moves is watched, at the pace at which players see it.
+  bool Begins(const std::string& step) {
+    const std::string film = "film";
+    if (step == "flashes")
+      findsFlashes = true;
+    else if (step == film || step.starts_with(film + "="))
+      picturesOfSecond =
+          int(ReadWhole(step.substr(std::min(step.size(), film.size() + 1))).value_or(10));
+    else
+      return false;
+    walk.pace = 1;
+    return true;
+  }
+  void Watch() {
+    constexpr int framesOfSecond = 30, smaller = 3;
+    if (!picturesOfSecond && !findsFlashes) return;
+    const Bitmap small = Shrink(Stage::Get().screen.Shot(), smaller);
+    if (picturesOfSecond && (sinceLast += picturesOfSecond) >= framesOfSecond) {
+      sinceLast -= framesOfSecond;
+      film.push_back(small);
+    }
+    if (!findsFlashes) return;
+    const std::deque<Bitmap> flash = flashes.Take(small);
+    if (flash.empty()) return;
+    ++flashCount;
+    fmt::print("a flash of {} frames at {}: ", flash.size() - 2, now);
+    SaveSheet(flash);
+  }
+  void SaveSheet(const std::deque<Bitmap>& sheet) {
+    constexpr int columns = 8;
+    const std::string file = fmt::format("{}/{}.png", walk.pictureFolder, NextPicture());
+    std::filesystem::create_directories(walk.pictureFolder);
+    SavePng(Sheet(sheet, columns), file);
+    fmt::print("{}\n", file);
+  }
+  // In several sheets, when it is long.
+  void SaveFilm() {
+    constexpr std::ptrdiff_t most = 24;
+    for (; !film.empty(); film.erase(film.begin(), film.begin() + std::min(most, std::ssize(film))))
+      SaveSheet({film.begin(), film.begin() + std::min(most, std::ssize(film))});
   }
 
   void Hold(const std::string& path) {
@@ -355,8 +416,13 @@ class Looker {
   GameServer& server;
   Clock& clock;
   Walk walk;
-  std::string panelPath;
+  std::string panelPath, now;
   int pictures = 0;
+  int picturesOfSecond = 0, sinceLast = 0;
+  std::deque<Bitmap> film;
+  bool findsFlashes = false;
+  int flashCount = 0;
+  Flashes flashes;
 };
 
 }  // namespace

@@ -22,6 +22,7 @@ std::string TextOf(const SceneObject& object) {
 void Walk::Frame() {
   const Uint64 begin = SDL_GetTicks64();
   Stage::Get().Frame(frameSeconds);
+  if (onFrame) onFrame();
   const float real = frameSeconds / pace;
   const auto spent = static_cast<float>(SDL_GetTicks64() - begin) / 1000;
   if (spent < real) SDL_Delay(static_cast<Uint32>((real - spent) * 1000));

@@ -14,6 +14,8 @@ class Walk {
   explicit Walk(float pace = 1, float limitSeconds = 60) : pace(pace), secondsLeft(limitSeconds) {}
 
   std::string pictureFolder = "out";
+  float pace;
+  std::function<void()> onFrame;  // once it is on the screen
 
   // Frames until it is so. The first words say what was awaited, for the log.
   bool Until(std::string_view what, const std::function<bool()>& isSo, float seconds = 10);
@@ -27,5 +29,5 @@ class Walk {
  private:
   void Frame();
 
-  float pace, secondsLeft;
+  float secondsLeft;
 };
