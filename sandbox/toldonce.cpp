@@ -58,9 +58,10 @@ std::optional<std::string> EndOfFight(const std::string& body) {
 }
 
 // The same of a boss.
+template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
-  auto told = Decode<TocChallengeBoss>(body);
-  if (!told.fightInfos || (!told.fightRewards && !told.canyuRewards)) return {};
+  auto told = Decode<T>(body);
+  if (!told.fightInfos || !told.fightRewards) return {};
   const TocFight& fight = *told.fightInfos;
   told.fightInfos = TocFight{.IsSuccess = fight.IsSuccess, .curDmg = fight.curDmg};
   return Encode(told);
@@ -90,7 +91,10 @@ Messages::Messages() {
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
   all[envelopeOf<TocFightDuoRenFuBen>.sub] = EndOfFight;
-  all[envelopeOf<TocChallengeBoss>.sub] = EndOfBossFight;
+  all[envelopeOf<TocChallengeBoss>.sub] = EndOfBossFight<TocChallengeBoss>;
+  all[envelopeOf<TocFightYuanZhuBoss>.sub] = EndOfBossFight<TocFightYuanZhuBoss>;
+  all[envelopeOf<TocFightShiTuBoss>.sub] = EndOfBossFight<TocFightShiTuBoss>;
+  all[envelopeOf<TocFightTongXinSuoBoss>.sub] = EndOfBossFight<TocFightTongXinSuoBoss>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
   AddGivers<TocLingShouOP, TocXunTianJingOP>();

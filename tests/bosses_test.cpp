@@ -316,15 +316,22 @@ TEST_F(BossesTest, HisBossIsSeenAsItIsAfterALostAnswer) {
 }
 
 TEST_F(BossesTest, WhatABossGaveUnheardIsTold) {
+  const auto told = [&] {
+    later += 5;
+    const std::string result = "Dialogs/ZhanDouJieSuanPanel/";
+    EXPECT_TRUE(Until([&] { return IsShown(result); }));
+    Wait();
+    const std::string text = TextOf(result + "Scroll View/#textInfo");
+    EXPECT_TRUE(Tap(result + "#BtnLeave"));
+    return text.substr(0, text.find('\n'));
+  };
   OpenHub();
   ASSERT_TRUE(Tap(keys + "07"));
   LoseAnswerTo(hub + "content/SelfBossPanel/keys/atkBtn");
-  later += 5;
-  const std::string result = "Dialogs/ZhanDouJieSuanPanel";
-  ASSERT_TRUE(Until([&] { return IsShown(result); }));
-  Wait();
-  const std::string told = TextOf(result + "/Scroll View/#textInfo");
-  EXPECT_TRUE(told.starts_with("挑战黑风老妖")) << told;
+  EXPECT_EQ(told(), "挑战黑风老妖");
+  model.CTosFightYuanZhuBoss(firstPerson, 2001, 0);
+  LoseAnswer();
+  EXPECT_EQ(told(), "挑战求援·妖狐");
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

@@ -43,6 +43,13 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
+// One that was lost with the connection comes without its rounds, for what it gave.
+void ReplayBoss(const TocChallengeBoss& fight) {
+  if (fight.fightInfos && fight.fightInfos->infos.empty())
+    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
+  Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
+}
+
 void FightForPost(const Maybe<TocFight>& fight) {
   InAdventure([&](Adventure& adventure) {
     if (fight) adventure.SetTocFightPosTiaozhan(*fight);
@@ -137,22 +144,27 @@ void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
   if (IsOfServant(OwnBosses, reply.bossID) || IsOfServant(FieldBosses, reply.bossID))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
-  // One that was lost with the connection comes without its rounds, for what it gave.
-  if (reply.fightInfos && reply.fightInfos->infos.empty())
-    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);
-  if (ShowEndOnly(reply)) return;
-  Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
+  if (!ShowEndOnly(reply)) ReplayBoss(reply);
 }
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
   if (IsOfServant(HelpBosses, reply.bossid))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);
-  Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
+  ReplayBoss({.bossID = reply.bossid,
+              .fightInfos = reply.fightInfos,
+              .fightRewards = reply.fightRewards,
+              .canyuRewards = reply.canyuRewards});
 }
 void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
-  Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
+  TocChallengeBoss fight{.fightInfos = reply.fightInfos,
+                         .fightRewards = reply.fightRewards,
+                         .canyuRewards = reply.canyuRewards};
+  for (const auto [id, boss] : Tables().bossData)  // of which the answer names only the place
+    if (reply.canyuRewards && boss->mapid == reply.canyuRewards->MapID) fight.bossID = id;
+  ReplayBoss(fight);
 }
 void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
-  Replay(reply.fightInfos, reply.fightRewards);
+  ReplayBoss(
+      {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
   InAdventure([&](Adventure& adventure) {
