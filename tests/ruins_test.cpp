@@ -183,6 +183,17 @@ TEST_F(RuinsTest, AVisitFromTheDoorToTheExit) {
   EXPECT_EQ(player.TilePlayerPosInfo.enterYiJiID, 0);
 }
 
+TEST_F(RuinsTest, WhoTapsBesideTheMovingFigureGoesOn) {
+  ASSERT_TRUE(Enter());
+  const SceneObject& figure = stage.Root().At("Ground/MyTileMapManager/map/walker");
+  for (const Cell next : {Cell{3, 1}, Cell{4, 1}}) {
+    stage.pointer.Press(figure.ScreenRect().Center() + Vec2{60, 0});
+    stage.Frame(0.01f);
+    stage.pointer.Release();
+    ASSERT_TRUE(Until([&] { return Map().Position() == next; }));
+  }
+}
+
 // The way leads past whatever lives there, and who is wounded stays so.
 TEST_F(RuinsTest, TheLastFloor) {
   const auto life = [&] { return player.TilePlayerPosInfo.hpInfo->hp; };

@@ -184,6 +184,7 @@ Vec2 MyTileMapManager::GridPosTrunLoacalPos(Cell cell) const {
 
 void MyTileMapManager::OnPressed() {
   pressed = 0;
+  seenAt = walker.Object().ScreenRect().Center();
 }
 
 // A finger that stays on monsters for a second sees how strong they are.
@@ -201,22 +202,24 @@ void MyTileMapManager::OnReleased() {
   pressed = -1;
   if (std::exchange(isShowingMonster, false)) return FightInfoPanel::Instance().Hide();
   const Vec2 at = Stage::Get().pointer.Position();
-  if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(SwitchPos(at));
+  if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(at - seenAt);
 }
 
 // Straight up for the cell itself.
-DoMoveDirection MyTileMapManager::GetAngle(Cell startPos, Cell endPos) {
+DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   using enum DoMoveDirection;
-  const int x = endPos.x - startPos.x, y = endPos.y - startPos.y;
+  const Vec2 cells = way * (1 / (cellSize * Camera::unit));
+  const auto x = std::lround(cells.x), y = std::lround(cells.y);
   if (std::abs(x) > std::abs(y)) return x > 0 ? Right : Left;
   return y < 0 ? Down : Up;
 }
 
-// One step that way, however far it is.
-void MyTileMapManager::OnButtonEventClick(Cell target) {
+// One step that way, however far it is. Who taps while the figure is on its way has tapped beside
+// it.
+void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
-  Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(position, target)));
+  Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(way)));
 }
 
 // Doors and other ways lead elsewhere at once: the server says where to.

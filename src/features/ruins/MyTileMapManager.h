@@ -44,8 +44,8 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   void OnFrame(float seconds) override;
   void OnPressed();
   void OnReleased();
-  static DoMoveDirection GetAngle(Cell startPos, Cell endPos);
-  void OnButtonEventClick(Cell target);
+  static DoMoveDirection GetAngle(Vec2 way);
+  void OnButtonEventClick(Vec2 way);  // on the screen, from the figure
   Cell SwitchPos(Vec2 onScreen) const;
   void HomeEvent();
   void SetPlayerPos(Cell cell, bool isStep);
@@ -72,5 +72,6 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   std::map<Cell, Ref<SceneObject>> events, names, covered;
   std::set<std::pair<int, Cell>> uncovered;  // of all floors
   float pressed = -1;                        // how long the finger has been there
+  Vec2 seenAt;                               // where the figure was when it came down
   bool isShowingMonster = false;
 };
