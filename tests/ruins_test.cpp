@@ -309,6 +309,9 @@ TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
   stage.Frame(0.01f);
   stage.pointer.Release();
   ASSERT_TRUE(Until([] { return TileMapInfoPanel::_instance->GetIsFighting(); }));
+  Wait(4);
+  EXPECT_EQ(stage.Root().At(status + "posText").Get<Text>()->Get(), "遗迹：(3,3)")
+      << "the bar waits for the end, too";
   LoseConnection();
   ASSERT_TRUE(Until([&] { return !TileMapInfoPanel::_instance->GetIsFighting() && IsIdle(); }));
   EXPECT_EQ(Map().Position(), (Cell{3, 4}));

@@ -8,6 +8,7 @@
 #include "features/items/PackageInventoryInfo.h"
 #include "features/map/npcoptions.h"
 #include "features/ruins/MyTileMapManager.h"
+#include "features/ruins/TileMapInfoPanel.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "protocol/operations.h"
@@ -37,6 +38,8 @@ void TileInfoPanel::OnCreate() {
 }
 
 void TileInfoPanel::UpdateShow() {
+  // How a fight ends is known before it is shown.
+  if (TileMapInfoPanel::_instance && TileMapInfoPanel::_instance->GetIsFighting()) return;
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
   const float hpMax = hero ? hero->tianjiHp : 0, mpMax = hero ? hero->tianjiMp : 0;
