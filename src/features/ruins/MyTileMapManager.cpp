@@ -112,9 +112,10 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
+// The old pictures are gone before the new ones are seen.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
-  for (SceneObject* old : layer.Children()) old->Destroy();
+  for (SceneObject* old : layer.Children()) old->DestroyNow();
   if (const TileMapData* tiles = floor.Layer(name))
     FromBehind(tiles->tileInfoList,
                [&](Cell cell, const std::string& sprite) { Draw(layer, cell, sprite, share); });
@@ -127,11 +128,11 @@ void MyTileMapManager::DrawFloor() {
   DrawLayer("fooreGround", touching);
   for (const auto& drawn : {std::exchange(events, {}), std::exchange(names, {})})
     for (const auto& [cell, object] : drawn)
-      if (object) object->Destroy();
+      if (object) object->DestroyNow();
   for (const auto& [cell, waiting] : Cells().Waiting()) DrawEvent(cell);
 
   // Where the player hasn't been it is a little darker.
-  for (SceneObject* old : veil.Object().Children()) old->Destroy();
+  for (SceneObject* old : veil.Object().Children()) old->DestroyNow();
   covered.clear();
   for (const char* name : {"backGround", "fooreGround"})
     if (const TileMapData* tiles = floor.Layer(name))
@@ -153,7 +154,7 @@ const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& th
 
 void MyTileMapManager::DrawEvent(Cell cell) {
   for (auto* drawn : {&events, &names})
-    if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->Destroy();
+    if (const Ref<SceneObject> old = std::exchange((*drawn)[cell], {})) old->DestroyNow();
   const TileInfoData* waiting = Cells().SeenAt(cell);
   if (!waiting || waiting->isHidden) return;
   const TileData& tile = *waiting->data;
