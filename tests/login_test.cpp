@@ -358,6 +358,17 @@ TEST_F(Login, RefusalsSayWhy) {
   ASSERT_TRUE(Tap(question + "keys/sureBtn"));
   EXPECT_TRUE(Says(hint, "网络错误"));
   EXPECT_TRUE(Says(question + "basedescText", "是否重新连接")) << "he can try again";
+  web.http.faults.clear();
+  ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+
+  // It breaks again in the opening story, which he hears to its end.
+  ASSERT_TRUE(Type("Pages/CreateCharacterPanel/Bg/nameInput/InputField", "云舟"));
+  ASSERT_TRUE(Tap("Pages/CreateCharacterPanel/Bg/startBtn"));
+  ASSERT_TRUE(Sees("Pages/DramaStartGame"));
+  server.cutAfter = 0;
+  for (int line = 0; line < 9; ++line) ASSERT_TRUE(Tap("Pages/DramaStartGame/btnPanel/btn"));
+  ASSERT_TRUE(Tap(question + "keys/sureBtn"));
+  EXPECT_TRUE(IsInGame());
 }
 
 // Whoever asks the stand-in servers for more than what is his gets nothing, and they live on.

@@ -162,6 +162,8 @@ void Main::OfferReconnect() {
   const NetRunTime& net = *NetRunTime::Inst;
   LogicModel& model = *LogicModel::Instance;
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
+  // The next connection leads into the game, so the opening story is heard to its end before.
+  if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
   // A connection that ended on his way in lets nobody in.
   const bool isEntering = std::exchange(bstarttimer_reconnet, false);
   if (!IsPastLogin()) {

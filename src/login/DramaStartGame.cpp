@@ -29,6 +29,10 @@ void DramaStartGame::Show() {
   After(3, {this, [this] { btnPanel.SetActive(true); }});
 }
 
+bool DramaStartGame::IsTelling() const {
+  return IsShown() && index < std::size(lines);
+}
+
 void DramaStartGame::ShowLine() {
   text.SetText(lines[index]);
   text.Object().SetAlpha(0);
@@ -38,7 +42,7 @@ void DramaStartGame::ShowLine() {
 void DramaStartGame::OnBtnClick() {
   if (++index < std::size(lines)) return ShowLine();
   btnPanel.SetActive(false);
-  // Without a connection the player is being asked about that, and enters the game with the next.
+  // Without a connection the player is asked about that now, and enters the game with the next.
   if (!Varne::NetRunTime::Inst->IsConnected()) return;
   Main::m_bSendEnterGame = true;
   WaitServerDataRet::Show();

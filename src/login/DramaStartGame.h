@@ -6,6 +6,7 @@
 class DramaStartGame final : public OlderPanel<DramaStartGame> {
  public:
   void Show() override;
+  bool IsTelling() const;
 
  private:
   void OnBtnClick();
