@@ -8,7 +8,8 @@
 
 namespace {
 
-// What is drawn for one frame. Places are centres, in units from the upper left.
+// What is drawn for one frame, or only painted when nobody would see it. Places are centres, in
+// units from the upper left.
 class Layers {
  public:
   Layers(Screen& screen, float alpha, std::set<std::string>& painted)
@@ -21,7 +22,7 @@ class Layers {
       painted.insert(name);
     }
     const auto picture = Stage::Get().pictures.Get(name, size * screen.PixelsPerUnit(), screen);
-    if (!picture) return;
+    if (!picture || alpha <= 0) return;
     const Vec2 drawn = size * scale;
     const Rect where{{center.x - drawn.x / 2, screen.Size().y - center.y - drawn.y / 2}, drawn};
     picture->Draw(screen, where, {alpha * strength});
@@ -87,20 +88,31 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 
 }  // namespace
 
-// It waits while another screen lies over it, as the splash does at the start.
+// It waits while another screen lies over it, as the splash does at the start. Its pictures are
+// painted meanwhile: they would come one after the other before the player's eyes.
 void LoginScenery::OnFrame(float seconds) {
-  if (std::exchange(isSeen, false)) time += seconds;
+  if (std::exchange(isSeen, false))
+    time += seconds;
+  else
+    Arrange(Stage::Get().screen, 0);
   Object().Redraw();
 }
 
 void LoginScenery::OnDraw(Screen& screen, float alpha) {
   isSeen = true;
+  Arrange(screen, alpha);
+  const Vec2 size = screen.Size();
+  screen.NoteGround({{}, size}, Rgb(0xe6dcc4));
+  screen.NoteGround({{}, {size.x, shore * 0.72f}}, Rgb(0x2a3331));
+}
+
+void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
   // What the panel over it leaves free for a notch.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
   const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
-  const float shore = 172 + bottom;
+  shore = 172 + bottom;
   Layers layers(screen, alpha, painted);
 
   layers.Add("lake", size * 0.5f, size);
@@ -121,7 +133,4 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
   layers.Add("lake shore", {middle, size.y - shore / 2}, {size.x, shore});
   AddTitle(layers, time, top);
   AddLeaves(layers, time, size);
-
-  screen.NoteGround({{}, size}, Rgb(0xe6dcc4));
-  screen.NoteGround({{}, {size.x, shore * 0.72f}}, Rgb(0x2a3331));
 }
