@@ -131,6 +131,7 @@ void JianZaoPanel::Enter(bool isOwn) {
 }
 
 void JianZaoPanel::OnHide(Any) {
+  arrival.Stop();  // he begins anew when the player comes back
   messenger.SetActive(false);
   huodongImg.SetActive(false);
   SetPattern(JianZaoPattern::None);
@@ -281,11 +282,11 @@ void JianZaoPanel::StartTaiBai() {
   messenger.Object().SetPosition(away);
   huodongImg.Object().SetPosition(hand);
   huodongImg.Object().SetScale(0.05f);
-  Sequence(this)
-      .Append(MoveTo(messenger, here, 0.8f))
-      .Call({this, [this] { huodongImg.SetActive(true); }})
-      .Append(ScaleTo(huodongImg, 1, 1))
-      .Join(MoveTo(huodongImg, open, 1));
+  arrival = Sequence(this)
+                .Append(MoveTo(messenger, here, 0.8f))
+                .Call({this, [this] { huodongImg.SetActive(true); }})
+                .Append(ScaleTo(huodongImg, 1, 1))
+                .Join(MoveTo(huodongImg, open, 1));
 }
 
 void JianZaoPanel::OnDecreeClick() {

@@ -103,4 +103,5 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public Catch
   Shared<JianZaoInfo> taken;               // as it stood before; none for a new one
   std::vector<Shared<JianZaoInfo>> shown;  // on the grid, in the order of the halls
   int passes = 0;                          // of the clouds
+  Tween arrival;                           // of the messenger
 };
