@@ -24,6 +24,7 @@ void FaZhiPanel::ShowWidgets(bool shown) const {
   guang.SetActive(shown);
   InputField_InputField.SetActive(shown);
   Button_lingzhiBtn.SetActive(shown);
+  closeBtn.SetActive(shown);  // it hangs at the edge of the whole scroll
 }
 
 void FaZhiPanel::OnButton_lingzhiBtnClick() {

@@ -16,6 +16,7 @@ class FaZhiPanel final : public OlderPanel<FaZhiPanel, BaseUI> {
   Input InputField_InputField{this, "Image/maskDescBg/#InputField", "两三个字"};
   Button Button_lingzhiBtn{this, "Image/maskDescBg/#lingzhiBtn",
                            &FaZhiPanel::OnButton_lingzhiBtnClick, "赐名"};
+  Group closeBtn{this, "closeBtn"};
 
   bool isRenaming = false;
 };
