@@ -1,5 +1,6 @@
 #include "core/MessageManger.h"
 #include "core/WaitServerDataRet.h"
+#include "core/changes.h"
 #include "stage.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/SureDealPanel.h"
@@ -169,6 +170,12 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   MessageManger::Show("一");
   Settle(2);
   EXPECT_EQ(shown(), "一|") << "the same once more is another one";
+
+  for (int number = 2; number <= 4; ++number) MessageManger::Show(longNote(number));
+  for (const auto& [value, change] : {std::pair{"攻击", 5}, {"气血", 7}, {"攻击", 4}, {"气血", -7}})
+    ShowChange(value, change);
+  Settle(4);
+  EXPECT_EQ(shown(), "攻击+9|") << "what has changed meanwhile is told at once";
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {

@@ -6,6 +6,7 @@
 #include <span>
 
 #include "config/itemnames.h"
+#include "core/changes.h"
 #include "engine/Stage.h"
 #include "net/refusal.h"
 #include "protocol/bag.h"
@@ -18,27 +19,40 @@ namespace {
 // finds no room waits for it. They stay while another scene is loaded.
 class ToastPanel final : public OlderPanel<ToastPanel> {
  public:
-  void Add(std::string_view text, bool isRed) {
-    const auto isWaiting = [&](const Note& note) {
-      return note.text == text && note.isRed == isRed;
+  struct Note {
+    std::string text;
+    bool isRed = false;
+    std::string value = {};  // that has changed
+    int change = 0;
+  };
+
+  void Add(Note note) {
+    const auto isWaiting = [&](const Note& other) {
+      return other.text == note.text && other.isRed == note.isRed;
     };
     const auto isUp = [&](const Band& band) {
-      return band.isRed == isRed && std::ranges::count(band.notes, text) > 0;
+      return band.isRed == note.isRed && std::ranges::count(band.notes, note.text) > 0;
     };
     if (std::ranges::any_of(waiting, isWaiting)) return;
     if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end())
       return Renew(*same);
     if (waiting.size() >= mostWaiting) waiting.pop_front();
-    waiting.push_back({std::string(text), isRed});
+    waiting.push_back(std::move(note));
+  }
+  // Of a value that changes again and again only the sum waits. Each step would be told long after
+  // the last one, and a gain when it is lost again.
+  void AddChange(const std::string& value, int change) {
+    if (const auto earlier = std::ranges::find(waiting, value, &Note::value);
+        earlier != waiting.end()) {
+      change += earlier->change;
+      waiting.erase(earlier);
+    }
+    if (change) Add({fmt::format("{}{:+}", value, change), change < 0, value, change});
   }
   void DropWaiting() { waiting.clear(); }
   std::string failure;  // in this frame, and nobody has said why
 
  private:
-  struct Note {
-    std::string text;
-    bool isRed;
-  };
   struct Band {
     SceneObject* object;
     Text* text;
@@ -143,7 +157,7 @@ void MessageManger::Show(std::string_view text) {
   Log::Info("toast: {}", text);
   if (!Stage::IsThere()) return;
   if (isRefusing) ToastPanel::Instance().failure.clear();
-  ToastPanel::Instance().Add(text, false);
+  ToastPanel::Instance().Add({std::string(text)});
 }
 
 void ShowFailure(std::string_view text) {
@@ -152,7 +166,12 @@ void ShowFailure(std::string_view text) {
 
 void MessageManger::ShowRed(std::string_view text) {
   Log::Info("toast: {}", text);
-  if (Stage::IsThere()) ToastPanel::Instance().Add(text, true);
+  if (Stage::IsThere()) ToastPanel::Instance().Add({std::string(text), true});
+}
+
+void ShowChange(const std::string& value, int change) {
+  Log::Info("toast: {}{:+}", value, change);
+  if (Stage::IsThere()) ToastPanel::Instance().AddChange(value, change);
 }
 
 void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {

@@ -1,9 +1,9 @@
 #include "player/records/BattleProperty.h"
 
 #include "config/monster.h"
-#include "core/MessageManger.h"
 #include "core/Notifier.h"
 #include "core/ToolManager.h"
+#include "core/changes.h"
 #include "core/numbers.h"
 #include "engine/Log.h"
 #include "player/CharacterData.h"
@@ -346,11 +346,7 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
       const bool isCurrent = place == int(Hp) || place == int(Magic);  // goes up and down
       if (!isShowTips || isCurrent || change == 0) continue;
       const std::string name = ToolManager::BattleProToString(ProType(id));
-      if (name.empty()) continue;
-      if (change > 0)
-        MessageManger::Show(fmt::format("{}+{}", name, change));
-      else
-        MessageManger::ShowRed(fmt::format("{}{}", name, change));
+      if (!name.empty()) ShowChange(name, change);
     }
   }
   Notifier::Notify(PlayerChange::Combat);
