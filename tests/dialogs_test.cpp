@@ -174,8 +174,9 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   for (int number = 2; number <= 4; ++number) MessageManger::Show(longNote(number));
   for (const auto& [value, change] : {std::pair{"攻击", 5}, {"气血", 7}, {"攻击", 4}, {"气血", -7}})
     ShowChange(value, change);
+  MessageManger::Show("升级成功");
   Settle(4);
-  EXPECT_EQ(shown(), "攻击+9|") << "what has changed meanwhile is told at once";
+  EXPECT_EQ(shown(), "升级成功　攻击+9|") << "what came of a tap, and what it changed in sum";
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {

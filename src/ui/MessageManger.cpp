@@ -37,7 +37,9 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end())
       return Renew(*same);
     if (waiting.size() >= mostWaiting) waiting.pop_front();
-    waiting.push_back(std::move(note));
+    // What came of a tap goes before what it did to the hero's values: those are many.
+    const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
+    waiting.insert(place, std::move(note));
   }
   // Of a value that changes again and again only the sum waits. Each step would be told long after
   // the last one, and a gain when it is lost again.
@@ -49,7 +51,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     }
     if (change) Add({fmt::format("{}{:+}", value, change), change < 0, value, change});
   }
-  void DropWaiting() { waiting.clear(); }
+  void DropWaiting() { std::erase_if(waiting, std::not_fn(IsChange)); }
   std::string failure;  // in this frame, and nobody has said why
 
  private:
@@ -61,6 +63,8 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     float age = 0, renewed = 0;  // in seconds; when it was said again
     size_t Lines() const { return 1 + std::ranges::count(text->Get(), '\n'); }
   };
+
+  static bool IsChange(const Note& note) { return !note.value.empty(); }
 
   void OnCreate() override {
     row.SetActive(false);
