@@ -36,17 +36,13 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
   void Show() override {
     chosen = 0;
     OlderPanel::Show();
-    // The list begins where the player stands.
-    NextFrame({this, [this] {
-                 const int above = (Player().level - 1) / columns * columns;
-                 const float part = float(above) / float(std::max<size_t>(rows.size(), 1));
-                 if (auto* view = levels.Object().Get<ScrollView>()) view->SetPosition({0, part});
-               }});
   }
   void UpdateShow() override {
     // A new level is what the player wants to see.
-    if (const int level = Player().level; chosen == 0 || level != shownFor)
+    if (const int level = Player().level; chosen == 0 || level != shownFor) {
       chosen = shownFor = level;
+      NextFrame({this, &YueliPanel::ScrollToOwn});
+    }
     rows.clear();
     for (const auto [level, row] : Tables().xiuweiData) rows.push_back(row);
     levels.SetCount(rows.size());
@@ -57,6 +53,11 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Title}); }
 
+  void ScrollToOwn() {
+    const int above = (Player().level - 1) / columns * columns;
+    const float part = float(above) / float(std::max<size_t>(rows.size(), 1));
+    if (auto* view = levels.Object().Get<ScrollView>()) view->SetPosition({0, part});
+  }
   void FillLevel(YueliItemUI& item, int index) { item.SetInfo(*rows.at(size_t(index))); }
   void OnLevelTap(int index) {
     chosen = rows.at(size_t(index))->level;
