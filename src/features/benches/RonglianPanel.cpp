@@ -247,7 +247,7 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     widget->SetActive(isOffered);
   if (!isOffered) {
     offerIcon.Clear();
-    nameText.SetText("炉火未开");
+    nameText.SetText("");
     buweiText.SetText("");
     // On his way back into the game he will hear of the offer that is there. Another one costs.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
