@@ -72,8 +72,9 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   Enter(Progress::Middle);
   LocalCacheData::ReadDanYao();
   LocalCacheData::dic_WuXingLianDanLocalInfo.clear();  // of an earlier run
-  MyLauncher::Show("YaoYuanPanel");
+  MyLauncher::Show("JiaYuanPanel");
   Wait();
+  ASSERT_TRUE(Tap("Pages/JiaYuanPanel/btn04"));
   const auto& plots = player.listYaoYuanInfo.at(0).infos;
   ASSERT_EQ(plots.size(), 2);
   Tap(garden + "listBtn/kaipiBtn");
@@ -108,6 +109,7 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   ASSERT_TRUE(Tap(garden + "listBtn/getBtn"));
   EXPECT_TRUE(Until([&] { return Have(dew) == before + 12; })) << "they go on growing";
   Tap(garden + "closeBtn");
+  EXPECT_TRUE(IsShown("Pages/JiaYuanPanel/yaoyuanBG")) << "the valley hears of what was sown";
 
   MyLauncher::Show("LianDanPanel");
   Wait();

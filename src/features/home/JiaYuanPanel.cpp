@@ -61,6 +61,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   }
 
   void OnCreate() override {
+    UpdateOn({PlayerChange::Home, PropCouple::NianShouBossId});  // he comes back from his garden
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::QianXiuShi, btn02,
                                  {this, [] { PagesAbove::Open("XiulianPanel"); }});
   }
