@@ -487,6 +487,7 @@ TEST_F(GardenTest, TheZitherPlaysForHours) {
   EXPECT_TRUE(Until([&] { return Have(book) == 1; })) << "the plays of both recitals count";
   LetPass(6 * 1800);
   Wait();
+  EXPECT_TRUE(TextOf(zither + "#tips").starts_with("当前状态:已完成")) << "no play is to come";
   toasts.clear();
   LoseAnswerTo(zither + "line02/#reward");
   EXPECT_TRUE(Until([&] { return player.shiQinInfo->qinType == 0; })) << "once all is claimed";

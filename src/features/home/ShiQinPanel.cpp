@@ -110,7 +110,8 @@ class ShiQinPanel final : public BaseUI {
 
   void ShowState() {
     const std::string state =
-        Recital()
+        GetTime() == playsOfRecital ? "已完成"
+        : Recital()
             ? fmt::format("演奏中(本次结束：{})", ToolManager::GetCommonTimeStateStrs(
                                                       Interval() - SecondsOfRecital() % Interval()))
             : "空闲";
