@@ -241,7 +241,8 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  if (isRepeating && !isBrewing && times > 0) Begin();
+  // The full bar stays until the elixir is there.
+  if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
@@ -268,7 +269,6 @@ void LianDanPanel::Send() {
   Model().CTosLianHuaLuOP(paid, brew);
   isSent = true;
   SetTimes(times - 1);
-  isRepeating = times > 0;
   ShowCountdown();
 }
 
