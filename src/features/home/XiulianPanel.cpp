@@ -176,7 +176,9 @@ void XiulianPanel::ShowGains(const CanWuInfo& queue) {
 void XiulianPanel::ShowQueueNames() {
   for (const int index : {0, 1}) {
     const CanWuInfo queue = QueueAt(size_t(index));
-    std::string state = queue.bIsLearn ? "参悟中..." : getStateStr(queue);
+    std::string state = IsStudied(queue) ? "参悟成功"
+                        : queue.bIsLearn ? "参悟中..."
+                                         : getStateStr(queue);
     constexpr std::string_view closed = "闭关";
     if (const size_t at = state.find(closed); at != state.npos) state.erase(at, closed.size());
     if (queue.id < 1)
