@@ -61,6 +61,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     bool isRed;
     std::vector<std::string> notes;
     float age = 0, renewed = 0;  // in seconds; when it was said again
+    float leaves = 0;            // when it has faded, once it does
     size_t Lines() const { return 1 + std::ranges::count(text->Get(), '\n'); }
   };
 
@@ -75,10 +76,13 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
 
   void OnFrame(float seconds) override {
     for (Band& band : bands) {
-      const float before = std::exchange(band.age, band.age + seconds);
+      band.age += seconds;
       const float end = band.renewed + (waiting.empty() ? lifetime : shortLifetime);
-      if (before < end - fade && band.age >= end - fade) FadeTo(*band.object, 0, fade);
-      if (band.age >= end) std::exchange(band.object, nullptr)->Destroy();
+      if (!band.leaves && band.age >= end - fade) {
+        band.leaves = band.age + fade;
+        FadeTo(*band.object, 0, fade);
+      }
+      if (band.leaves && band.age >= band.leaves) std::exchange(band.object, nullptr)->Destroy();
     }
     std::erase_if(bands, [](const Band& band) { return !band.object; });
   }
@@ -126,6 +130,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   // Whoever gets the same once more, or asks in vain again, sees it begin anew. What is said over
   // and over just stays.
   static void Renew(Band& band) {
+    band.leaves = 0;
     if (band.age - std::exchange(band.renewed, band.age) > timeToJoin) Appear(*band.object);
   }
 
