@@ -5,6 +5,7 @@
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
 #include "core/pools.h"
+#include "engine/ScrollView.h"
 #include "features/combat/combatlog.h"
 #include "features/realm/DramaCavasSureDialoguePanel.h"
 #include "features/realm/JingJiePanel.h"
@@ -142,7 +143,10 @@ std::string DuJiePanel::Resistance() const {
 
 void DuJiePanel::AddWord(std::string str) {
   constexpr size_t maxChatNums = 20;
-  if (gameObList.size() >= maxChatNums) gameObList.pop_front();
+  if (gameObList.size() >= maxChatNums) {
+    ScrollView::ForgetFirst(chat.Object());
+    gameObList.pop_front();
+  }
   gameObList.push_back(std::move(str));
   chat.Fill(gameObList, &Text::Set);
   chat.ScrollToEnd();

@@ -102,6 +102,7 @@ class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
   Rows<Text> talk{this, "siliaoPanel/talk"};
   Label silence{this, "siliaoPanel/silence"};
   int shownPartner = 0;
+  std::vector<PrivateTalk> shownLines;
   Group keys{this, "siliaoPanel/keys"};
   Button chakanBtn{this, "siliaoPanel/keys/chakanBtn", &GeRenChatPanel::OnchakanBtnClick, "查看"};
   Button laheiBtn{this, "siliaoPanel/keys/laheiBtn", &GeRenChatPanel::OnPingbiBtnClick, "屏蔽", [] {
@@ -167,7 +168,14 @@ void GeRenChatPanel::UpdateShowTalk() {
   keys.SetActive(partner != nullptr);
   silence.SetActive(partner && Talks::LinesWith(partner->sendActorID).empty());
   if (!partner) return;
-  talk.Fill(Talks::LinesWith(partner->sendActorID), [](Text& row, const PrivateTalk& line) {
+  const std::vector<PrivateTalk>& lines = Talks::LinesWith(partner->sendActorID);
+  const auto isOldest = [&](const PrivateTalk& line) {
+    return line.sendTime == lines[0].sendTime && line.content == lines[0].content;
+  };
+  const auto oldest = lines.empty() ? shownLines.end() : std::ranges::find_if(shownLines, isOldest);
+  ScrollView::ForgetFirst(talk.Object(), size_t(oldest - shownLines.begin()));
+  shownLines = lines;
+  talk.Fill(lines, [](Text& row, const PrivateTalk& line) {
     const bool isOwn = line.sendActorID == Player().actorID;
     const std::string time = fmt::format("{}[{}]", isOwn ? "   " : "    ", TimeText(line.sendTime));
     row.Set(TextManager::SetColor(PlainText(line.sendActorName),
