@@ -75,7 +75,10 @@ class Musician {
   // What comes with the next beat. Sixteen of them make a phrase that comes home at its end.
   void Strike() {
     const int inPhrase = count++ % 16;
-    if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) drum = inPhrase % 8 == 0 ? 1 : 0.6f;
+    if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) {
+      drum = inPhrase % 8 == 0 ? 1 : 0.6f;
+      drumTurn = 0;  // within its wave it would begin with a click
+    }
     if (inPhrase % 8 == 0) Pluck(inPhrase == 0 ? 0 : 3, 0.9f);
     if (inPhrase == 14) note = Chance(0.5f) ? 10 : 15;
     if (inPhrase == 15 || (inPhrase % 2 == 1 && !Chance(isFight ? 0.7f : 0.4f))) return;
