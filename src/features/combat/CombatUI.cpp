@@ -8,6 +8,7 @@
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/LocalCacheData.h"
 #include "ui/MenuBtn.h"
+#include "ui/PagesAbove.h"
 #include "ui/Template.h"
 #include "ui/screen.h"
 
@@ -216,7 +217,7 @@ void CombatUI::DmagedShow(const RoundInfo& step) {
     effects->Strike(from.Heart() + from.Forward() * 34, to.Heart(), color,
                     LocalCacheData::isEffectOpen ? force : force * 0.6f);
   }
-  if (isHit && LocalCacheData::isSoundOpen)
+  if (isHit && LocalCacheData::isSoundOpen && !PagesAbove::Top())
     Stage::Get().sounds.Play(isHelp ? "help" : "blow", isCritical ? 0.8f : 0.5f);
   if (!isHelp) to.ShowDamaged();
   if (isHit) to.Flash();
