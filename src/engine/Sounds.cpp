@@ -43,8 +43,9 @@ std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
 struct Sounds::Mixer {
   struct Playing {
     Voice voice;
+    std::string name;
     float volume;
-    bool isStopping = false;
+    bool isNew = true, isStopping = false;
   };
   void Mix(float* into, int count);
 
@@ -84,7 +85,13 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
   OpenDevice();
   if (device == 0 && !loops) return 0;  // nobody would hear its end
   const std::lock_guard lock(mixer->guard);
-  mixer->playing[++mixer->lastNumber] = {std::move(voice), volume};
+  // Blows that fall together sound as one: more of them would only be louder.
+  for (auto& [number, other] : mixer->playing)
+    if (!loops && other.isNew && other.name == name) {
+      other.volume = std::max(other.volume, volume);
+      return number;
+    }
+  mixer->playing[++mixer->lastNumber] = {std::move(voice), name, volume};
   return mixer->lastNumber;
 }
 
@@ -122,7 +129,8 @@ void Sounds::Mixer::Mix(float* into, int count) {
   const std::lock_guard lock(guard);
   std::vector<float> own(count);
   for (auto entry = playing.begin(); entry != playing.end();) {
-    auto& [voice, volume, isStopping] = entry->second;
+    auto& [voice, name, volume, isNew, isStopping] = entry->second;
+    isNew = false;
     std::ranges::fill(own, 0.0f);
     const bool goesOn = voice(own.data(), count);
     for (int i = 0; i < count; ++i) {
