@@ -67,14 +67,16 @@ void CombatPanel::OnFirstFrame() {
 }
 
 // The drums are for fights that the player began, while he watches. They go on while the party
-// takes a short rest before the next one.
+// takes a short rest before the next one, and while he has a short look at another page.
 void CombatPanel::OnSecond() {
   constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();
+  secondsAway = MenuBtn::isCobatPanelShow ? 0 : secondsAway + 1;
   const bool isLongRest =
       adventure->Now() == Adventure::Stage::Searching && adventure->SecondsLeft() > shortRest;
-  const bool wantsDrums = MenuBtn::isCobatPanelShow && manner != Normal && manner != ChuansongMap &&
-                          (hasDrums ? !isLongRest : adventure->Now() == Adventure::Stage::Fighting);
+  const bool begins = secondsAway == 0 && adventure->Now() == Adventure::Stage::Fighting;
+  const bool wantsDrums = manner != Normal && manner != ChuansongMap &&
+                          (hasDrums ? !isLongRest && secondsAway <= shortRest : begins);
   if (wantsDrums == std::exchange(hasDrums, wantsDrums) || !AudioSourceManager::_instance) return;
   AudioSourceManager::_instance->PlayForFight(wantsDrums);
 }

@@ -100,5 +100,6 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   Ref<Adventure> adventure;
   bool isUIShowChat = false;  // what chats need, in place of the keys of the fights
   bool hasDrums = false;      // the music of fights is played
+  int secondsAway = 0;        // since the player looked at another tab
   bool isWide = false;        // the lower half has more room, the fight less
 };
