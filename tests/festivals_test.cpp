@@ -230,11 +230,18 @@ TEST_F(FestivalsTest, TheFastestBullWins) {
 }
 
 TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
-  EnterOn(3, 11);
+  EnterOn(3, 12);
   const std::string view = "Pages/JinNiuSaiPaoFuBen/", replay = view + "chongboBtn";
   GoToFair("701", view);
+  Tap(view + "closeBtn");
+  LetPass(15 * 60);
+  Wait();
+  EXPECT_FALSE(IsShown(view)) << "he has gone";
+
+  LetPass(2 * 3600 + 50 * 60);
+  GoToFair("701", view);
   ASSERT_TRUE(IsShown(replay));
-  LetPass(75 * 60);
+  LetPass(10 * 60);
   EXPECT_TRUE(Until([&] { return !IsShown(replay); }));
 
   // Also when he was away for the first minutes.

@@ -216,10 +216,10 @@ using BullRace::bulls, BullRace::segments;
 // Which race he has to do with, by the time when it starts.
 struct Racing : wire::Message {
   int32_t backed{}, bull{};  // the one that his bull runs in
-  int32_t watched{}, told{};
+  int32_t told{};
   static const wire::Schema schema;
 };
-MESSAGE(Racing, OPT(1, backed), OPT(2, bull), OPT(3, watched), OPT(4, told));
+MESSAGE(Racing, OPT(1, backed), OPT(2, bull), OPT(4, told));
 
 RaceHours HoursAt(const GameServer& server) {
   return RaceHours(DateTime::InChina(server.now()));
@@ -257,13 +257,12 @@ struct RaceTimes {
   int32_t winner = 0, seconds = 0;
 };
 
-// Whoever backs a bull or waits at the track hears the start. Afterwards the winners are paid.
+// Whoever backs a bull hears the start. Afterwards the winners are paid.
 void FollowRace(Visit& visit) {
   constexpr int32_t stillNews = 60;
   const int32_t now = int32_t(visit.server.now()), start = LastRace(visit.server);
   Racing& racing = visit.player.Of<Racing>();
-  if (now < start + stillNews && racing.told != start &&
-      (racing.backed == start || racing.watched == start)) {
+  if (now < start + stillNews && racing.told != start && racing.backed == start) {
     racing.told = start;
     visit.Push(TocMiaoHuiOP{.type = RaceStarts, .bSuccess = true, .results = RaceTimes(start).all});
   }
@@ -310,8 +309,7 @@ void AnswerRace(GameServer& server) {
               if (racing.backed == race) add(visit.player, racing.bull);
             });
   server.On(&TosMiaoHuiOP::type, int32_t(WatchRace),
-            [&server](Visit& visit, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
-              if (HoursAt(server).IsOn()) visit.player.Of<Racing>().watched = NextRace(server);
+            [&server](Visit&, const TosMiaoHuiOP&, TocMiaoHuiOP& reply) {
               reply.results = RaceTimes(LastRace(server)).all;
             });
 }

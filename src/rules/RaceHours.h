@@ -16,6 +16,7 @@ class RaceHours {
 
   bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
   int SinceStart() const { return second % hour - preparation; }  // of this hour's race
+  bool HasBegun() const { return IsOn() && SinceStart() >= 0; }
   // How long ago the last race began, which may have been yesterday's.
   int SinceLast() const {
     int last = hours[std::size(hours) - 1] * hour + preparation - day;

@@ -118,8 +118,8 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   bool hasRace = false, isMove = false;
-  bool isAwaited = false;  // the server knows who waits for the race of this hour
-  int rewardID = 1;        // the bull that wins
+  bool hasBegun = false;  // the race of this hour
+  int rewardID = 1;       // the bull that wins
   float raceTime = 0, winnerTime = 0;
 };
 
@@ -137,10 +137,11 @@ void JinNiuSaiPaoFuBen::OnCreate() {
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
-  isAwaited = Now().IsOn();
-  const int since = Now().SinceStart();
-  const bool isRunning = Param<bool>(justStarted) || (Now().IsOn() && since >= 0);
-  raceTime = static_cast<float>(std::max(since, 0));
+  hasBegun = Now().HasBegun();
+  const bool isRunning = Param<bool>(justStarted) || hasBegun;
+  // The clock counts whole seconds: what runs already doesn't jump back to them.
+  const auto since = static_cast<float>(std::max(Now().SinceStart(), 0));
+  if (!isMove || std::abs(raceTime - since) > 2) raceTime = since;
   isMove = hasRace && isRunning && raceTime <= winnerTime;
   ShowAt(isMove || !hasRace ? raceTime : winnerTime);
   UpdateTime();
@@ -188,10 +189,10 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   MessageManger::Show("奖励稍后发放");
 }
 
-// Whoever has come before the hour of the race hears its start as well.
+// Whoever waits at the track sees the start, whether he has backed a bull or not.
 void JinNiuSaiPaoFuBen::OnSecond() {
   UpdateTime();
-  if (std::exchange(isAwaited, Now().IsOn()) || !isAwaited) return;
+  if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;
   Model().CTosMiaoHuiOP(WatchRace, {0});
 }
 
