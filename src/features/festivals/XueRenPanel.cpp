@@ -42,7 +42,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     SetXueRenHpInfo();
   }
   void OnUpdateShow(Any, Args) override;
-  // What is known of the monster may be from before it came.
+  // What is known of the monster may be from before it came: it is asked for before it is seen.
   void OnSecond() override {
     OnUpdateTitle();
     const bool isOut = IsMonsterOut();
@@ -118,7 +118,7 @@ void XueRenPanel::OnUpdateTitle() {
   const int stamp = Main::_instance->GetCurrentTime();
   const auto left = int(DawnOf(DayOf(stamp) + 1) - stamp);  // of the day
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
-  const bool isOut = IsMonsterOut() && _info.BossID != 0;
+  const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
   xueguaiBtn.SetActive(isOut);
   hpSlider.SetActive(isOut && MonsterHp() > 0);
 }
