@@ -129,8 +129,11 @@ TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   ASSERT_TRUE(Until([&] { return player.zhuanpanIndex > 0; }));
   Tap(wheel + "sureBtn");
   EXPECT_TRUE(WasTold("当前正在转动，不可操作"));
+  const std::string bar = "Bars/MainTitlePanel/TitlePanel/diamondBg/Text";
+  EXPECT_EQ(TextOf(bar), "1212") << "what he has won is for the drums to tell";
   ASSERT_TRUE(Until([&] { return IsShown(wheel + "chongzhiBtn"); }));
   EXPECT_EQ(player.zhuanpanIndex, 1);
+  EXPECT_EQ(TextOf(bar), std::to_string(player.diamond));
   const int prize = player.diamond - 1500 + 288;
   std::string digits;
   for (int drum = 1; drum <= 6; ++drum)

@@ -56,7 +56,7 @@ void MainTitlePanel::UpdateShow() {
   lvText.SetText("{}级", character.lv);
   expSlider.Set(Part(character.exp, level ? level->upExp : 0));
   lvTips.SetActive(level && character.exp >= level->upExp && character.lv < lastLevel);
-  diamondText.SetText("{}", Player().diamond);
+  diamondText.SetText("{}", std::max(Player().diamond - heldBack, 0));
   coinText.SetText(ToolManager::NumShow(Player().coin));
   ShowJingjie();
   if (isCurrentCombatPanel) UpdateShowMapInfo();
@@ -122,6 +122,10 @@ std::string MainTitlePanel::TitleName() {
 
 void MainTitlePanel::SetChattips(bool bOpen) {
   if (_instance) _instance->tipsChat.SetActive(bOpen);
+}
+
+void MainTitlePanel::HoldBack(int stones) {
+  if (_instance && std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
 }
 
 void MainTitlePanel::CombatInfoTextShowAdd(const std::string& str) {

@@ -18,6 +18,8 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   // A line that counts down: the next one takes its place, unless another was added meanwhile.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
+  // Stones that a page is about to show: until then the bar is without them.
+  static void HoldBack(int stones);
 
   void UpdateShow() override;
   void UpdateShowTips();
@@ -64,6 +66,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
   Label headTitleText{this, "TitlePanel/chatBg/Text"};
 
   bool isCurrentCombatPanel = true;
+  int heldBack = 0;
   std::string ownTitle;  // of the tab or its map
   std::deque<std::string> lines;
   bool isLastWaiting = false;  // the last line counts down

@@ -1,6 +1,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "features/mainscreen/MainTitlePanel.h"
 #include "features/welfare/welfare.h"
 #include "player/LocalCacheData.h"
 #include "protocol/enums.h"
@@ -44,6 +45,7 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
+  void OnDisable() override { MainTitlePanel::HoldBack(0); }  // whoever leaves sees it there
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
   void SetNum(int prize);
@@ -87,6 +89,7 @@ void LingShiZhuanpanPanel::SetZhuanpanStart(int prize) {
   SetNum(prize);
   bianhuaTimer = 0;
   isStartPlay = true;
+  MainTitlePanel::HoldBack(prize);
   UpdateShowTimes();
 }
 
@@ -110,6 +113,7 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   }
   if (std::ranges::any_of(drums, [](const Drum& drum) { return drum.steps > 0; })) return;
   isStartPlay = false;
+  MainTitlePanel::HoldBack(0);
   Tell(finalNum);
   UpdateShow();
 }
