@@ -4,6 +4,7 @@
 #include "features/quests/TaskItemUI.h"
 #include "features/welfare/welfare.h"
 #include "ui/OlderPanel.h"
+#include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
 #include "ui/screen.h"
 
@@ -20,20 +21,28 @@ std::vector<const HuoDongData*> Festivals() {
   return running;
 }
 
+// Their tasks, as far as they have come to that step.
+std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
+  const std::vector<const HuoDongData*> festivals = Festivals();
+  std::vector<Shared<TaskItem>> tasks;
+  for (const auto& [id, item] : Player().taskItemDic)
+    if (item->task->type == TaskType::Activity && item->step == step &&
+        std::ranges::count(festivals, item->task->value4, &HuoDongData::id))
+      tasks.push_back(item);
+  return tasks;
+}
+
 // The tasks of the festivals, and how long these last.
 class GuoQinHuoDongPanel final : public OlderPanel<GuoQinHuoDongPanel> {
  public:
   void UpdateShow() override {
-    const std::vector<const HuoDongData*> festivals = Festivals();
     std::vector<Shared<TaskItem>> tasks;
-    for (const int step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})
-      for (const auto& [id, item] : Player().taskItemDic)
-        if (item->task->type == TaskType::Activity && item->step == step &&
-            std::ranges::count(festivals, item->task->value4, &HuoDongData::id))
-          tasks.push_back(item);
+    for (const auto step : {VQTASKSTATUS_FINISH, VQTASKSTATUS_ACTIVE, VQTASKSTATUS_REWARD})
+      std::ranges::copy(TasksAt(step), std::back_inserter(tasks));
     rows.Fill(tasks, [](TaskItemUI& row, const Shared<TaskItem>& item) {
       row.SetItemData(item, item->task->type);
     });
+    const std::vector<const HuoDongData*> festivals = Festivals();
     std::string times;
     for (const HuoDongData* festival : festivals) times += TimesOf(Period(*festival));
     text.SetText("节日任务:\n" + (festivals.empty() ? "剩余时间：已结束" : times));
@@ -59,5 +68,7 @@ bool IsFestivalOn() {
 }
 
 void RegisterHolidayTasks() {
+  constexpr int festivalTaskDone = 27;
   MyLauncher::Add<GuoQinHuoDongPanel>("GuoQinHuoDongPanel", "节日任务");
+  RedDotRegister::Add(festivalTaskDone, [] { return !TasksAt(VQTASKSTATUS_FINISH).empty(); });
 }
