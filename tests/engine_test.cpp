@@ -477,6 +477,33 @@ TEST_F(EngineTest, ADragMovesTheListThatCanGoThatWay) {
   EXPECT_EQ(strip.Get<Layout>()->Shift().x, 0);
 }
 
+TEST_F(EngineTest, AFingerThatWaversStillMeansItsKey) {
+  SceneObject& list = stage.Root().Make("list");
+  list.SetSize({400, 400});
+  list.Add<Layout>();
+  list.Add<ScrollView>();
+  SceneObject& key = list.Make("key");
+  key.SetSize({100, 100});
+  std::string heard;
+  auto& area = key.Add<TouchArea>();
+  area.tapped.Add({&key, [&] { heard += "tap "; }});
+  area.released.Add({&key, [&] { heard += "release "; }});
+  const auto slide = [&](std::vector<Vec2> ways) {
+    heard.clear();
+    const Vec2 from = key.ScreenRect().Center();
+    stage.pointer.Press(from);
+    for (const Vec2 way : ways) stage.pointer.Move(from + way);
+    stage.pointer.Release();
+    return heard;
+  };
+  EXPECT_EQ(slide({{0, 20}}), "release tap ");
+  EXPECT_EQ(slide({{0, 80}, {0, 0}}), "release ") << "it has left the key";
+  list.Make("rest").SetSize({100, 1000});
+  EXPECT_EQ(slide({{20, 0}}), "release tap ") << "the list doesn't move that way";
+  EXPECT_EQ(slide({{20, 0}, {20, 15}}), "release ");
+  EXPECT_EQ(list.Get<Layout>()->Shift().y, 15) << "a thumb moves in a curve";
+}
+
 TEST_F(EngineTest, AGridStandsWhereItIsAskedTo) {
   SceneObject& grid = stage.Root().Make("grid");
   grid.SetSize({300, 300});
@@ -606,6 +633,10 @@ TEST_F(EngineTest, AGaugeStaysInItsRange) {
   EXPECT_EQ(heard, 8);
   stage.pointer.Move({9999, 0});
   EXPECT_EQ(heard, 11);
+  stage.pointer.Release();
+  stage.pointer.Move(object.ScreenRect().Center());
+  stage.pointer.Wheel(1);
+  EXPECT_EQ(heard, 11) << "whoever scrolls past it means the page";
 }
 
 TEST(ColorTest, TheColorsOfTheGamesTextsCanBeReadOnEveryGround) {
