@@ -307,6 +307,8 @@ TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
     if (fight == fights) won.paramRewards = Spoils();
     Receive(won);
     EXPECT_EQ(Log().find("获得通关奖励") != std::string::npos, fight == fights) << Log();
+    Settle(0.8f);
+    EXPECT_FALSE(IsFighting()) << "a second to see how it ended";
   }
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }

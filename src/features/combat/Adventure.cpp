@@ -1,5 +1,7 @@
 #include "features/combat/Adventure.h"
 
+#include <cmath>
+
 #include "battle/CombatManager.h"
 #include "config/boss.h"
 #include "config/monster.h"
@@ -120,10 +122,18 @@ void Adventure::OnFirstFrame() {
 void Adventure::Await(Stage newStage) {
   stage = newStage;
   secondsLeft = retrySeconds;
+  sinceSecond = 0;
   isDoubtful = false;
 }
 
-void Adventure::OnSecond() {
+// A stage has seconds of its own, so that also a rest of one shows how the fight has ended.
+void Adventure::OnFrame(float seconds) {
+  if ((sinceSecond += seconds) < 1) return;
+  sinceSecond = std::fmod(sinceSecond, 1.0f);
+  PassSecond();
+}
+
+void Adventure::PassSecond() {
   switch (stage) {
     case Stage::Searching:
       --secondsLeft;
@@ -299,6 +309,7 @@ void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
   secondsLeft = std::max(1, static_cast<int>(RestSeconds()));
+  sinceSecond = 0;
   CombatInfoTextShow::Add("");
   changed.Fire();
   TellEnd();

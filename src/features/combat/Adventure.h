@@ -108,9 +108,10 @@ class Adventure final : public Component {
   void BeforeCreate() override { _instance = this; }
   void OnCreate() override;
   void OnFirstFrame() override;
-  void OnSecond() override;
+  void OnFrame(float seconds) override;
 
   // The loop
+  void PassSecond();
   void SetFightCombatToServer();
   void ShowServerFight();
   void SetLocalCombatPointData();
@@ -146,6 +147,7 @@ class Adventure final : public Component {
   Plan plan;
   Stage stage = Stage::Searching;
   int secondsLeft = 0;      // of the stage
+  float sinceSecond = 0;    // of its last one
   bool isDoubtful = false;  // while the server was asked, it refused something
   bool isLocalCombat = false;
   Prize awaited = Prize::None;
