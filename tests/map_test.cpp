@@ -47,9 +47,8 @@ class MapTest : public AgingTest {
 };
 
 TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
-  Begin(Progress::Middle, [](Player& known) { known.props->MapID = known.props->MaxMapID = 1001; });
-  const std::string list = "Dialogs/MapChoosePanel/listGo";
-  for (int map : {1001, 1002}) {
+  Begin(Progress::Middle, [](Player& known) { known.props->MapID = known.props->MaxMapID = 1009; });
+  for (int map : {1009, 1010}) {  // the eleventh stands on a page of its own
     SCOPED_TRACE(map);
     ASSERT_EQ(player.mapID, map);
     ASSERT_TRUE(Tap(adventure + "menuBtnList/tiaozhanBtn"));
@@ -57,10 +56,7 @@ TEST_F(MapTest, WhoBeatsTheLordGoesOnToTheNextMap) {
     ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }));
     ASSERT_TRUE(Tap(keys + "changeMapBtn"));
     ExpectReadable(stage.Root().At("Dialogs/MapChoosePanel"));
-    SceneObject& next = *stage.Root().At(list).Children().back();
-    EXPECT_NE(next.At("viptext").Get<Text>()->Get().find(tables->mapData[map + 1].name),
-              std::string::npos);
-    next.Get<TouchArea>()->tapped.Fire();
+    ASSERT_TRUE(Press("Dialogs/MapChoosePanel/listGo", tables->mapData[map + 1].name));
     ASSERT_TRUE(
         Until([&] { return Adventure::MapID() == map + 1 && CombatUI::_instance->IsRunning(); }));
   }

@@ -70,12 +70,12 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
-// It opens where the party is, or else at the farthest map.
+// It opens at the map that the party can go on to, or else at the farthest.
 void MapChoosePanel::Show() {
   const std::vector<const MapData*> open = OpenMaps();
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);
-  const auto chosen = here == open.end() && !open.empty() ? open.end() - 1 : here;
-  pages.ToItem(size_t(chosen - open.begin()));
+  const size_t next = size_t(here - open.begin()) + 1;
+  pages.ToItem(std::min(next, std::max<size_t>(open.size(), 1) - 1));
   OlderPanel::Show();
 }
 
