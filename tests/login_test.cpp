@@ -52,8 +52,9 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   const std::string panel = "Pages/CreateCharacterPanel/Bg/";
   ASSERT_TRUE(Tap(panel + "startBtn"));
   EXPECT_TRUE(Says(panel + "Tips", "请点击输入框输入姓名"));
-  for (const auto& [name, tip] :
-       {std::pair("一二三四五六七", "不能超过六个字"), {"管理员", "包含敏感字"}}) {
+  for (const auto& [name, tip] : {std::pair("一二三四五六七", "不能超过六个字"),
+                                  {"管理员", "包含敏感字"},
+                                  {" 　", "请点击输入框输入姓名"}}) {
     ASSERT_TRUE(Type(panel + "nameInput/InputField", name));
     ASSERT_TRUE(Tap(panel + "startBtn"));
     EXPECT_TRUE(Says(panel + "Tips", tip));

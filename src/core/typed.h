@@ -27,3 +27,9 @@ inline std::optional<double> ReadDecimal(std::string_view text) {
   const auto number = ReadAs<double>(text);
   return number && std::abs(*number) < 1e9 ? number : std::nullopt;
 }
+
+// Whether there is nothing to see in it. Chinese keyboards have a wide blank, and no other
+// character is made of the same bytes.
+inline bool IsBlank(std::string_view text) {
+  return text.find_first_not_of(" 　") == text.npos;
+}

@@ -1,6 +1,7 @@
 #include "login/CreateCharacterPanel.h"
 
 #include "config/NetManager.h"
+#include "core/typed.h"
 #include "login/HintPanel.h"
 #include "login/texts.h"
 #include "net/LogicModel.h"
@@ -40,7 +41,7 @@ void CreateCharacterPanel::OnStartBtnClick() {
     HintPanel::Show(hint);
   };
   const std::string& name = nameInput.GetText();
-  if (name.empty()) return refuse("★★★请点击输入框输入姓名★★★", "请点击输入框输入姓名");
+  if (IsBlank(name)) return refuse("★★★请点击输入框输入姓名★★★", "请点击输入框输入姓名");
   if (LengthOf(name) > 6)
     return refuse("★★★输入的名字不能超过六个字★★★", "输入的名字不能超过六个字");
   if (!NetManager::_instance->CheckStringMingan(name).empty())

@@ -2,6 +2,7 @@
 
 #include "config/NetManager.h"
 #include "core/MessageManger.h"
+#include "core/typed.h"
 #include "features/cultivation/Portrait.h"
 #include "features/cultivation/cultivation.h"
 #include "login/texts.h"
@@ -30,7 +31,7 @@ class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
   }
   void OnBtnClick() {
     const std::string& name = inputField.GetText();
-    if (name.empty()) return MessageManger::Show("请点击输入框输入姓名");
+    if (IsBlank(name)) return MessageManger::Show("请点击输入框输入姓名");
     if (LengthOf(name) > 6) return MessageManger::Show("输入的名字不能超过六个字");
     Model().CTosModifyUserInfo(VQMODIFYUSERINFOTYPE_NAME, name, 0, Renamed::Player);
   }

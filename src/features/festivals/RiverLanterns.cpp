@@ -8,6 +8,7 @@
 #include "core/Main.h"
 #include "core/MessageManger.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "core/words.h"
 #include "features/festivals/festivals.h"
 #include "login/texts.h"
@@ -55,7 +56,7 @@ class JiYuPanel final : public OlderPanel<JiYuPanel> {
   }
   void OnSureBtnClick() {
     const std::string& text = input.GetText();
-    if (text.empty()) return MessageManger::Show("字数长度不够");
+    if (IsBlank(text)) return MessageManger::Show("字数长度不够");
     if (LengthOf(text) > RiverLantern::longestWish)
       return MessageManger::Show(fmt::format("字数大于{}，请修改", RiverLantern::longestWish));
     const std::string blocked = NetManager::_instance->CheckStringMingan(text);

@@ -1,6 +1,7 @@
 #include "features/palace/FaZhiPanel.h"
 
 #include "core/MessageManger.h"
+#include "core/typed.h"
 #include "features/palace/grounds.h"
 #include "model/checkedrequests.h"
 #include "net/Answers.h"
@@ -30,7 +31,8 @@ void FaZhiPanel::ShowWidgets(bool shown) const {
 void FaZhiPanel::OnButton_lingzhiBtnClick() {
   const std::string& name = InputField_InputField.GetText();
   const auto length = std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; });
-  if (length != 2 && length != 3) return MessageManger::Show("请输入2或3个字的道号");
+  if ((length != 2 && length != 3) || IsBlank(name))
+    return MessageManger::Show("请输入2或3个字的道号");
   if (isRenaming && name == Player().daochangName) return MessageManger::Show("道场已是此名");
   if (IsBlockedName(name)) return;
   if (isRenaming)

@@ -2,6 +2,7 @@
 
 #include "config/NetManager.h"
 #include "core/MessageManger.h"
+#include "core/typed.h"
 #include "engine/ScrollView.h"
 #include "features/social/social.h"
 #include "protocol/lines.h"
@@ -67,7 +68,7 @@ void ChatBox::OnSendBtnClick() {
                                    ? fmt::format("包含敏感字 {} 请重新输入", word)
                                    : "包含敏感字请重新输入");
   if (rules.opensSects) KnockAtSects(text);
-  if (text.empty()) return MessageManger::Show("输入内容为空！");
+  if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   if (text == str) return MessageManger::Show("道友，请不要重复说话");
   str = text;
   Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::Words, rules.isToAllServers, {});

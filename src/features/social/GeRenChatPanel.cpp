@@ -2,6 +2,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "engine/ScrollView.h"
 #include "features/bonds/couple.h"
 #include "features/social/ChatBox.h"
@@ -207,7 +208,7 @@ void GeRenChatPanel::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
   if (IsBlockedLine(text)) return;
-  if (text.empty()) return MessageManger::Show("输入内容为空！");
+  if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   if (text == "七夕快乐" && partner->sexID != Player().sexIndex) MyLauncher::Show("ShowLoverPanel");
   GreetForNewYear(partner->sendActorID, text);
   Model().CTosTextInfos(VQTEXTINFOTYPE_PRIVATE, text, partner->sendActorID, ChatLine::Words, false,

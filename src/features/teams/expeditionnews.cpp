@@ -7,6 +7,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "features/social/ChatBox.h"
 #include "features/teams/expedition.h"
 #include "features/teams/teams.h"
@@ -97,6 +98,7 @@ void YiJiDongTaiPanel::UpdateShow() {
 // It comes back as a line of the team.
 void YiJiDongTaiPanel::OnSendBtnClick() {
   const std::string text = input.GetText();
+  if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
   if (IsBlockedLine(text)) return;
   Model().CTosTextInfos(VQTEXTINFOTYPE_TEAM, text, 0, ChatLine::RuinsTeam, true, {});
   input.SetText("");

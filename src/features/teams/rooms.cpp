@@ -267,7 +267,7 @@ void DuorenFangjianPanel::OnSaveBtnClick() {
   constexpr size_t longest = 15;  // as long as the name that a team of several servers begins with
   const std::string name = nameInput.GetText(), password = passwordInput.GetText();
   if ((name == titleStr && password == psdStr) || !IsCaptain()) return;
-  if (name.empty()) return MessageManger::Show("队伍名称不能为空！");
+  if (IsBlank(name)) return MessageManger::Show("队伍名称不能为空！");
   if (Characters(name).size() > longest) return MessageManger::Show("队伍名称最多10个字！");
   if (!ToolManager::FnIsDigitOrLetter(password, 0, 12, "密码")) return;
   if (const std::string word = NetManager::_instance->CheckStringMingan(name); !word.empty())

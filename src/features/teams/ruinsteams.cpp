@@ -8,6 +8,7 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "core/ToolManager.h"
+#include "core/typed.h"
 #include "features/bosses/attack.h"
 #include "features/combat/Fights.h"
 #include "features/combat/UIAction.h"
@@ -217,7 +218,7 @@ void OwnTeamPage::Choose(View newView) {
 void OwnTeamPage::OnChangeBtnClick() {
   if (!IsCaptain()) return MessageManger::Show("不是队长无法操作");
   const std::string name = newName.GetText();
-  if (name.empty()) return MessageManger::Show("队伍名称不能为空！");
+  if (IsBlank(name)) return MessageManger::Show("队伍名称不能为空！");
   if (name == info->name) return MessageManger::Show("与队伍原名称相同");
   if (IsBlockedName(name)) return;
   AskRuinsTeam(RuinsOp::Rename, info->teamID, info->fubenID, {}, name);
