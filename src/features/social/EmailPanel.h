@@ -35,6 +35,7 @@ class EmailPanel final : public OlderPanel<EmailPanel> {
 
  private:
   void OnCreate() override;
+  void OnSecond() override { UpdateShow(); }  // they grow old
   void OntimesGetBtnClick();
 
   Label emailNumText{this, "emailNumText"};
