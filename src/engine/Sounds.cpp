@@ -14,7 +14,8 @@ namespace {
 
 constexpr SDL_AudioSpec wanted{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, nullptr, nullptr};
 
-constexpr float fading = 1 / (0.3f * Sounds::rate);  // with each sample: a sudden end would click
+constexpr int fadeMilliseconds = 300;                                  // a sudden end would click
+constexpr float fading = 1000.0f / (fadeMilliseconds * Sounds::rate);  // with each sample
 
 // The samples of a WAV file, as the mixer wants them.
 std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
@@ -57,7 +58,9 @@ struct Sounds::Mixer {
 Sounds::Sounds() : mixer(std::make_unique<Mixer>()) {}
 
 Sounds::~Sounds() {
-  if (device != 0) SDL_CloseAudioDevice(device);
+  if (device == 0) return;
+  SDL_Delay(fadeMilliseconds);  // the scene has just gone, and with it its music
+  SDL_CloseAudioDevice(device);
 }
 
 Sounds::Voice Sounds::Find(const std::string& name, bool loops) const {
