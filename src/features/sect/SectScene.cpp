@@ -5,6 +5,7 @@
 #include "features/sect/SectFacts.h"
 #include "features/sect/sect.h"
 #include "ui/BaseUI.h"
+#include "ui/CatchesUp.h"
 #include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/SureDialoguePanel.h"
@@ -33,8 +34,11 @@ constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"}
                                   {"wuziyubi", "无字玉璧", ""}};
 
 // The mountain. A tap enters a building.
-class MenpaiChangJingPanel final : public BaseUI {
+class MenpaiChangJingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
+  void CatchUp() override {  // he may have left unheard
+    if (Player().menpaiId < 1) Hide();
+  }
   void Enter(const Building& building) const;
 
   std::vector<Button> btnList;
@@ -88,8 +92,11 @@ void AskToLeave(size_t question) {
   if (question < std::size(questions))
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
-  MyLauncher::HideUi("menpaiChangJingPanel");
-  Model().CTosLeaveMenPai().ShowMask().Then({&Model(), OpenSect});
+  // He stands on the mountain until they have let him go.
+  Model().CTosLeaveMenPai().ShowMask().Then({&Model(), [] {
+                                               MyLauncher::HideUi("menpaiChangJingPanel");
+                                               OpenSect();
+                                             }});
 }
 
 }  // namespace
