@@ -177,6 +177,17 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   MessageManger::Show("升级成功");
   Settle(4);
   EXPECT_EQ(shown(), "升级成功　攻击+9|") << "what came of a tap, and what it changed in sum";
+
+  Settle(4);
+  const auto draw = [&](const char* result, const char* prize) {
+    MessageManger::Show(result);
+    MessageManger::Show(prize);
+    Settle(1);
+    return shown();
+  };
+  EXPECT_EQ(draw("没有中卦", "获得灵石"), "没有中卦　获得灵石|");
+  EXPECT_EQ(draw("没有中卦", "获得金钱"), "没有中卦　获得金钱|") << "not the prize of the last one";
+  EXPECT_EQ(draw("恭喜中卦", "获得金钱"), "恭喜中卦　获得金钱|");
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {

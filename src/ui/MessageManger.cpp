@@ -34,8 +34,15 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
       return band.isRed == note.isRed && std::ranges::count(band.notes, note.text) > 0;
     };
     if (std::ranges::any_of(waiting, isWaiting)) return;
-    if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end())
-      return Renew(*same);
+    if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end()) {
+      // What is said over and over just stays. Whoever gets the same once more, or asks in vain
+      // again, sees it begin anew, with what comes with it now and not with what came the last
+      // time.
+      const float since = same->age - std::exchange(same->renewed, same->age);
+      if (since <= timeToJoin) return;
+      same->object->Destroy();
+      bands.erase(same);
+    }
     if (waiting.size() >= mostWaiting) waiting.pop_front();
     // What came of a tap goes before what it did to the hero's values: those are many.
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
@@ -118,20 +125,9 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     bands.back().text->Set(note.text);
     Fit(bands.back());
     object.SetActive(true);
-    Appear(object);
-    return true;
-  }
-
-  static void Appear(SceneObject& object) {
     object.SetAlpha(0);
     FadeTo(object, 1, 0.2f);
-  }
-
-  // Whoever gets the same once more, or asks in vain again, sees it begin anew. What is said over
-  // and over just stays.
-  static void Renew(Band& band) {
-    band.leaves = 0;
-    if (band.age - std::exchange(band.renewed, band.age) > timeToJoin) Appear(*band.object);
+    return true;
   }
 
   static void Fit(const Band& band) {
