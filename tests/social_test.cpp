@@ -139,6 +139,9 @@ TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
     ASSERT_TRUE(LocalCacheData::ReadChatCache());
   }
   ASSERT_TRUE(Press("Bars/MenuBtn/CombatBtn"));
+  stage.pointer.Press(stage.Root().At("Ground/DragChatBtn/place").ScreenRect().Center());
+  stage.pointer.Move({0, 0});  // where the bar below lies over it
+  stage.pointer.Release();
   ASSERT_TRUE(Press("Ground/DragChatBtn/place/btn"));
   EXPECT_TRUE(Says(window + "siliaoPanel/partners", stranger.props->ActorName));
   EXPECT_TRUE(Says(window + "siliaoPanel/talk", Talks::LinesWith(id).at(1).content));

@@ -8,7 +8,9 @@
 #include "ui/screen.h"
 
 void DragChatBtn::OnCreate() {
-  btn.Object().Get<TouchArea>()->dragged.Add({this, &DragChatBtn::OnDrag});
+  auto& area = *btn.Object().Get<TouchArea>();
+  area.dragBegan.Add({this, [this] { wanted = Object().GetPlacement().position; }});
+  area.dragged.Add({this, &DragChatBtn::OnDrag});
 }
 
 void DragChatBtn::OnFirstFrame() {
@@ -21,12 +23,17 @@ void DragChatBtn::CountTo(int time) const {
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
-// It stays on the screen.
+// It stays on the screen, and between the bars: under them nobody could take it up again.
 void DragChatBtn::OnDrag(Vec2 way) {
+  constexpr float title = 176, menu = 112;
   const Rect now = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
-  const Vec2 low = screen.min - now.min, high = screen.Max() - now.Max();
-  way = {std::clamp(way.x, low.x, high.x), std::clamp(way.y, low.y, high.y)};
-  Object().SetPosition(Object().GetPlacement().position + way);
+  const Vec2 low = screen.min + Vec2{0, menu} - now.min;
+  const Vec2 high = screen.Max() - Vec2{0, title} - now.Max();
+  const Vec2 before = Object().GetPlacement().position;
+  wanted = wanted + way;
+  way = wanted - before;
+  Object().SetPosition(before +
+                       Vec2{std::clamp(way.x, low.x, high.x), std::clamp(way.y, low.y, high.y)});
 }
 
 void PutAside::OnCreate() {

@@ -25,6 +25,8 @@ class DragChatBtn final : public Component {
   Button btn{this, "btn", [this] { tapped(); }};
   Countdown timeText{this, "timeText"};
   Image yijiImage{this, "yijiImage"};
+
+  Vec2 wanted;  // where the finger has brought it, which may be too far
 };
 
 // A page that the player has put aside leaves such a button behind. It shows it when it closes, and
