@@ -112,6 +112,20 @@ TEST_F(EngineTest, AnExceptionCostsOnlyTheHookThatThrew) {
   EXPECT_EQ(errors[0], "OnFrame of shop/goods: no such row");
 }
 
+TEST_F(EngineTest, WhatComesDuringAFrameIsDrawnAsItIs) {
+  struct Key : Component {
+    void OnFrameEnd() override { Object().SetAlpha(0.5f); }
+  };
+  struct Page : Component {
+    void OnFrame(float) override {
+      if (!Object().Find("key")) Object().Make("key").Add<Key>();
+    }
+  };
+  stage.Root().Make("page").Add<Page>();
+  stage.Frame(0.03f);
+  EXPECT_EQ(stage.Root().At("page/key").Alpha(), 0.5f);
+}
+
 TEST_F(EngineTest, FixedStepsKeepTimeWhateverTheFramesDo) {
   struct Clock : Component {
     void OnFixedStep(float seconds) override { time += seconds; }
