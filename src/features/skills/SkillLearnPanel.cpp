@@ -112,7 +112,7 @@ void SkillLearnItemUIShow::ShowCost() {
 std::string SkillLearnItemUIShow::WhyNot() const {
   if (!skill) return "";
   const SkillLine line(skill->skillPosTypeId);
-  if (IsFixed(line)) return "";
+  if (IsFixed(line)) return "不可操作";
   const Skill* next = line.Next();
   if (!next) return "技能已经达到可学习上限";
   const SkillPosItemType kind = line.Learned() ? line.Learned()->skillPosItemType : None;
