@@ -111,7 +111,7 @@ TEST_F(PartnersTest, TheLineUpHasNoGapsAndKeepsItsOrder) {
   drag(1, 3);
   EXPECT_EQ(player.chuZhanChars, (std::vector{shi, liu, 101}));
 
-  ASSERT_TRUE(Tap(page + "list/102"));
+  ASSERT_TRUE(Tap(page + "places/place2"));
   ASSERT_TRUE(Tap(page + "keys/xiexiaBtn"));
   EXPECT_TRUE(WasTold("卸下成功！"));
   EXPECT_EQ(Partner(shi).pos, 2) << "he moves up";

@@ -135,7 +135,8 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
   void OnCreate() override;
   void InitData();
   void UpdateShowButton();
-  void OnButtonClick(int place);
+  void OnButtonClick(int place) { Choose(heroes.at(size_t(place))); }
+  void Choose(int hero);
   Shared<CharacterData> Chosen() const;
   bool IsChosenAsked(const char* toast) const;
 
@@ -226,8 +227,8 @@ void HuobanPanel::InitData() {
                                {this, [] {}});
 }
 
-void HuobanPanel::OnButtonClick(int place) {
-  chosen = heroes.at(size_t(place));
+void HuobanPanel::Choose(int hero) {
+  chosen = hero;
   for (size_t i = 0; i < list.Count(); ++i) list[i].SetChosen(heroes[i] == chosen);
   UpdateShowButton();
 }
@@ -309,10 +310,15 @@ void HuobanPanel::OnInfoBtnClick() {
   HuobanInfoPanel::Instance().Show(chosen);
 }
 
-// --- Dragging ---
+// --- The line-up ---
 
+// A tap chooses who stands there, as one on his card does.
 void HuobanPanel::MakeDraggable(size_t place) {
   TouchArea& area = dragCharItemUIs[place]->Area();
+  area.tapped.Add({this, [this, place] {
+                     if (const auto& hero = dragCharItemUIs[place]->GetCharacter())
+                       Choose(hero->id);
+                   }});
   area.dragBegan.Add({this, [this, place] {
                         const DragCharItemUI& from = *dragCharItemUIs[place].operator->();
                         if (!from.GetCharacter()) return;
