@@ -211,7 +211,8 @@ TEST_F(CombatScreen, WhoeverStartsAFightHearsItsEnd) {
   Receive(TocChallengeBoss{.bossID = 3001, .fightInfos = Sent(true), .fightRewards = Spoils()});
   Party().Escape();
   EXPECT_EQ(ends, std::vector{FightEnd::Won});
-  EXPECT_TRUE(pages()) << "back where he came from";
+  EXPECT_FALSE(pages()) << "he sees who has won";
+  EXPECT_TRUE(Until(pages)) << "back where he came from";
 
   ASSERT_TRUE(start());
   Receive(TocErrCode{.errtype = 1});  // and no word about the fight
@@ -266,24 +267,6 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
   Fights::OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
   EXPECT_TRUE(Until([this] { return IsBack(); }));
-}
-
-// The page that he came from covers the fight, and so waits for the last blow.
-TEST_F(CombatScreen, WhatHeBeganIsSeenToItsEnd) {
-  const auto foe = [this] {
-    return stage.Root()
-        .At("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01/HpText")
-        .Get<Text>()
-        ->Get();
-  };
-  ASSERT_TRUE(Until([this] { return IsBack(); }));
-  bool isBack = false;
-  Fights::Start({.manner = CombatManner::Challenge, .text = "出发"})
-      .Watch(UIActionPanelCallType::None, {}, {&main, [&] { isBack = true; }});
-  Party().SetFightInfos({Sent(true)}, {Spoils()});
-  EXPECT_TRUE(Until([&] { return isBack || foe().starts_with("0/"); }));
-  EXPECT_FALSE(isBack) << foe();
-  EXPECT_TRUE(Until([&] { return isBack; }));
 }
 
 // A dungeon is fought through here, and its last victory ends it.

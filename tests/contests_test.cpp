@@ -245,7 +245,7 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   ASSERT_TRUE(FightOn());
   const int won = player.LeiTaiLocalScore - before;
   EXPECT_TRUE(won == 5 || won == 2) << won;
-  EXPECT_TRUE(IsShown(challenges)) << "back on the page";
+  EXPECT_TRUE(Until([&] { return IsShown(challenges); })) << "back on the page";
   Settle(1);
   EXPECT_TRUE(won == 2 || std::ranges::count(player.LeiTaiPaiHangBangS, player.actorID,
                                              &LeiTaiSaiPaiHangBangInfo::actorID))
@@ -301,7 +301,7 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   const auto entrant = std::ranges::find(player.LeiTaiMembers, winner, &LeiTaiSaiMemberInfo::id);
   EXPECT_EQ(std::ranges::count(Adventure::_instance->LastRecord(), entrant->name + " 胜利"), 2);
   ASSERT_TRUE(FightOn());
-  EXPECT_TRUE(IsShown(finals)) << "back at the finals";
+  EXPECT_TRUE(Until([&] { return IsShown(finals); })) << "back at the finals";
 
   // His points buy something, and his title makes him stronger.
   const int points = player.LeiTaiLocalScore;

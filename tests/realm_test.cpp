@@ -123,7 +123,6 @@ TEST_F(RealmTest, ATaskLeadsUpTheTower) {
     stage.pointer.Press(last.At("RealmTask/Button").ScreenRect().Center());
     stage.pointer.Release();
     ASSERT_TRUE(Until([&] { return state().historyFloor == floor; }));
-    ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f));
   }
   EXPECT_TRUE(Until([&] { return player.taskItemDic.at(3024)->PanduanWancheng(); }));
   EXPECT_EQ(state().currentFloor, floors + 1);

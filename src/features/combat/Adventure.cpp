@@ -26,6 +26,8 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
+// In which the last blow lands and shows who has won, before a page covers it.
+constexpr float lastBlow = 1.2f;
 
 // What is said while such a fight runs or is about to, and whether its end can be seen at once
 // instead of being given up.
@@ -276,11 +278,6 @@ CombatMode Adventure::Mode() const {
   }
 }
 
-bool Adventure::LeadsBack() const {
-  return plan.manner != Normal && plan.manner != ChuansongMap && fightInfos.empty() &&
-         lianXuFightBoss < 1;
-}
-
 // How long the party rests before the next fight.
 float Adventure::RestSeconds() const {
   switch (Mode()) {
@@ -308,7 +305,8 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  secondsLeft = std::max(1, static_cast<int>(RestSeconds()));
+  const int least = wayBack.IsWaiting() ? 2 : 1;  // or the next fight covers it
+  secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
   CombatInfoTextShow::Add("");
   changed.Fire();
@@ -331,7 +329,10 @@ void Adventure::ChongzhiMap(FightEnd how) {
   fubenIndex = 0;
   lianXuFightBoss = -1;
   Model().isFightingDuorenFuben = false;
-  UIAction::Call();
+  if (how == FightEnd::Won || how == FightEnd::Lost)
+    wayBack = After(lastBlow, {this, UIAction::Call});
+  else
+    UIAction::Call();
 }
 
 void Adventure::Undo() {
@@ -352,6 +353,7 @@ std::string Adventure::OpponentName() const {
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
+  wayBack.Stop();
   if (!isSame) plan = {};
   if (!newPlan.ask) newPlan.ask = std::move(plan.ask);
   static_cast<FightPlan&>(plan) = std::move(newPlan);

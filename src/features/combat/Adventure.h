@@ -4,6 +4,7 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/Schedule.h"
 #include "features/combat/Fights.h"
 #include "protocol/dungeon.h"
 #include "protocol/enums.h"
@@ -59,8 +60,6 @@ class Adventure final : public Component {
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // of a series; -1 without one
-  // The fight is the last that the player began, and he goes back to where he came from.
-  bool LeadsBack() const;
   // The last fight that the server sent, with what it gave. It is told anew for each.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
@@ -155,6 +154,7 @@ class Adventure final : public Component {
   int beatenBefore = 0;      // monsters of today, before it was asked for
   int fubenIndex = 0;        // which fight of the dungeon
   int lianXuFightBoss = -1;  // fights left of a series against the map's boss
+  Delay wayBack;             // to the page that he came from
   // Who hears of the end, once the party is on its way again.
   std::pair<Callback<FightEnd>, FightEnd> over;
 

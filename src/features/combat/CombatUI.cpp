@@ -7,7 +7,6 @@
 #include "features/combat/combatlog.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "player/LocalCacheData.h"
-#include "ui/MenuBtn.h"
 #include "ui/PagesAbove.h"
 #include "ui/Template.h"
 #include "ui/screen.h"
@@ -15,8 +14,6 @@
 namespace {
 
 constexpr float quickSeconds = 0.1f;
-// Until it has landed and shows who has won. Only then may a page cover it.
-constexpr float lastBlow = 1.2f;
 
 bool IsLost(const RoundInfo& step) {
   return step.damageType >= CombatReultType::Hunshui;
@@ -53,7 +50,6 @@ void CombatUI::SetCombatShowStart(Shared<CombatInfo> record) {
   wave = showTimes = 0;
   skillCurrent = nullptr;
   isAttackStarted = true;
-  isFoughtOut = false;
   effects->Clear();
   InitCombatCharacterShow();
 }
@@ -116,7 +112,6 @@ void CombatUI::OnFrame(float seconds) {
   if (timer_attackJiange < time_attackJiange) return;
   timer_attackJiange -= time_attackJiange;
   time_attackJiange = Interval();
-  if (isFoughtOut) return Finish();
 
   if (!HasStep()) SetCombatIndexError();
   SetShowData();
@@ -136,11 +131,7 @@ void CombatUI::OnFrame(float seconds) {
                               ? static_cast<float>(skillCurrent->attackJiange) / 1000
                               : 1.2f / static_cast<float>(std::max(skill_param_AtkTimes, 1));
   }
-  if (HasStep()) return;
-  Conclude();
-  const bool isCovered = MenuBtn::isCobatPanelShow && Adventure::_instance->LeadsBack();
-  if (IsQuick() || !isCovered) return Finish();
-  time_attackJiange = lastBlow;
+  if (!HasStep()) Finish();
 }
 
 // There is nothing to see in this fight.
@@ -256,12 +247,10 @@ void CombatUI::SkipCombatShowResult() {
     wave = step.roundNum;
     if (!IsLost(step)) ShowFighters(step);
   }
-  if (!isFoughtOut) Conclude();
   Finish();
 }
 
-void CombatUI::Conclude() {
-  isFoughtOut = true;
+void CombatUI::Finish() {
   const bool isWon = combatinfo->IsSuccess;
   // The last may have fallen as a round began, before anybody struck.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
@@ -270,16 +259,13 @@ void CombatUI::Conclude() {
   const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
   if (!isWon && (stands(1) || stands(2) || stands(3)))
     CombatInfoTextShow::Add("回合已尽，未能取胜");
-  if (!IsQuick()) effects->Proclaim(isWon ? "胜" : "败");
-}
-
-void CombatUI::Finish() {
   SetEscapeInCobatUIShow();
+  if (!IsQuick()) effects->Proclaim(isWon ? "胜" : "败");
   finished(combatinfo);
 }
 
 void CombatUI::SetEscapeInCobatUIShow() {
-  isAttackStarted = isFoughtOut = false;
+  isAttackStarted = false;
   combatIndex = 0;
   wave = showTimes = 0;
 }

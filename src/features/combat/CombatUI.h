@@ -36,8 +36,7 @@ class CombatUI final : public Component {
   void ShowFighters(const RoundInfo& step);
   void DmagedShow(const RoundInfo& step);
   void ShowSideEffects(const RoundInfo& step);
-  void Conclude();  // nobody strikes any more
-  void Finish();    // and whoever waits for the end hears of it
+  void Finish();
 
   float Interval() const;
   bool IsQuick() const;  // without blows: only bars, marks and the log
@@ -50,7 +49,7 @@ class CombatUI final : public Component {
 
   Shared<CombatInfo> combatinfo;
   CombatMode combatMode = CombatMode::Guaji;
-  bool isAttackStarted = false, isFoughtOut = false;
+  bool isAttackStarted = false;
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
   int wave = 0;
