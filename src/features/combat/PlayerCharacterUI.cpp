@@ -71,6 +71,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   xianyuanMax = charData.xianyuanMax;
   magicSlider.Set(Part(charData.magic, magicMax));
   xianyuanSlider.Set(Part(charData.xianyuan, xianyuanMax));
+  hpSlider.Set(Part(hp, hpMax));
   ShowHp();
   for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
   // What whoever stood here before was doing.
