@@ -343,8 +343,10 @@ TEST_F(PalaceTest, TowersLeadBackToTheirPages) {
   ASSERT_TRUE(TapHall("双生塔"));
   climb(pages + "ChallengeCommonPanel/");
   stage.Root().At(palace + "#ScrollView").Get<MapView>()->ShowPoint({490, 495});  // it lies far off
+  const float left = stage.Root().At(ground).ScreenRect().min.x;
   ASSERT_TRUE(Tap(ground + "/wanxianlou"));
   climb(pages + "WanXianLouPanel/");
+  EXPECT_EQ(stage.Root().At(ground).ScreenRect().min.x, left) << "as he has left them";
 }
 
 TEST_F(PalaceTest, ThePeachTreesGrowAngry) {

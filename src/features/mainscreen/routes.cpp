@@ -51,7 +51,7 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
 void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();
-  MyLauncher::BaseCreatorShow("JianZaoPanel", true);
+  MyLauncher::Show("JianZaoPanel");
   if (tower.has_value()) return MyLauncher::BaseCreatorShow("ChallengeCommonPanel", tower);
   const auto& built = Player().palace->JianZaoInfos;
   if (const auto info = built.find(hall); info != built.end())

@@ -116,8 +116,10 @@ std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
            {Building::Passage, sanjietongdao.operator->()}}};
 }
 
+// Who comes back from a fight finds it as he left it.
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
-  Enter(Param<bool>(isOwn, true));
+  const bool comesBack = std::exchange(wasEntered, true) && !isOwn.has_value();
+  comesBack ? UpdateShow() : Enter(Param<bool>(isOwn, true));
 }
 
 void JianZaoPanel::Enter(bool isOwn) {

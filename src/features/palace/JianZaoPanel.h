@@ -98,6 +98,7 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public Catch
   Label decreeTitle{this, "huadongImg/title"};
   Label decree{this, "huadongImg/text"};
 
+  bool wasEntered = false;
   JianZaoPattern pattern = JianZaoPattern::None;
   const JIanZaoData* data = nullptr;       // the building in the player's hand
   Shared<JianZaoInfo> taken;               // as it stood before; none for a new one
