@@ -67,6 +67,21 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
+// The same of a floor.
+std::optional<std::string> EndOfFloor(const std::string& body) {
+  auto told = Decode<TocFightFuBen>(body);
+  if (told.failIndex != -1) return {};
+  for (TocFight& fight : told.fightInfos) fight = {.IsSuccess = fight.IsSuccess};
+  return Encode(told);
+}
+template <class T>
+std::optional<std::string> EndOfTrial(const std::string& body) {
+  auto told = Decode<T>(body);
+  if (!told.fightInfos || !told.fightInfos->IsSuccess) return {};
+  told.fightInfos = TocFight{.IsSuccess = true};
+  return Encode(told);
+}
+
 // The client only tells what they say, or shows the page that tells it, whenever they come. So what
 // opens a page of keys, begins a fight or counts something doesn't belong here.
 Messages::Messages() {
@@ -95,6 +110,9 @@ Messages::Messages() {
   all[envelopeOf<TocFightYuanZhuBoss>.sub] = EndOfBossFight<TocFightYuanZhuBoss>;
   all[envelopeOf<TocFightShiTuBoss>.sub] = EndOfBossFight<TocFightShiTuBoss>;
   all[envelopeOf<TocFightTongXinSuoBoss>.sub] = EndOfBossFight<TocFightTongXinSuoBoss>;
+  all[envelopeOf<TocFightFuBen>.sub] = EndOfFloor;
+  all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
+  all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
   AddGivers<TocLingShouOP, TocXunTianJingOP>();

@@ -193,6 +193,12 @@ TEST_F(DungeonsTest, ATowerIsClimbedSweptAndRanked) {
   EXPECT_TRUE(Until([&] {
     return TextOf(page + "infoBg/lines/paimingText").find("当前排名：未上榜") != std::string::npos;
   }));
+
+  LoseAnswerTo(page + "tiaozhanBtn");
+  later += 5;
+  const std::string result = "Dialogs/ZhanDouJieSuanPanel/";
+  ASSERT_TRUE(Until([&] { return IsShown(result); })) << "what a floor gave unheard";
+  EXPECT_TRUE(Contains(result + "Scroll View/#textInfo", "经验"));
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 

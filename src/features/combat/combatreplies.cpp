@@ -44,10 +44,14 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
 }
 
 // One that was lost with the connection comes without its rounds, for what it gave.
+bool IsToldLate(const TocChallengeBoss& fight) {
+  if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
+  MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
+  return true;
+}
+
 void ReplayBoss(const TocChallengeBoss& fight) {
-  if (fight.fightInfos && fight.fightInfos->infos.empty())
-    return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
-  Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
+  if (!IsToldLate(fight)) Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
 }
 
 void FightForPost(const Maybe<TocFight>& fight) {
@@ -139,6 +143,7 @@ void LogicModel::STocFightChuanSongMap(const TocFightChuanSongMap& reply) {
   Replay(reply.fightInfos, reply.fightRewards);
 }
 void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
+  if (IsToldLate({.fightInfos = reply.fightInfos, .fightRewards = reply.reward})) return;
   Replay(reply.fightInfos, reply.reward);
 }
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
@@ -167,6 +172,10 @@ void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
       {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
+  if (IsToldLate({.fightInfos = reply.fightInfos,
+                  .fightRewards = reply.fightRewards,
+                  .canyuRewards = reply.canyuRewards}))
+    return;
   InAdventure([&](Adventure& adventure) {
     adventure.SetTrial({.kind = std::max(reply.type - 1, 0), .floor = reply.floor});
   });
@@ -178,6 +187,11 @@ void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& rep
   MenuBtn::OnCombatBtnClick();
 }
 void LogicModel::STocFightFuBen(const TocFightFuBen& reply) {
+  if (!reply.fightInfos.empty() && !reply.fightRewards.empty() &&
+      IsToldLate({.fightInfos = reply.fightInfos[0],
+                  .fightRewards = reply.fightRewards[0],
+                  .canyuRewards = reply.paramRewards}))
+    return;
   if (reply.fubenType == VQINSTANCETYPE_SINGLE || reply.fubenType == VQINSTANCETYPE_CHALLENGE)
     InAdventure([&](Adventure& adventure) { adventure.SetTocFightFuben(reply); });
 }
