@@ -62,6 +62,8 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   std::string failure;  // in this frame, and nobody has said why
 
  private:
+  static constexpr float room = 534;  // for a line
+
   struct Band {
     SceneObject* object;
     Text* text;
@@ -69,7 +71,11 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     std::vector<std::string> notes;
     float age = 0, renewed = 0;  // in seconds; when it was said again
     float leaves = 0;            // when it has faded, once it does
-    size_t Lines() const { return 1 + std::ranges::count(text->Get(), '\n'); }
+    // As they are seen: a long one takes two.
+    size_t Lines() const {
+      const auto written = float(1 + std::ranges::count(text->Get(), '\n'));
+      return size_t(std::lround(written * text->PreferredSize(room).y / text->PreferredSize().y));
+    }
   };
 
   static bool IsChange(const Note& note) { return !note.value.empty(); }
@@ -132,7 +138,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
 
   static void Fit(const Band& band) {
     constexpr float step = 52, sides = 90;  // each width is a picture of its own
-    const float text = std::min(widest, band.text->PreferredSize().x);
+    const float text = std::min(room, band.text->PreferredSize().x);
     Placement placement = band.object->GetPlacement();
     placement.size.x = std::ceil((text + sides) / step) * step;
     band.object->SetPlacement(placement);
@@ -145,7 +151,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   }
 
   static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f, timeToJoin = 0.5f;
-  static constexpr float widest = 430;
+  static constexpr float widest = 430;  // of several side by side
   static constexpr size_t mostLines = 3, mostWaiting = 20;
 
   Group rows{this, "rows"};
