@@ -50,7 +50,7 @@ bool IsToldLate(const TocChallengeBoss& fight) {
   return true;
 }
 
-void ReplayBoss(const TocChallengeBoss& fight) {
+void ReplayUnlessLate(const TocChallengeBoss& fight) {
   if (!IsToldLate(fight)) Replay(fight.fightInfos, fight.fightRewards, fight.canyuRewards);
 }
 
@@ -143,21 +143,20 @@ void LogicModel::STocFightChuanSongMap(const TocFightChuanSongMap& reply) {
   Replay(reply.fightInfos, reply.fightRewards);
 }
 void LogicModel::STocFightTianJiZhiZheng(const TocFightTianJiZhiZheng& reply) {
-  if (IsToldLate({.fightInfos = reply.fightInfos, .fightRewards = reply.reward})) return;
-  Replay(reply.fightInfos, reply.reward);
+  ReplayUnlessLate({.fightInfos = reply.fightInfos, .fightRewards = reply.reward});
 }
 void LogicModel::STocChallengeBoss(const TocChallengeBoss& reply) {
   if (IsOfServant(OwnBosses, reply.bossID) || IsOfServant(FieldBosses, reply.bossID))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossID);
-  if (!ShowEndOnly(reply)) ReplayBoss(reply);
+  if (!ShowEndOnly(reply)) ReplayUnlessLate(reply);
 }
 void LogicModel::STocFightYuanZhuBoss(const TocFightYuanZhuBoss& reply) {
   if (IsOfServant(HelpBosses, reply.bossid))
     return ReportOfServant(reply.fightRewards, reply.canyuRewards, reply.bossid);
-  ReplayBoss({.bossID = reply.bossid,
-              .fightInfos = reply.fightInfos,
-              .fightRewards = reply.fightRewards,
-              .canyuRewards = reply.canyuRewards});
+  ReplayUnlessLate({.bossID = reply.bossid,
+                    .fightInfos = reply.fightInfos,
+                    .fightRewards = reply.fightRewards,
+                    .canyuRewards = reply.canyuRewards});
 }
 void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
   TocChallengeBoss fight{.fightInfos = reply.fightInfos,
@@ -165,10 +164,10 @@ void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
                          .canyuRewards = reply.canyuRewards};
   for (const auto [id, boss] : Tables().bossData)  // of which the answer names only the place
     if (reply.canyuRewards && boss->mapid == reply.canyuRewards->MapID) fight.bossID = id;
-  ReplayBoss(fight);
+  ReplayUnlessLate(fight);
 }
 void LogicModel::STocFightTongXinSuoBoss(const TocFightTongXinSuoBoss& reply) {
-  ReplayBoss(
+  ReplayUnlessLate(
       {.bossID = reply.bossID, .fightInfos = reply.fightInfos, .fightRewards = reply.fightRewards});
 }
 void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
