@@ -299,7 +299,7 @@ void YiJiBossPanel::OnSecond() {
     _info.bossInfo->leftHP = 0;
     return UpdateShow();
   }
-  const int left = SecondsToRest();
+  const int left = IsAlive() ? SecondsToRest() : 0;  // nobody fights a dead one again
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
