@@ -261,7 +261,7 @@ class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage 
   void OnCreate() override {
     UpdateOn({PlayerChange::Bosses, PlayerChange::Bag, PropCouple::qizongzuiBossID});
   }
-  void OnSecond() override;
+  void Rest(int seconds);
   std::string WhyNoFight() const;
   void _onButton_fightBtnClick();
   void _onButton_helpBtnClick();
@@ -341,15 +341,15 @@ std::string QiZongZuiPanel::WhyNoFight() const {
 }
 
 void QiZongZuiPanel::_onButton_fightBtnClick() {
-  atkTime = 2;
-  cd.SetText("{}秒后可挑战", atkTime);
+  Rest(2);
   AttackBoss(Player().qizongzuiBossID, !IsSkip());
 }
 
-void QiZongZuiPanel::OnSecond() {
-  if (atkTime == 0) return;
-  --atkTime;
+// Also while he is elsewhere, as at the fight itself.
+void QiZongZuiPanel::Rest(int seconds) {
+  atkTime = seconds;
   cd.SetText(atkTime ? fmt::format("{}秒后可挑战", atkTime) : "");
+  if (atkTime) After(1, {this, [this] { Rest(atkTime - 1); }});
 }
 
 void QiZongZuiPanel::_onButton_helpBtnClick() {
