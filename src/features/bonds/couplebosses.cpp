@@ -3,6 +3,7 @@
 #include "features/bonds/bonds.h"
 #include "features/bosses/bossrow.h"
 #include "features/combat/Fights.h"
+#include "player/OfRole.h"
 #include "protocol/marriage.h"
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
@@ -49,7 +50,8 @@ class FuQiBossPanel final : public OlderPanel<FuQiBossPanel>, public CatchesUp {
   Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战", &FuQiBossPanel::WhyNoFight};
 
   std::vector<TongXinSuoBossInfo> info;
-  int chosen = 7001;
+  static inline OfRole<int> lastChosen;  // outlives the page
+  int& chosen = *lastChosen;
 };
 
 void FuQiBossPanel::UpdateShow() {

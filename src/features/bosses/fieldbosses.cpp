@@ -11,6 +11,7 @@
 #include "features/bosses/bossrow.h"
 #include "features/combat/Fights.h"
 #include "net/Answers.h"
+#include "player/OfRole.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
@@ -70,7 +71,8 @@ class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
   Button atkBtn{this, "keys/atkBtn", &YewaiShouLingPanel::OnAtkBtnClick, "挑战",
                 &YewaiShouLingPanel::WhyNoFight};
 
-  int chosen = 5001;
+  static inline OfRole<int> lastChosen;  // outlives the page
+  int& chosen = *lastChosen;
 };
 
 void YewaiShouLingPanel::UpdateShow() {

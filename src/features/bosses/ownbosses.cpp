@@ -17,6 +17,7 @@
 #include "features/bosses/bossrow.h"
 #include "features/combat/Fights.h"
 #include "net/Answers.h"
+#include "player/OfRole.h"
 #include "player/records/dungeonrecords.h"
 #include "protocol/welfare.h"
 #include "rules/goods.h"
@@ -71,7 +72,8 @@ class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
   Button atkBtn{this, "keys/atkBtn", [this] { AttackBoss(chosen); }, "挑战",
                 &SelfBossPanel::WhyNoFight};
 
-  int chosen = 1001;
+  static inline OfRole<int> lastChosen;  // outlives the page
+  int& chosen = *lastChosen;
 };
 
 void SelfBossPanel::UpdateShow() {
