@@ -125,7 +125,11 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 }
 
 void MainTitlePanel::HoldBack(int stones) {
-  if (_instance && std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
+  if (!_instance) return;
+  // When the answer was lost and comes again, the bar has told already.
+  const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
+  if (stones && isTold) return;
+  if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
 }
 
 void MainTitlePanel::CombatInfoTextShowAdd(const std::string& str) {
