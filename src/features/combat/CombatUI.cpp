@@ -260,7 +260,9 @@ void CombatUI::Finish() {
   if (!isWon && (stands(1) || stands(2) || stands(3)))
     CombatInfoTextShow::Add("回合已尽，未能取胜");
   SetEscapeInCobatUIShow();
-  if (!IsQuick()) effects->Proclaim(isWon ? "胜" : "败");
+  if (!IsQuick() && combatinfo->isOwn) effects->Proclaim(isWon ? "胜" : "败");
+  // In a game of others he has lost nothing.
+  if (!IsQuick() && !combatinfo->isOwn) effects->Proclaim("胜", isWon ? -1 : 1);
   finished(combatinfo);
 }
 

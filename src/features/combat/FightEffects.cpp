@@ -39,6 +39,12 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
+// Of a side, or of the whole.
+Vec2 MiddleOf(const SceneObject& object, float side) {
+  const Rect ground = object.ScreenRect();
+  return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};
+}
+
 void Vanish(SceneObject& object, float after, float seconds) {
   After(after, {&object, [&object, seconds] {
                   FadeTo(object, 0, seconds).Then({&object, [&object] { object.Destroy(); }});
@@ -69,9 +75,7 @@ void FightEffects::FlyText(FlyTextType type, const std::string& text, Vec2 besid
 }
 
 void FightEffects::Flood(float side, const std::string& color) {
-  const Rect ground = Object().ScreenRect();
-  const Vec2 middle = ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};
-  SceneObject& ink = MakeAt(Object(), middle, {330, 430});
+  SceneObject& ink = MakeAt(Object(), MiddleOf(Object(), side), {330, 430});
   ink.Add<Picture>().SetName(color + "burst");
   ink.SetScale(0.4f);
   ink.SetAlpha(0);
@@ -80,8 +84,8 @@ void FightEffects::Flood(float side, const std::string& color) {
   Vanish(ink, 0.35f, 0.3f);
 }
 
-void FightEffects::Proclaim(const std::string& character) {
-  SceneObject& sign = MakeAt(Object(), Object().ScreenRect().Center(), {190, 190});
+void FightEffects::Proclaim(const std::string& character, float side) {
+  SceneObject& sign = MakeAt(Object(), MiddleOf(Object(), side), {190, 190});
   sign.Add<Picture>().SetName("verdict " + character);
   sign.SetScale(1.8f);
   sign.SetAlpha(0);
