@@ -178,7 +178,11 @@ class ShenTongShiLianPanel final : public BaseUI {
   static std::string WhyNot(int count);
   bool IsDrawing() const { return !drawn.empty(); }
   void OpenAnimation(const TocSuanGua& reply);
-  void Announce(std::string line) { log.Add(std::move(line)); }
+  void Announce(std::string line) {
+    std::erase(winners, line);
+    winners.push_back(std::move(line));
+    NameWinners();
+  }
 
  private:
   static constexpr int hops = 10, blinks = 10;
@@ -199,6 +203,7 @@ class ShenTongShiLianPanel final : public BaseUI {
       cell.SetInfo(prize, index);
     });
     UpdateShow();
+    NameWinners();
   }
   // Whoever leaves has his prizes already, and hears what they are.
   void OnHide(Any) override { MessageManger::ShowInventory(std::exchange(untold, {})); }
@@ -228,6 +233,11 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Hop(int times);
   void Blink(int times);
   void ShowPrizes();
+  // Nobody reads what he has drawn before the markers have come to it.
+  void NameWinners() {
+    if (IsDrawing() || Model().Awaits<TosSuanGua>()) return;
+    for (std::string& line : std::exchange(winners, {})) log.Add(std::move(line));
+  }
 
   Label tonglingCount{this, "tonglingCount"};
   Label suipianCount{this, "suipianCount"};
@@ -249,6 +259,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   ShiLianPanel::Prizes drawn;  // while the markers are on their way to them
   std::vector<int> goals;      // their cells
   std::vector<ItemInfo> untold;
+  std::vector<std::string> winners;  // who aren't named yet
   Delay step;
 };
 
@@ -351,6 +362,7 @@ void ShenTongShiLianPanel::ShowPrizes() {
   const ShiLianPanel::Prizes prizes = drawn;
   untold.clear();
   Clear();
+  NameWinners();
   MyLauncher::BaseCreatorShow("ShiLianPanel", prizes);
 }
 
