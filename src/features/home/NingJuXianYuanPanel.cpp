@@ -69,7 +69,7 @@ class NingJuXianYuanPanel final : public BaseUI {
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
     StopTweens(Button_animation.Object());
-    heldFor = 0;
+    heldFor = unwinding = 0;
     isHeld = true;
   }
   void OnPointerUp() {
