@@ -344,6 +344,7 @@ class Looker {
     else
       return false;
     walk.pace = 1;
+    walk.touchSeconds = 0.15f;
     return true;
   }
   void Watch() {

@@ -47,45 +47,51 @@ class Flashes {
  public:
   // The last frames, when a flash has just passed; the first and the last of them look alike.
   std::deque<Bitmap> Take(const Bitmap& frame) {
-    constexpr int cell = 7;
+    constexpr size_t longest = 5;
     frames.push_back(frame);
-    cells.push_back(Shrink(frame, cell));
-    if (frames.size() > most) frames.pop_front(), cells.pop_front();
-    for (size_t length = 3; length <= frames.size(); ++length) {
-      const size_t first = frames.size() - length;
-      if (CountFlashing(first) < 2) continue;
-      std::deque<Bitmap> found(frames.begin() + std::ptrdiff_t(first), frames.end());
-      Forget();
-      frames.push_back(frame);
-      cells.push_back(Shrink(frame, cell));
-      return found;
-    }
+    if (frames.size() > longest) frames.pop_front();
+    for (size_t length = 3; length <= frames.size(); ++length)
+      if (EndsWithFlash(length)) {
+        std::deque<Bitmap> found(frames.end() - std::ptrdiff_t(length), frames.end());
+        frames = {frame};
+        return found;
+      }
     return {};
   }
-  void Forget() {
-    frames.clear();
-    cells.clear();
-  }
+  void Forget() { frames.clear(); }
 
  private:
-  static constexpr size_t most = 5;
-
-  // The places that look in the last frame as they did in the first, and otherwise in between.
-  int CountFlashing(size_t first) const {
-    const auto gap = [&](size_t one, size_t other, size_t at) {
-      const Color &a = cells[one].pixels[at], &b = cells[other].pixels[at];
-      return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b);
-    };
-    int count = 0;
-    const size_t last = cells.size() - 1;
-    for (size_t at = 0; at < cells[last].pixels.size(); ++at) {
-      bool flashes = gap(first, last, at) <= 6;
-      for (size_t between = first + 1; between < last && flashes; ++between)
-        flashes = gap(between, last, at) >= 36;
-      count += flashes;
-    }
-    return count;
+  // Where most of the screen has changed, it is another page, with some places like the old one's.
+  bool EndsWithFlash(size_t length) const {
+    constexpr int cell = 7, few = 2, share = 4;
+    // An edge that moves by a pixel doesn't count: keys shrink a little beneath the finger.
+    constexpr int asBefore = 2, otherwise = cell * cell / 3;
+    const auto first = frames.end() - std::ptrdiff_t(length);
+    const Bitmap& last = frames.back();
+    int flashing = 0, changed = 0;
+    for (int top = 0; top + cell <= last.height; top += cell)
+      for (int left = 0; left + cell <= last.width; left += cell) {
+        const auto different = [&](const Bitmap& frame) {
+          int count = 0;
+          for (int y = top; y < top + cell; ++y)
+            for (int x = left; x < left + cell; ++x)
+              count += Differ(frame.pixels[size_t(y * last.width + x)],
+                              last.pixels[size_t(y * last.width + x)]);
+          return count;
+        };
+        if (different(*first) > asBefore)
+          ++changed;
+        else
+          flashing += std::all_of(first + 1, frames.end() - 1, [&](const Bitmap& between) {
+            return different(between) > otherwise;
+          });
+      }
+    return flashing >= few && flashing * share >= changed;
+  }
+  static bool Differ(const Color& a, const Color& b) {
+    constexpr int visible = 24;
+    return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > visible;
   }
 
-  std::deque<Bitmap> frames, cells;
+  std::deque<Bitmap> frames;
 };

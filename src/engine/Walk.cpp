@@ -53,7 +53,11 @@ bool Walk::Tap(const std::string& path) {
     Stage& stage = Stage::Get();
     return stage.pointer.CanTap(path) && !stage.Root().At(path).Get<TouchArea>()->isLocked;
   };
-  return Until(path + " can be tapped", isReady) && Stage::Get().pointer.Tap(path) && Rest(0.3f);
+  Pointer& finger = Stage::Get().pointer;
+  if (!Until(path + " can be tapped", isReady) || !finger.Press(path)) return false;
+  Rest(touchSeconds);
+  finger.Release();
+  return Rest(0.3f);
 }
 
 bool Walk::Type(const std::string& inputPath, std::string_view text) {

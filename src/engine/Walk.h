@@ -15,6 +15,7 @@ class Walk {
 
   std::string pictureFolder = "out";
   float pace;
+  float touchSeconds = 0;         // how long the finger stays on what it taps
   std::function<void()> onFrame;  // once it is on the screen
 
   // Frames until it is so. The first words say what was awaited, for the log.
