@@ -149,9 +149,9 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
-// The two lists show when they have come.
+// The two lists show when they have come: until then what was there stays.
 void FengShenBangPanel::OnTab(int page) {
-  ShowPage(page == Shop ? Shop : -1);
+  if (page == Shop) ShowPage(Shop);
   if (page == Ranking) Model().CTosGetArenaRankData(LadderOfPlayer()).ShowWait();
   if (page == Challenges) OnTiaozhanBtnClick();
 }
