@@ -154,8 +154,9 @@ void ActivityEntry::OnToBtnClick() {
       OpenRiver();
       break;
     case TianGou:
-      Model().CTosActorWorldBossData({firstDog}).ShowWait();
-      break;
+      // Its page comes with the answer: the one behind this page would be seen until then.
+      Model().CTosActorWorldBossData({firstDog}).ShowWait().Then({this, &ActivityEntry::Hide});
+      return;
     case LiBao:
       openGift("HuoDongZhuanXiangPanel");
       break;
