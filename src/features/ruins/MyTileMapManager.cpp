@@ -236,7 +236,10 @@ void MyTileMapManager::NetMove(int dir) {
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
   SetPlayerPos(target, true);
-  arrow->SetDir(static_cast<DoMoveDirection>(dir));
+  // The way up begins above his head: he is taller than a cell.
+  const auto way = static_cast<DoMoveDirection>(dir);
+  hand.Object().SetPosition({0, way == DoMoveDirection::Up ? 52.0f : 0});
+  arrow->SetDir(way);
   HomeEvent();
 }
 

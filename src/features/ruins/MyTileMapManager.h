@@ -61,7 +61,8 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   Group map{this, "map"};
   Group walker{this, "map/walker"};
   Image figure{this, "map/walker/figure"};
-  Nested<ArrowControl> arrow{this, "map/walker/arrow"};
+  Group hand{this, "map/walker/hand"};
+  Nested<ArrowControl> arrow{this, "map/walker/hand/arrow"};
   Image FighEffect{this, "map/world/fight"};
   Group flyTextParent{this, "map/world/texts"};
   Group labels{this, "map/world/labels"};
