@@ -247,6 +247,7 @@ void CombatUI::SkipCombatShowResult() {
     wave = step.roundNum;
     if (!IsLost(step)) ShowFighters(step);
   }
+  waveText.SetText("第{}回合", wave);
   Finish();
 }
 
