@@ -185,9 +185,9 @@ TEST_F(MotionTest, TextsThatMove) {
 }
 
 TEST_F(MotionTest, PagesGoRound) {
-  object.SetSize({300, 200});
+  object.SetSize({900, 200});
   std::vector<SceneObject*> pages;
-  for (const char* name : {"a", "b", "c", "d"}) {
+  for (const char* name : {"a", "b", "c", "d", "e", "f"}) {
     pages.push_back(&object.Make(name));
     pages.back()->SetSize({200, 100});
   }
@@ -195,8 +195,15 @@ TEST_F(MotionTest, PagesGoRound) {
   std::string middle;
   carousel.UIDragCall.Add({&object, [&](SceneObject& page) { middle += page.Name(); }});
   carousel.Init(pages);
-  for (const char* next : {"b", "c", "d", "a", "b"}) carousel.SetRect(*object.Find(next));
-  EXPECT_EQ(middle, "abcdab");
+  for (const char* next : {"b", "d", "a", "b"}) {
+    for (const float place : {-440, -220, 0, 220, 440})
+      EXPECT_EQ(std::ranges::count(
+                    pages, place, [](const auto* page) { return page->GetPlacement().position.x; }),
+                1)
+          << "before " << next;
+    carousel.SetRect(*object.Find(next));
+  }
+  EXPECT_EQ(middle, "abdab");
   EXPECT_FLOAT_EQ(object.Find("b")->Scale(), 1.34f);
   EXPECT_FLOAT_EQ(object.Find("d")->Scale(), 0.8f);
 }

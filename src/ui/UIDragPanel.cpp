@@ -43,19 +43,16 @@ void UIDragPanel::MoveClick(float x, bool Dotweeing) {
     largest = scale;
   }
 
-  // Whoever leaves at one end comes back at the other.
+  // Whoever leaves at one end comes back at the other: several at once, when a tap has brought a
+  // far one here.
   const float room = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
+  const auto xOf = [](const Ref<SceneObject>& page) { return page->GetPlacement().position.x; };
   const auto moveTo = [&](const Ref<SceneObject>& page, float to) {
     page->SetPosition({to, page->GetPlacement().position.y});
   };
-  const float first = listGo.front()->GetPlacement().position.x;
-  const float last = listGo.back()->GetPlacement().position.x;
-  if (x < 0 && first < -room) {
-    moveTo(listGo.front(), last + step);
-    std::rotate(listGo.begin(), listGo.begin() + 1, listGo.end());
-  } else if (x >= 0 && last > room) {
-    moveTo(listGo.back(), first - step);
-    std::rotate(listGo.begin(), listGo.end() - 1, listGo.end());
-  }
+  for (; x < 0 && xOf(listGo.front()) < -room; std::ranges::rotate(listGo, listGo.begin() + 1))
+    moveTo(listGo.front(), xOf(listGo.back()) + step);
+  for (; x >= 0 && xOf(listGo.back()) > room; std::ranges::rotate(listGo, listGo.end() - 1))
+    moveTo(listGo.back(), xOf(listGo.front()) - step);
   if (Dotweeing && newRect) UIDragCall.Fire(*newRect);
 }
