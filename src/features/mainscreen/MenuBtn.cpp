@@ -3,7 +3,9 @@
 #include "core/AudioSourceManager.h"
 #include "core/Bootstrap.h"
 #include "core/GameUpdate.h"
+#include "engine/Schedule.h"
 #include "engine/Sounds.h"
+#include "engine/Stage.h"
 #include "features/guide/YinDaoManager.h"
 #include "features/mainscreen/MainTitlePanel.h"
 #include "features/mainscreen/mainscreen.h"
@@ -39,7 +41,9 @@ void Open(Tab tab) {
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
-  GCManager::GC(false);
+  // Once the page is drawn: what it shares with the last one, as the mark of its tab, needn't be
+  // painted anew.
+  After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
 }
 
 // The five tabs.
