@@ -26,6 +26,7 @@ constexpr float gatheringSeconds = 10;
 void DuJiePanel::Show(const DuJieFightInfo& info) {
   const LeiJieData* row = Tables().leiJieData.Find(info.id);
   if (!row) return;
+  result.Stop();
   config = row;
   fightInfo = info;
   bStart = true;
@@ -43,6 +44,7 @@ void DuJiePanel::ShowWaiting() {
   const auto& state = Player().duJiePlayerinfo;
   const LeiJieData* row = state ? Tables().leiJieData.Find(state->CurDuJieID) : nullptr;
   if (!row) return;
+  result.Stop();
   bStart = false;
   config = row;
   failTime = state->FailTime;
@@ -170,18 +172,21 @@ void DuJiePanel::PlayFlyText(const std::string& str) {
 }
 
 void DuJiePanel::End(bool hasWon) {
+  constexpr float untilItIsSeen = 1.2f;
   bStart = false;
-  if (hasWon) {
-    ShowSuccessPanel();
-  } else {
-    failTime = fightInfo.failTime;
-    ShowFailPanel();
-  }
   AddWord(TextManager::SetSize(
       hasWon
           ? TextManager::SetColor("渡劫成功，羽化成仙，三花聚顶，五气朝元！", ColorMySelf::SkyBlue)
           : TextManager::SetColor("身死道消，灰飞烟灭！", ColorMySelf::Green),
       26));
+  const auto showResult = [this, hasWon] {
+    if (hasWon) return ShowSuccessPanel();
+    failTime = fightInfo.failTime;
+    ShowFailPanel();
+  };
+  // The page would lie at once on the last bolt, and on how it went.
+  fightInfo.fightInfos.empty() ? showResult()
+                               : void(result = After(untilItIsSeen, {this, showResult}));
 }
 
 // --- What comes after it ---

@@ -54,6 +54,7 @@ class DuJiePanel final : public OlderPanel<DuJiePanel> {
   int actionID = Start, failTime = 0;
   bool bStart = false;  // the replay runs
   float timer = 0, jiasuRate = 1000, gathered = 0;
+  Delay result;                        // its page
   std::deque<std::string> gameObList;  // the latest lines
   WaitShowMode waiting{-1};            // the kind of the last one, if the next may replace it
 
