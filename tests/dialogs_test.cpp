@@ -188,6 +188,12 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   EXPECT_EQ(draw("没有中卦", "获得灵石"), "没有中卦　获得灵石|");
   EXPECT_EQ(draw("没有中卦", "获得金钱"), "没有中卦　获得金钱|") << "not the prize of the last one";
   EXPECT_EQ(draw("恭喜中卦", "获得金钱"), "恭喜中卦　获得金钱|");
+
+  Settle(5);
+  const auto twoLines = [&](int number) { return longNote(number) + "，" + longNote(number); };
+  for (int number = 1; number <= 3; ++number) MessageManger::Show(twoLines(number));
+  Settle(0.2f);
+  EXPECT_EQ(shown(), twoLines(1) + "|" + twoLines(2) + "|") << "each takes two lines";
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {
