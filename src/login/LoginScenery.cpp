@@ -93,7 +93,7 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 void LoginScenery::OnFrame(float seconds) {
   if (std::exchange(isSeen, false))
     time += seconds;
-  else if (time == 0)
+  else if (time < 1)
     Arrange(Stage::Get().screen, 0);
   Object().Redraw();
 }
