@@ -272,7 +272,9 @@ void RonglianPanel::DazaoPanelUpdateShow() {
 }
 
 void RonglianPanel::OnShuaXinBtnClick() {
-  const auto refresh = [] { Model().CTosRefreshDaZao(); };
+  const auto refresh = [this] {
+    Model().CTosRefreshDaZao().Then({this, [this] { Rest(shuaxinBtn); }});
+  };
   if (Model().Awaits<TosRefreshDaZao>()) return;
   if (Player().dazaoFreeShuaxinTimes > 0) return refresh();
   const auto& offers = Player().dazaoEquipItemList;
