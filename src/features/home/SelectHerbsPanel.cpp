@@ -66,7 +66,8 @@ void SelectHerbsPanel::Add(int by) {
 }
 
 void SelectHerbsPanel::OnSureClick() {
-  const auto amount = ReadWhole(InputFieldText.GetText());
+  const std::string& typed = InputFieldText.GetText();
+  const auto amount = typed.empty() ? 0 : ReadWhole(typed);
   if (!amount || *amount < 0) {
     MessageManger::Show("请输入正确的字符");
     return Hide();
