@@ -495,6 +495,10 @@ TEST_F(TeamsTest, WhoAttacksTheBossOfTeamsAloneStandsInItsRanking) {
   ASSERT_TRUE(Until([] { return Adventure::Manner() == CombatManner::DuorenFuben; }));
   EXPECT_FALSE(IsShown(panel));
   ASSERT_TRUE(Fought());
+  const SceneObject& log = stage.Root().At("Ground/CombatPanel/CombatInfoBg/conmbattleinfo/parent");
+  EXPECT_TRUE(std::ranges::any_of(log.AllBelow<Text>(), [](const Text* line) {
+    return line->Get() == "获得攻击奖励";
+  })) << "it stands, and pays for the blows";
   ASSERT_TRUE(open());
   EXPECT_NE(TextOf(panel + "#mydmgText"), "我的伤害:0");
   ASSERT_TRUE(Tap(panel + "#selfBtn"));

@@ -156,8 +156,7 @@ void Adventure::SetCombatResult(const std::vector<TocFightReward>& list,
 
 void Adventure::TellParamReward(const TocFightReward& reward, const char* heading) {
   if (*heading) Tell(heading);
-  if (const std::string line = TakingPartStr(reward); plan.manner == SelfBoss && !line.empty())
-    Tell(line);
+  if (const std::string line = TakingPartStr(reward); !line.empty()) Tell(line);
   TellItems(reward);
 }
 
@@ -243,6 +242,10 @@ void Adventure::SetFailedResult() {
 }
 
 void Adventure::EndLostFight() {
+  // Bosses pay for each blow, also those of teams.
+  const auto tellBlows = [this] {
+    if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
+  };
   switch (plan.manner) {
     case Normal:
     case ChuansongMap:
@@ -255,9 +258,11 @@ void Adventure::EndLostFight() {
       return;
     case Fuben:
     case DuorenFuben:
+      tellBlows();
       Tell("挑战副本失败！");
       return ChongzhiMap(FightEnd::Lost);
     case RoomYiJiFuben:
+      tellBlows();
       Tell("挑战遗迹战斗点失败！");
       return ChongzhiMap(FightEnd::Lost);
     case Pk:
@@ -268,7 +273,7 @@ void Adventure::EndLostFight() {
       Tell("挑战NPC" + OpponentName() + "失败了！");
       return ChongzhiMap(FightEnd::Lost);
     case SelfBoss:
-      if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
+      tellBlows();
       Tell("挑战失败！");
       if (!KeepsAttackingBoss()) return ChongzhiMap(FightEnd::Lost);
       return;
