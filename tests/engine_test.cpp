@@ -811,6 +811,11 @@ TEST_F(EngineTest, AMapFillsItsFrameHoweverItIsMoved) {
   stage.pointer.Move(frame.ScreenRect().Center());
   stage.pointer.Wheel(1);
   EXPECT_NEAR(view.Zoom(), 2.2f, 1e-4f);
+  view.leastZoom = view.mostZoom = 2;
+  view.SetZoom(2);
+  view.ShowPoint({0, 0});
+  stage.pointer.Wheel(1);
+  EXPECT_EQ(map.GetPlacement().position, (Vec2{0, -60})) << "it goes up and down, as a list";
   view.SetZoom(0.25f);
   EXPECT_EQ(drag({50, 50}), (Vec2{0, 0})) << "a small map stays in the middle";
 }

@@ -8,11 +8,15 @@
 
 void MapView::OnCreate() {
   auto& area = Object().GetOrAdd<TouchArea>();
-  area.dragged.Add({this, [this](Vec2 way) {
-                      if (movesOnlySideways) way.y = 0;
-                      MoveTo(Content().GetPlacement().position + way);
-                    }});
-  area.wheeled.Add({this, [this](float steps) {
+  const auto drag = [this](Vec2 way) {
+    if (movesOnlySideways) way.y = 0;
+    MoveTo(Content().GetPlacement().position + way);
+  };
+  area.dragged.Add({this, drag});
+  area.wheeled.Add({this, [this, drag](float steps) {
+                      constexpr float wheelStep = 60;
+                      // One that has a single size goes up and down, as lists do.
+                      if (leastZoom == mostZoom) return drag({0, -wheelStep * steps});
                       SetZoom(std::clamp(Zoom() * std::pow(1.1f, steps), leastZoom, mostZoom));
                     }});
 }
