@@ -198,6 +198,9 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
   ASSERT_TRUE(IsShown("Dialogs/DaojuTimesShowPanel"));
   ExpectReadable(stage.Root().At("Dialogs/DaojuTimesShowPanel"));
   Ask(ten + "keys/againBtn");
+  EXPECT_EQ(player.GetIsSatisfyNumber(545), compasses - 100) << "a hurried second tap";
+  Settle();
+  Ask(ten + "keys/againBtn");
   EXPECT_EQ(player.GetIsSatisfyNumber(545), compasses - 200);
   ASSERT_TRUE(Tap(ten + "keys/sureBtn"));
 

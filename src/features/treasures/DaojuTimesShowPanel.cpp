@@ -29,6 +29,7 @@ void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int
   page.infoText.SetText("所需{}：{}/{}", Tables().inventory[id].name, cost * 10,
                         Player().ComputeInventoryNum(id));
   page.Show();
+  page.justShown = After(0.5f, {&page, [] {}});
 }
 
 std::string TooManyDraws(int count) {

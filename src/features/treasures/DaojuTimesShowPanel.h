@@ -35,6 +35,7 @@ class DaojuTimesShowPanel final : public OlderPanel<DaojuTimesShowPanel> {
   Label infoText{this, "infoText"};
   Button againBtn{this, "keys/againBtn",
                   [this] {
+                    if (justShown.IsWaiting()) return;
                     isAsked = true;
                     again();
                   },
@@ -44,4 +45,5 @@ class DaojuTimesShowPanel final : public OlderPanel<DaojuTimesShowPanel> {
 
   Callback<> again;
   bool isAsked = false;  // for the next ten
+  Delay justShown;       // a hurried second tap doesn't pay for ten more
 };
