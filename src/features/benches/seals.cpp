@@ -254,8 +254,11 @@ void XueJiPanel::OnFrame(float seconds) {
     ShowProgress();
   }
   if (number < steps || !IsHeard()) return;
-  NoXueJiClick();
-  if (it) Model().CTosSpecialEquipOp(0, *it, GearOp::Sacrifice, {});
+  bTrue = false;  // the bar stays full until the answer
+  if (it)
+    Model()
+        .CTosSpecialEquipOp(0, *it, GearOp::Sacrifice, {})
+        .Then({this, &XueJiPanel::NoXueJiClick});
 }
 
 void XueJiPanel::OnXueJiBtnClick() {
@@ -280,6 +283,7 @@ std::string XueJiPanel::WhyNot() const {
 
 void XueJiPanel::XueJiStart() {
   if (!it || !WhyNot().empty()) return;
+  NoXueJiClick();
   bTrue = true;
   ShowProgress();
 }

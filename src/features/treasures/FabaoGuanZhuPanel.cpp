@@ -131,7 +131,7 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
   fTime = std::min(fTime + seconds, holdSeconds);
   ShowTime();
   if (fTime < holdSeconds || !IsHeard()) return;
-  OnUpPointClick();
+  is_Start = false;  // the bar stays full until the answer, or until he lifts the finger
   Send();
 }
 
