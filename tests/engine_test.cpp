@@ -681,6 +681,26 @@ TEST_F(EngineTest, APageNeverOpensWithoutItsGround) {
   EXPECT_TRUE(stage.pictures.Get("page", screen.Size(), screen, true));
 }
 
+TEST_F(EngineTest, AWindowNeverOpensWithoutItsPaper) {
+  static std::vector<std::string> painted;
+  painted.clear();
+  stage.pictures.SetPainter([](std::string_view name, int width, int height, float) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(12));  // more than a frame has for it
+    painted.emplace_back(name);
+    return Bitmap(width, height);
+  });
+  const auto add = [](SceneObject& object, float side) {
+    object.SetSize({side, side});
+    object.Add<Picture>().SetName(object.Name());
+  };
+  SceneObject& page = stage.Root().Make("Pages").Make("page");
+  add(page.Make("face"), 100);
+  add(page.Make("card"), 300);
+  add(stage.Root().Make("Dialogs").Make("window"), 300);
+  stage.Frame(0.01f);
+  EXPECT_EQ(painted, (std::vector<std::string>{"face", "window"})) << "the card can wait";
+}
+
 TEST_F(EngineTest, PicturesComeFromFilesAndBytes) {
   const std::string path = testing::TempDir() + "screen.png";
   stage.Root().Make("ground").SetPlacement({{0, 0}, {1, 1}});
