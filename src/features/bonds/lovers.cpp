@@ -378,6 +378,8 @@ void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& r
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
+  // Both may have thought of it at once.
+  if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   for (const std::string& blessing :
        {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),
         std::string("祝你们，恩恩爱爱永牵手")})
