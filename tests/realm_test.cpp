@@ -208,6 +208,10 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   EXPECT_TRUE(WasTold("输入正确方可渡劫！"));
   Swear("本尊确定以及肯定要渡劫");
   ASSERT_TRUE(Until([&] { return IsShown(thunder + "LeijieInfo"); }));
+  ASSERT_TRUE(Tap(thunder + "backBtn"));
+  OpenRealm();
+  ASSERT_TRUE(Tap(realm + "tupoBtn"));
+  EXPECT_TRUE(IsShown(thunder + "LeijieInfo")) << "the storm that he has left";
   ASSERT_TRUE(Until([&] { return IsShown(thunder + "successBg"); }));
   ASSERT_TRUE(Tap(thunder + "successBg/feishengBtn"));
 

@@ -52,6 +52,13 @@ void DuJiePanel::ShowWaiting() {
   OlderPanel::Show();
 }
 
+// A lost one is known at once, and may be looked at again: that isn't gone on with.
+bool DuJiePanel::GoOn(int tribulation) {
+  if (!bStart || !fightInfo.isSuccess || config->id != tribulation) return false;
+  OlderPanel::Show();
+  return true;
+}
+
 // The page as it is while the thunder rolls.
 void DuJiePanel::ShowReplay() {
   for (const Group* page :

@@ -16,7 +16,8 @@ class DuJiePanel final : public OlderPanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
-  void ShowWaiting();  // after a failure, without a record of it
+  void ShowWaiting();          // after a failure, without a record of it
+  bool GoOn(int tribulation);  // if the player has left in its middle
   void WaitShow(std::string newWord, WaitShowMode mode);
 
  private:

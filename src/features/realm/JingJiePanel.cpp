@@ -276,6 +276,8 @@ bool JingJiePanel::IsRipe() {
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
+    // That he has stood a storm is told when it is over. Until then he can't face another one.
+    if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(realm.dujieID)) return Hide();
     if (Main::_instance->GetCurrentTime() <
         Player().duJiePlayerinfo->FailTime + waitAfterTribulation)
       DuJiePanel::Instance().ShowWaiting();
