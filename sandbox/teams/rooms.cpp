@@ -127,6 +127,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
     const CombatPoint& point = server.tables.combatPoint[id];
     run.indexs.push_back(int32_t(run.indexs.size()));
     run.fightInfos.push_back(FightTogether(visit, room, point));
+    run.fightInfos.back().MapID = map->mapID;  // the status bar names it
     damage += run.fightInfos.back().curDmg;
     if (!run.fightInfos.back().IsSuccess) {
       run.failIndex = run.indexs.back();
