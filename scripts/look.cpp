@@ -26,6 +26,7 @@
 #include "ui/GameCanvasScale.h"
 #include "ui/Music.h"
 #include "ui/MyLauncher.h"
+#include "ui/PagesAbove.h"
 
 namespace {
 
@@ -35,9 +36,9 @@ constexpr const char* usage =
     "In a PATH list/3 is the third row. Two more words are steps:\n"
     "  film        from then on each step is saved as a sheet of small pictures, ten a second;\n"
     "              film=30 takes thirty\n"
-    "  flashes     from then on it tells what is on the screen for one to three frames and then "
-    "as\n"
-    "              before; the fighters' ground and the news that scroll aren't watched\n"
+    "  flashes     from then on it tells what is on the screen for one to three frames and then\n"
+    "              as before. What is meant to be short isn't watched: fights and their story on\n"
+    "              the adventure's screen, news that scroll, notes that are said again\n"
     "With - for the panel it reads a step from each line, or one of these:\n"
     "  +HOURS      the servers' clock goes on while he plays\n"
     "  away HOURS  ends it; the kept player comes back so much later\n"
@@ -356,11 +357,28 @@ class Looker {
       film.push_back(small);
     }
     if (!findsFlashes) return;
-    const std::deque<Bitmap> flash = flashes.Take(small);
+    const std::deque<Bitmap> flash = flashes.Take(WithoutStrokes(small));
     if (flash.empty()) return;
     ++flashCount;
     fmt::print("a flash of {} frames at {}: ", flash.size() - 2, now);
     SaveSheet(flash);
+  }
+  static Bitmap WithoutStrokes(Bitmap picture) {
+    const Vec2 screen = Stage::Get().screen.Size();
+    const float scale = float(picture.width) / screen.x;
+    for (const char* place :
+         {"Ground/CombatPanel/CombatShowList", "Ground/CombatPanel/CombatInfoBg/conmbattleinfo",
+          "Bars/GonggaoTiaoManager", "Notices/MessageManger/rows"}) {
+      const SceneObject* object = Stage::Get().Root().Find(place);
+      const bool isCovered = std::string_view(place).starts_with("Ground") && PagesAbove::Top();
+      if (!object || !object->IsActiveInTree() || isCovered) continue;
+      const Rect rect = object->ScreenRect();
+      const int top = std::max(0, int((screen.y - rect.Max().y) * scale)),
+                bottom = std::min(picture.height, int((screen.y - rect.min.y) * scale));
+      for (int y = top; y < bottom; ++y)
+        std::fill_n(&picture.At(0, y), picture.width, Color{0, 0, 0});
+    }
+    return picture;
   }
   void SaveSheet(const std::deque<Bitmap>& sheet) {
     constexpr int columns = 8;

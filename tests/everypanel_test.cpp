@@ -8,6 +8,7 @@
 #include "engine/CheckBox.h"
 #include "entered.h"
 #include "fill.h"
+#include "film.h"
 #include "game.h"
 #include "look.h"
 #include "noon.h"
@@ -28,7 +29,9 @@ namespace {
 // Opens every panel that a feature has registered, and taps whatever is in it.
 class EveryPanel : public GameTest {
  protected:
-  explicit EveryPanel(int height = 1136) : GameTest(640, height) { RegisterFeatures(); }
+  explicit EveryPanel(int height = 1136, int width = 640) : GameTest(width, height) {
+    RegisterFeatures();
+  }
   ~EveryPanel() override {
     MyUiManger::ClearDic();
     Main::m_bMainUpdateFlag = false;
@@ -227,6 +230,86 @@ TEST_F(EveryPanel, KeepsWhatIsChosenThereWhenAllAreDrawnAnew) {
       EXPECT_EQ(state, before.at(widget)) << widget->Path();
     }
   }
+}
+
+// On a small screen, since each frame is looked at.
+class EveryPanelInMotion : public EveryPanel {
+ protected:
+  EveryPanelInMotion() : EveryPanel(284, 160) {}
+
+  // The server answers as late as one on the internet.
+  void Watch(int frames, const std::string& what) {
+    for (; frames > 0; --frames) {
+      if (frames % 3 == 0) server->Step();
+      stage.Frame(1 / 30.0f);
+      const std::deque<Bitmap> flash = flashes.Take(stage.screen.Shot());
+      if (flash.empty()) continue;
+      const std::string picture = fmt::format("out/flash-{}.png", count++);
+      std::filesystem::create_directories("out");
+      SavePng(Sheet(flash, 5), picture);
+      found += fmt::format("{}: {}\n", what, picture);
+    }
+  }
+  void Touch(const std::string& key) {
+    if (!stage.pointer.Press(key)) return;
+    Watch(5, key);
+    stage.pointer.Release();
+    Watch(12, key);
+  }
+  // Those that a player would try first.
+  static std::set<std::string> FirstKeys(const SceneObject& panel) {
+    constexpr size_t few = 2;
+    std::set<std::string> keys;
+    for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
+      const std::string path = key->Object().Path();
+      if (key->Object().IsActiveInTree() && key->tapped.HasListeners() &&
+          !path.ends_with("closeBtn") && !path.ends_with("backBtn") && keys.size() < few)
+        keys.insert(path);
+    }
+    return keys;
+  }
+
+  Flashes flashes;
+  std::string found;
+  int count = 0;
+};
+
+TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
+  EnterAsVeteran();
+  MyUiManger::CloseBtnClick("GonggaoPanel");
+  stage.Root().At("Notices").SetAlpha(0);  // a note that is said again is meant to blink
+  const auto open = [&](const std::string& name) {
+    MyUiManger::ClearDic();
+    MyLauncher::Show("HomePanel");  // no fight is seen behind it
+    Watch(3, "home before " + name);
+    flashes.Forget();
+    MyLauncher::Show(name);
+    Watch(12, name);
+    const Panel* panel = MyUiManger::GetUI(name);
+    return panel && panel->IsShown() ? panel : nullptr;
+  };
+  // One ends the game, the others darken it as long as they are there.
+  const std::set<std::string> leftOut{"MenuPanel", "MaskBgPanel", "WaitServerDataRet"};
+  for (const std::string& name : PanelsOfTheGame()) {
+    const Panel* panel = leftOut.contains(name) ? nullptr : open(name);
+    if (!panel) continue;
+    for (const std::string& key : FirstKeys(panel->Object()))
+      if (stage.pointer.CanTap(key) || open(name)) Touch(key);
+  }
+  EXPECT_EQ(found, "");
+
+  // One that is planted is found.
+  found.clear();
+  MyUiManger::ClearDic();
+  MyLauncher::Show("HomePanel");
+  Watch(12, "home");
+  SceneObject& planted = stage.Root().Make("planted");
+  planted.SetSize({200, 100});
+  planted.Add<Picture>().SetName("page");
+  Watch(2, "planted");
+  planted.Destroy();
+  Watch(2, "planted");
+  EXPECT_TRUE(found.starts_with("planted")) << found;
 }
 
 // From a phone of the old shape to a tall one, whose notch and edges the player may keep free.

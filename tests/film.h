@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 #include <deque>
-#include <functional>
-#include <string>
+#include <utility>
 #include <vector>
 
-#include "engine/Geometry.h"
 #include "engine/Screen.h"
 
 // Each pixel is the mean of a square of so many by so many.
@@ -50,6 +48,7 @@ class Flashes {
     constexpr size_t longest = 5;
     frames.push_back(frame);
     if (frames.size() > longest) frames.pop_front();
+    if (frames.size() < 3 || frames.end()[-2].pixels == frame.pixels) return {};
     for (size_t length = 3; length <= frames.size(); ++length)
       if (EndsWithFlash(length)) {
         std::deque<Bitmap> found(frames.end() - std::ptrdiff_t(length), frames.end());
@@ -63,8 +62,7 @@ class Flashes {
  private:
   // Where most of the screen has changed, it is another page, with some places like the old one's.
   bool EndsWithFlash(size_t length) const {
-    constexpr int cell = 7, few = 2, share = 4;
-    // An edge that moves by a pixel doesn't count: keys shrink a little beneath the finger.
+    constexpr int cell = 7, few = 6, share = 4;
     constexpr int asBefore = 2, otherwise = cell * cell / 3;
     const auto first = frames.end() - std::ptrdiff_t(length);
     const Bitmap& last = frames.back();
@@ -74,9 +72,7 @@ class Flashes {
         const auto different = [&](const Bitmap& frame) {
           int count = 0;
           for (int y = top; y < top + cell; ++y)
-            for (int x = left; x < left + cell; ++x)
-              count += Differ(frame.pixels[size_t(y * last.width + x)],
-                              last.pixels[size_t(y * last.width + x)]);
+            for (int x = left; x < left + cell; ++x) count += Differs(frame, x, y);
           return count;
         };
         if (different(*first) > asBefore)
@@ -88,9 +84,23 @@ class Flashes {
       }
     return flashing >= few && flashing * share >= changed;
   }
-  static bool Differ(const Color& a, const Color& b) {
+  // From the last frame. An edge that has moved by a pixel doesn't count: keys shrink beneath the
+  // finger, and windows grow as they open.
+  bool Differs(const Bitmap& frame, int x, int y) const {
     constexpr int visible = 24;
-    return std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b) > visible;
+    const Bitmap& last = frames.back();
+    const size_t at = size_t(y * last.width + x);
+    const Color& wanted = last.pixels[at];
+    if (frame.pixels[at] == wanted) return false;
+    constexpr std::pair<int, int> places[] = {{0, 0}, {0, -1}, {0, 1}, {-1, 0}, {1, 0}};
+    return std::ranges::none_of(places, [&](const auto& place) {
+      const int column = std::clamp(x + place.first, 0, last.width - 1),
+                row = std::clamp(y + place.second, 0, last.height - 1);
+      const Color& found = frame.pixels[size_t(row * last.width + column)];
+      return std::abs(found.r - wanted.r) + std::abs(found.g - wanted.g) +
+                 std::abs(found.b - wanted.b) <=
+             visible;
+    });
   }
 
   std::deque<Bitmap> frames;
