@@ -74,7 +74,8 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     // As they are seen: a long one takes two.
     size_t Lines() const {
       const auto written = float(1 + std::ranges::count(text->Get(), '\n'));
-      return size_t(std::lround(written * text->PreferredSize(room).y / text->PreferredSize().y));
+      const float height = std::max(text->PreferredSize().y, 1.0f);
+      return size_t(std::lround(written * text->PreferredSize(room).y / height));
     }
   };
 
