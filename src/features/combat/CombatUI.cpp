@@ -252,18 +252,18 @@ void CombatUI::SkipCombatShowResult() {
 }
 
 void CombatUI::Finish() {
-  const bool isWon = combatinfo->IsSuccess;
+  // In a game of others he has neither won nor lost.
+  const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
   // The last may have fallen as a round began, before anybody struck.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);
   const auto stands = [this](int pos) { return combatinfo->At(pos) && units[pos]->Hp() > 0; };
   if (!isWon && (stands(1) || stands(2) || stands(3)))
-    CombatInfoTextShow::Add("回合已尽，未能取胜");
+    CombatInfoTextShow::Add(isOwn ? "回合已尽，未能取胜" : "回合已尽");
   SetEscapeInCobatUIShow();
-  if (!IsQuick() && combatinfo->isOwn) effects->Proclaim(isWon ? "胜" : "败");
-  // In a game of others he has lost nothing.
-  if (!IsQuick() && !combatinfo->isOwn) effects->Proclaim("胜", isWon ? -1 : 1);
+  if (!IsQuick() && isOwn) effects->Proclaim(isWon ? "胜" : "败");
+  if (!IsQuick() && !isOwn) effects->Proclaim("胜", isWon ? -1 : 1);
   finished(combatinfo);
 }
 
