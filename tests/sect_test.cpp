@@ -255,14 +255,17 @@ TEST_F(SectTest, FightsInTheForbiddenGroundLeadBackThere) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-TEST_F(SectTest, TheGuardianIsShownAlsoAfterALostAnswer) {
+TEST_F(SectTest, TheGuardianIsKnownBeforeHeLooksAndAfterALostAnswer) {
   EnterAs(1201, 500);
   OpenSect();
   ASSERT_TRUE(Tap(scene + "menpaijindi"));
-  const std::string ground = "Pages/NewMenPaiJinDiPanel/";
+  const std::string ground = "Pages/NewMenPaiJinDiPanel/",
+                    name = ground + "panel_boss/boss/BossCard/levelText";
+  const auto isTold = [&] { return !TextOf(name).empty(); };
+  ASSERT_TRUE(Until(isTold));
+  stage.Root().At(name).Get<Text>()->Set("");
   LoseAnswerTo(ground + "menu/bossBtn");
-  EXPECT_TRUE(
-      Until([&] { return !TextOf(ground + "panel_boss/boss/BossCard/levelText").empty(); }));
+  EXPECT_TRUE(Until(isTold));
 }
 
 TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {

@@ -210,7 +210,7 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  if (tab == Boss) AskForGuardian();
+  if (tab != Thunder) AskForGuardian();  // early, so that no empty card waits for him
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});
 }
