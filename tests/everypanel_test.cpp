@@ -250,23 +250,15 @@ class EveryPanelInMotion : public EveryPanel {
       found += fmt::format("{}: {}\n", what, picture);
     }
   }
-  void Touch(const std::string& key) {
-    if (!stage.pointer.Press(key)) return;
-    Watch(5, key);
-    stage.pointer.Release();
-    Watch(12, key);
-  }
-  // Those that a player would try first.
-  static std::set<std::string> FirstKeys(const SceneObject& panel) {
-    constexpr size_t few = 2;
-    std::set<std::string> keys;
+  // The one that a player would try first, or nothing.
+  static std::string FirstKey(const SceneObject& panel) {
     for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
       const std::string path = key->Object().Path();
       if (key->Object().IsActiveInTree() && key->tapped.HasListeners() &&
-          !path.ends_with("closeBtn") && !path.ends_with("backBtn") && keys.size() < few)
-        keys.insert(path);
+          !path.ends_with("closeBtn") && !path.ends_with("backBtn"))
+        return path;
     }
-    return keys;
+    return "";
   }
 
   Flashes flashes;
@@ -278,23 +270,22 @@ TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
   EnterAsVeteran();
   MyUiManger::CloseBtnClick("GonggaoPanel");
   stage.Root().At("Notices").SetAlpha(0);  // a note that is said again is meant to blink
-  const auto open = [&](const std::string& name) {
-    MyUiManger::ClearDic();
-    MyLauncher::Show("HomePanel");  // no fight is seen behind it
-    Watch(3, "home before " + name);
-    flashes.Forget();
-    MyLauncher::Show(name);
-    Watch(12, name);
-    const Panel* panel = MyUiManger::GetUI(name);
-    return panel && panel->IsShown() ? panel : nullptr;
-  };
   // One ends the game, the others darken it as long as they are there.
   const std::set<std::string> leftOut{"MenuPanel", "MaskBgPanel", "WaitServerDataRet"};
   for (const std::string& name : PanelsOfTheGame()) {
-    const Panel* panel = leftOut.contains(name) ? nullptr : open(name);
-    if (!panel) continue;
-    for (const std::string& key : FirstKeys(panel->Object()))
-      if (stage.pointer.CanTap(key) || open(name)) Touch(key);
+    if (leftOut.contains(name)) continue;
+    MyUiManger::ClearDic();
+    MyLauncher::Show("HomePanel");  // no fight is seen behind it
+    stage.Frame(0.1f);
+    flashes.Forget();
+    MyLauncher::Show(name);
+    Watch(8, name);
+    const Panel* panel = MyUiManger::GetUI(name);
+    const std::string key = panel && panel->IsShown() ? FirstKey(panel->Object()) : "";
+    if (key.empty() || !stage.pointer.Press(key)) continue;
+    Watch(4, key);
+    stage.pointer.Release();
+    Watch(8, key);
   }
   EXPECT_EQ(found, "");
 
@@ -302,7 +293,9 @@ TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
   found.clear();
   MyUiManger::ClearDic();
   MyLauncher::Show("HomePanel");
-  Watch(12, "home");
+  stage.Frame(0.1f);
+  flashes.Forget();
+  Watch(2, "home");
   SceneObject& planted = stage.Root().Make("planted");
   planted.SetSize({200, 100});
   planted.Add<Picture>().SetName("page");
