@@ -231,6 +231,10 @@ TEST_F(CombatScreen, OneTapIsOneAttempt) {
     Party().Escape();
     EXPECT_EQ(Adventure::Manner() == CombatManner::SelfBoss, goesOn) << boss;
   }
+  EXPECT_TRUE(Tap("Ground/CombatPanel/CombatInfoBg/escapeBtn")) << "also on the first maps";
+  Party().SetFightInfos({Sent(false)});
+  EXPECT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "he doesn't hurry";
 }
 
 // However a fight of the server ends, the party returns to the mountain.

@@ -60,6 +60,8 @@ class Adventure final : public Component {
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // of a series; -1 without one
+  // It attacks a boss again that has won.
+  bool IsPersistent() const { return plan.isPersistent; }
   // The last fight that the server sent, with what it gave. It is told anew for each.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
@@ -102,6 +104,7 @@ class Adventure final : public Component {
   struct Plan : FightPlan {
     Callback<FightEnd> ended;
     Trial trial;
+    bool isPersistent = false;
   };
 
   void BeforeCreate() override { _instance = this; }

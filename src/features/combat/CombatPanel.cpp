@@ -101,14 +101,19 @@ void CombatPanel::CheckYinDaoGameOb() {
                          Player().mapID == Player().maxMapID);
   const bool isGivenUp = manner == Fuben || manner == Challenge || manner == WuJinShiLian;
   escapeBtn.SetText(manner == ChuansongMap ? "离开" : isGivenUp ? "逃跑" : "跳过");
-  escapeBtn.SetActive(manner != Normal && Player().maxMapID >= firstMapWithEscape);
+  // Nothing else ends what the party begins again by itself.
+  escapeBtn.SetActive(manner != Normal &&
+                      (Player().maxMapID >= firstMapWithEscape || adventure->IsPersistent()));
 }
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // The fight may be over before he answers.
-    SureDialoguePanel::Show(title, text, {this, [this, manner = Adventure::Manner()] {
+    // The fight may be over before he answers, or the rest in which he has called the party back.
+    const bool isResting = adventure->Now() == Adventure::Stage::Searching;
+    SureDialoguePanel::Show(title, text, {this, [=, this, manner = Adventure::Manner()] {
                                             if (Adventure::Manner() == manner) adventure->Escape();
+                                            if (isResting && Adventure::Manner() == manner)
+                                              adventure->Escape();
                                           }});
   };
   switch (Adventure::Manner()) {

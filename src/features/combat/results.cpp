@@ -276,6 +276,7 @@ void Adventure::EndLostFight() {
       tellBlows();
       Tell("挑战失败！");
       if (!KeepsAttackingBoss()) return ChongzhiMap(FightEnd::Lost);
+      plan.isPersistent = true;
       return;
     default:
       Tell("挑战失败！");
