@@ -547,7 +547,9 @@ void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
   SetFightInfos({tocfight});
 }
 
+// The way back belongs to the fight that it breaks off.
 void Adventure::SetManner(CombatManner manner) {
+  UIAction::Forget();
   Enter({.manner = manner});
 }
 
