@@ -405,7 +405,7 @@ void Adventure::Escape() {
     skipped();
     // With the privilege for towers the next floor would follow.
     if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
-      ChongzhiMap(FightEnd::Left);
+      ChongzhiMap(FightEnd::Won);
       SetWaitNextCombat();
     }
     return;
