@@ -516,6 +516,8 @@ TEST_F(EngineTest, AFingerThatWaversStillMeansItsKey) {
   EXPECT_EQ(slide({{20, 0}}), "release tap ") << "the list doesn't move that way";
   EXPECT_EQ(slide({{20, 0}, {20, 15}}), "release ");
   EXPECT_EQ(list.Get<Layout>()->Shift().y, 15) << "a thumb moves in a curve";
+  EXPECT_EQ(slide({{-60, 5}, {-60, 20}}), "release ");
+  EXPECT_EQ(list.Get<Layout>()->Shift().y, 35) << "also when it has left the key by then";
 }
 
 TEST_F(EngineTest, AGridStandsWhereItIsAskedTo) {
