@@ -548,6 +548,33 @@ TEST_F(EngineTest, AGridStandsWhereItIsAskedTo) {
   EXPECT_EQ(lines({.across = Align::Middle, .down = Align::Middle}), ".../.0./.../");
 }
 
+TEST_F(EngineTest, AHurriedSecondTapIsMeantForTheSameKeyOrForNone) {
+  std::string heard;
+  const auto tap = [this] {
+    stage.pointer.Press({50, 50});
+    stage.pointer.Release();
+    stage.Frame(0.1f);
+  };
+  SceneObject& page = stage.Root().Make("page");
+  SceneObject& dialog = stage.Root().Make("dialog");
+  for (SceneObject* object : {&page, &dialog}) {
+    object->SetPlacement({{0, 0}, {1, 1}});
+    object->Add<TouchArea>().tapped.Add({object, [&, object] { heard += object->Name() + " "; }});
+  }
+  dialog.SetActive(false);
+  tap();
+  tap();
+  dialog.SetActive(true);  // the server has answered
+  tap();
+  stage.Frame(0.3f);
+  tap();
+  dialog.SetActive(false);
+  tap();
+  stage.Frame(0.3f);
+  tap();
+  EXPECT_EQ(heard, "page page dialog page ");
+}
+
 TEST_F(EngineTest, TextsBreakWhereChineseMay) {
   auto& text = stage.Root().Make("text").Add<Text>();
   const auto lines = [&](const char* value, float width) {
