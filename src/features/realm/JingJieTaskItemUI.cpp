@@ -146,7 +146,7 @@ void JingJieTaskItemUI::OnGoBtnClick() {
     case YueliValue:
     case CoinValue:
     case ExpValue:
-      Model().CTosFinishCostTypeTask(taskItem->taskId);
+      Model().CTosFinishCostTypeTask(taskItem->taskId).ShowMask();
       return;
     case ChallengeServerDataFloorClear: {
       const auto tower = Player().challengeServerData.find(task.value1);
