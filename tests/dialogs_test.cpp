@@ -175,7 +175,9 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   for (const auto& [value, change] : {std::pair{"攻击", 5}, {"气血", 7}, {"攻击", 4}, {"气血", -7}})
     ShowChange(value, change);
   MessageManger::Show("升级成功");
-  Settle(4);
+  Settle(3);
+  EXPECT_EQ(shown(), longNote(2) + "\n" + longNote(3) + "\n" + longNote(4) + "|") << "to be read";
+  Settle(1.2f);
   EXPECT_EQ(shown(), "升级成功　攻击+9|") << "what came of a tap, and what it changed in sum";
 
   Settle(4);

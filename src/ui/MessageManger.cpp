@@ -43,6 +43,8 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
       same->object->Destroy();
       bands.erase(same);
     }
+    // Whoever does the next thing has read what came of the last one.
+    for (Band& band : bands) band.isBrief |= band.age > timeToJoin;
     if (waiting.size() >= mostWaiting) waiting.pop_front();
     // What came of a tap goes before what it did to the hero's values: those are many.
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
@@ -71,12 +73,14 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     std::vector<std::string> notes;
     float age = 0, renewed = 0;  // in seconds; when it was said again
     float leaves = 0;            // when it has faded, once it does
+    bool isBrief = false;        // a glance is enough, however long it is
     // As they are seen: a long one takes two.
     size_t Lines() const {
       const auto written = float(1 + std::ranges::count(text->Get(), '\n'));
       const float height = std::max(text->PreferredSize().y, 1.0f);
       return size_t(std::lround(written * text->PreferredSize(room).y / height));
     }
+    float TimeToRead() const { return shortLifetime + (isBrief ? 0 : float(Lines()) - 1); }
   };
 
   static bool IsChange(const Note& note) { return !note.value.empty(); }
@@ -91,7 +95,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
   void OnFrame(float seconds) override {
     for (Band& band : bands) {
       band.age += seconds;
-      const float end = band.renewed + (waiting.empty() ? lifetime : shortLifetime);
+      const float end = band.renewed + (waiting.empty() ? lifetime : band.TimeToRead());
       if (!band.leaves && band.age >= end - fade) {
         band.leaves = band.age + fade;
         FadeTo(*band.object, 0, fade);
@@ -130,6 +134,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     SceneObject& object = (note.isRed ? redRow : row).Object().Clone(rows);
     bands.push_back({&object, object.GetBelow<Text>(), note.isRed, {note.text}});
     bands.back().text->Set(note.text);
+    bands.back().isBrief = IsChange(note);
     Fit(bands.back());
     object.SetActive(true);
     object.SetAlpha(0);
