@@ -196,6 +196,13 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   for (int number = 1; number <= 3; ++number) MessageManger::Show(twoLines(number));
   Settle(0.2f);
   EXPECT_EQ(shown(), twoLines(1) + "|" + twoLines(2) + "|") << "each takes two lines";
+
+  Settle(9);
+  const std::string wide = longNote(1) + "，实在太长";
+  MessageManger::Show(wide);
+  for (const char* gain : {"经验+5", "金钱+5"}) MessageManger::Show(gain);
+  Settle(0.2f);
+  EXPECT_EQ(shown(), wide + "\n经验+5　金钱+5|");
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {

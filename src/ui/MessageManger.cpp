@@ -117,9 +117,10 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     if (bands.empty()) return false;
     Band& band = bands.back();
     if (band.isRed != note.isRed || band.age > timeToJoin) return false;
-    const std::string before = band.text->Get();
-    band.text->Set(before + "　" + note.text);
-    if (band.text->PreferredSize().x > widest) band.text->Set(before + "\n" + note.text);
+    const std::string before = band.text->Get(), beside = "　" + note.text;
+    band.text->Set(before.substr(before.rfind('\n') + 1) + beside);  // its last line has room
+    const bool isWide = band.text->PreferredSize().x > widest;
+    band.text->Set(before + (isWide ? "\n" + note.text : beside));
     if (Lines() > mostLines) {
       band.text->Set(before);
       return false;
