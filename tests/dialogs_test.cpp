@@ -143,7 +143,8 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   const auto shown = [this] {
     std::string bands;
     for (const SceneObject* band : stage.Root().At("Notices/MessageManger/rows").Children())
-      if (band->IsActive() && band->IsAlive()) bands += band->GetBelow<Text>()->Get() + "|";
+      if (band->IsActive() && band->IsAlive() && band->Alpha() > 0)
+        bands += band->GetBelow<Text>()->Get() + "|";
     return bands;
   };
   MessageManger::Show("一");

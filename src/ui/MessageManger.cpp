@@ -100,7 +100,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
         band.leaves = band.age + fade;
         FadeTo(*band.object, 0, fade);
       }
-      if (band.leaves && band.age >= band.leaves) std::exchange(band.object, nullptr)->Destroy();
+      if (band.leaves && band.age >= band.leaves) Close(*std::exchange(band.object, nullptr));
     }
     std::erase_if(bands, [](const Band& band) { return !band.object; });
   }
@@ -149,6 +149,16 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     Placement placement = band.object->GetPlacement();
     placement.size.x = std::ceil((text + sides) / step) * step;
     band.object->SetPlacement(placement);
+  }
+
+  // Whoever reads one of those below sees it glide up.
+  static void Close(SceneObject& faded) {
+    Placement placement = faded.GetPlacement();
+    placement.size = faded.Size();
+    faded.SetPlacement(placement);
+    ResizeTo(faded, {placement.size.x, 1}, 0.2f)
+        .SetEase(Ease::Linear)
+        .Then({&faded, &SceneObject::Destroy});
   }
 
   size_t Lines() const {
