@@ -150,11 +150,14 @@ void ActivityEntry::OnToBtnClick() {
     case MoBai:
       PagesAbove::Open("QiyuPanel");
       break;
+    // These two come with the answer: the page behind this one would be seen until then.
     case HeDeng:
-      OpenRiver();
-      break;
+      Model().CTosGetHeDengJiYuList().ShowWait().Then({this, [this] {
+                                                         Hide();
+                                                         PagesAbove::Open("HeDengPanel");
+                                                       }});
+      return;
     case TianGou:
-      // Its page comes with the answer: the one behind this page would be seen until then.
       Model().CTosActorWorldBossData({firstDog}).ShowWait().Then({this, &ActivityEntry::Hide});
       return;
     case LiBao:

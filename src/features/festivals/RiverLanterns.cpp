@@ -18,7 +18,6 @@
 #include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/OlderPanel.h"
-#include "ui/PagesAbove.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -305,11 +304,6 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 }  // namespace
 
 // The page asks again. Only whoever came to the river sees it open.
-void OpenRiver() {
-  Model().CTosGetHeDengJiYuList().ShowWait().Then(
-      {&Model(), [] { PagesAbove::Open("HeDengPanel"); }});
-}
-
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }

@@ -3,8 +3,6 @@
 // What is celebrated during the year: the calendar of activities and what only they open.
 void RegisterFestivals();
 
-void OpenRiver();  // with the lanterns of all players
-
 void RegisterCalendar();
 void RegisterRiverLanterns();
 void RegisterRedEnvelopes();
