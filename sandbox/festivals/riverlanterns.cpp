@@ -61,7 +61,8 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
     lantern.wish = ask.word;
     return visit.SetPair(Step, Float);
   }
-  if (step == Wish) throw Refusal{RET_FAIL};
+  if (step == Wish || (step == Tray && !visit.server.IsOn(RiverLantern::activity)))
+    throw Refusal{RET_FAIL};
   if (step == Float) {
     lantern.owner = visit.player.props->ActorName;
     KeepAfloat(visit.server, lantern.owner, lantern.wish);

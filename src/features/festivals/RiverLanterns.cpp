@@ -4,6 +4,7 @@
 #include "rules/riverlanterns.h"
 
 #include "config/NetManager.h"
+#include "config/calendar.h"
 #include "config/item.h"
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -183,6 +184,8 @@ void HeDengTanChuangPanel::ShowTime() {
 
 std::string HeDengTanChuangPanel::WhyNoWork() {
   if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
+  // What was begun in time may be finished.
+  if (Player().hedengIndex == Tray && !Period(RiverLantern::activity).IsOpen()) return "活动已结束";
   return Cost().Coin(RiverLantern::priceOfStep).Lack("{}不足无法操作");
 }
 
