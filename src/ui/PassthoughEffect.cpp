@@ -8,7 +8,7 @@
 
 void PassthoughEffect::StartPassThoughEffect(Callback<> action) {
   if (maskbg) maskbg->Destroy();
-  maskbg = &MyUiManger::LayerObject(Layer::Notice).Make("maskbg");
+  maskbg = &MyUiManger::LayerObject(Layer::Alert).Make("maskbg");  // beneath what he gains
   maskbg->SetPlacement({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
   maskbg->SetAlpha(0);
   maskbg->Add<Picture>().SetName("mask");
