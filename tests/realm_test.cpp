@@ -207,12 +207,13 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   Swear("本尊确定以及肯定要渡劫 ");
   EXPECT_TRUE(WasTold("输入正确方可渡劫！"));
   Swear("本尊确定以及肯定要渡劫");
-  ASSERT_TRUE(Until([&] { return IsShown(thunder + "LeijieInfo"); }));
-  ASSERT_TRUE(Tap(thunder + "backBtn"));
-  OpenRealm();
-  ASSERT_TRUE(Tap(realm + "tupoBtn"));
-  EXPECT_TRUE(IsShown(thunder + "LeijieInfo")) << "the storm that he has left";
-  ASSERT_TRUE(Until([&] { return IsShown(thunder + "successBg"); }));
+  for (const std::string part : {"LeijieInfo", "successBg"}) {
+    ASSERT_TRUE(Until([&] { return IsShown(thunder + part); }));
+    ASSERT_TRUE(Tap(thunder + "backBtn"));
+    OpenRealm();
+    ASSERT_TRUE(Tap(realm + "tupoBtn"));
+    EXPECT_TRUE(IsShown(thunder + part)) << "the storm that he has left";
+  }
   ASSERT_TRUE(Tap(thunder + "successBg/feishengBtn"));
 
   const std::string story = "Dialogs/YinDaoXianJiePanel/maskBg";

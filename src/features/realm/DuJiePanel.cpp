@@ -52,9 +52,10 @@ void DuJiePanel::ShowWaiting() {
   OlderPanel::Show();
 }
 
-// A lost one is known at once, and may be looked at again: that isn't gone on with.
+// The storm, or what came of it: the server tells of that a little later than this page. A lost one
+// is known at once, and may be looked at again: that isn't gone on with.
 bool DuJiePanel::GoOn(int tribulation) {
-  if (!bStart || !fightInfo.isSuccess || config->id != tribulation) return false;
+  if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   OlderPanel::Show();
   return true;
 }

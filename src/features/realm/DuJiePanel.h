@@ -17,7 +17,7 @@ class DuJiePanel final : public OlderPanel<DuJiePanel> {
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
   void ShowWaiting();          // after a failure, without a record of it
-  bool GoOn(int tribulation);  // if the player has left in its middle
+  bool GoOn(int tribulation);  // if the player has left one that he stands
   void WaitShow(std::string newWord, WaitShowMode mode);
 
  private:
