@@ -240,6 +240,9 @@ TEST_F(PalaceTest, AMessengerBringsTheName) {
   EXPECT_EQ(TextOf(palace + "Image/#daochangName"), "无名氏道场");
   Settle(3);
   Look("Pages/JianZaoPanel/huadongImg", "palace-decree");
+  MyLauncher::HideUi("JianZaoPanel");
+  MyLauncher::Show("JianZaoPanel");  // as after a fight in a tower
+  Settle(3);
   ASSERT_TRUE(Tap(palace + "huadongImg"));
   Settle(2);
   stage.Root().At("Dialogs/FaZhiPanel/Image/maskDescBg/#InputField").Get<TextField>()->Set("青云");

@@ -119,7 +119,9 @@ std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
 // Who comes back from a fight finds it as he left it.
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   const bool comesBack = std::exchange(wasEntered, true) && !isOwn.has_value();
-  comesBack ? UpdateShow() : Enter(Param<bool>(isOwn, true));
+  if (!comesBack) return Enter(Param<bool>(isOwn, true));
+  UpdateShow();
+  if (!Grounds::HaveName()) StartTaiBai();
 }
 
 void JianZaoPanel::Enter(bool isOwn) {
