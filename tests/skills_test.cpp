@@ -266,6 +266,14 @@ TEST_F(SkillsTest, WhatIsPickedStaysUntilThePlayerAgrees) {
   ASSERT_TRUE(Tap(page + "keys/sureBtn"));
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   EXPECT_TRUE(Until([&] { return partner->daotaiDingZhiIds.at(0) > 0; }));
+
+  MyUiManger::ClearDic();  // he comes back later
+  MyLauncher::BaseCreatorShow("DaoTaiDingZhiPanel", partner);
+  Wait();
+  ASSERT_TRUE(Tap(chooser));
+  const SceneObject& options = stage.Root().At("Details/OptionsPanel/list");
+  EXPECT_TRUE(options.ScreenRect().Contains(options.Children().back()->ScreenRect().Center()))
+      << "what he has chosen is in sight";
 }
 
 TEST_F(SkillsTest, MastersTeachStrangeArts) {
