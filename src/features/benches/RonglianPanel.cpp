@@ -19,6 +19,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/gearwork.h"
 #include "protocol/welfare.h"
+#include "rules/enhancing.h"
 #include "rules/smelting.h"
 #include "rules/stones.h"
 #include "ui/Cost.h"
@@ -34,7 +35,14 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr size_t slots = 6;
-constexpr const char* nothingToSmelt = "没有可熔炼的装备，淬炼过的可先传承或归元";
+
+// Names the way out for what fills the bag.
+std::string WhyNothingToSmelt() {
+  const bool hasRed = std::ranges::any_of(
+      Player().inventoryItemlist, [](const auto& entry) { return IsToTakeApart(*entry.second); });
+  return hasRed ? "没有可熔炼的装备，红色的可去背包分解"
+                : "没有可熔炼的装备，淬炼过的可先传承或归元";
+}
 
 OfRole<TocEquipRongLian> lastSmelting;
 
@@ -122,7 +130,7 @@ class RonglianPanel final : public OlderPanel<RonglianPanel> {
   Rows<RonglianEquipBtn> ronglianEquipBtnList{this, "lianhuaPanel/list",
                                               &RonglianPanel::OnRemoveEquip};
   Button lianhuaBtn{this, "lianhuaPanel/lianhuaBtn", &RonglianPanel::OnLianhuaBtnClick, "熔炼",
-                    [this] { return itList_choose.empty() ? nothingToSmelt : ""; }};
+                    [this] { return itList_choose.empty() ? WhyNothingToSmelt() : ""; }};
 
   Group panel_dazao{this, "dazaoPanel"};
   ItemIcon offerIcon{this, "dazaoPanel/EquipBtn/icon"};
@@ -204,7 +212,8 @@ void RonglianPanel::ShowSmelting() {
   std::ranges::transform(itList_choose, shown.begin(),
                          [&](int64_t index) { return bag.at(index); });
   ronglianEquipBtnList.Fill(shown, &RonglianEquipBtn::SetInventoryItem);
-  hint.SetText(itList_choose.empty() ? nothingToSmelt : "炉中自取行囊里最次的六件，点一下便可留下");
+  hint.SetText(itList_choose.empty() ? WhyNothingToSmelt()
+                                     : "炉中自取行囊里最次的六件，点一下便可留下");
 }
 
 void RonglianPanel::OnLianhuaBtnClick() {
@@ -225,7 +234,7 @@ void RonglianPanel::OnLianhuaBtnClick() {
     worked += (worked.empty() ? "" : "、") + it.invetory->name;
     if (it.strengthLevel >= 1) worked += fmt::format("+{}", it.strengthLevel);
   }
-  if (pieces.empty()) return MessageManger::Show(nothingToSmelt);
+  if (pieces.empty()) return MessageManger::Show(WhyNothingToSmelt());
   const auto smelt = [this, pieces] {
     Model().CTosEquipRongLian(pieces).Then({this, &RonglianPanel::OnSmelted});
   };
@@ -339,6 +348,15 @@ bool IsBetterThanWorn(const InventoryItem& it) {
              return isFor(*entry.second) && entry.second->ComputePower() > power;
            });
   });
+}
+
+bool IsToTakeApart(const InventoryItem& it) {
+  const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
+  const bool isOutgrown = worn && *worn && IsOutgrown(it, **worn);
+  return it.invetory->quality >= Smelting::red && (it.strengthMax < fullCap || isOutgrown) &&
+         !it.isSuoding && it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 &&
+         !it.invetory->noFenJie && !IsBetterThanWorn(it) && it.fengYinFlag != Seal::Closed &&
+         it.xueJiFlag < 1 && it.fengYinSkillIDs.empty() && !IsAnySet(it.holeIDs);
 }
 
 const TocEquipRongLian& LastSmelting() {

@@ -21,6 +21,11 @@ bool IsOutgrown(const InventoryItem& it);
 // there. The furnace takes it after a question, the servant and the smith never.
 bool IsBetterThanWorn(const InventoryItem& it);
 
+// A red piece, which the furnace never takes, that may be taken apart without a look at it: nothing
+// that the player has put work into, that somebody has yet to unseal, or that somebody had better
+// wear. Of good pieces only those that he has outgrown.
+bool IsToTakeApart(const InventoryItem& it);
+
 // What the last smelting gave. Whoever asked for one reads it when he hears of the answer:
 //
 //   Model().CTosEquipRongLian(pieces).Then({this, &LingPuInfoPanel::OnSmelted});

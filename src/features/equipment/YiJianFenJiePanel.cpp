@@ -5,30 +5,16 @@
 
 #include "core/TextManager.h"
 #include "features/benches/smelting.h"
-#include "player/CharacterData.h"
 #include "player/InventoryItem.h"
 #include "player/OwnedPiece.h"
-#include "player/outgrown.h"
 #include "protocol/gearwork.h"
 #include "protocol/operations.h"
-#include "rules/enhancing.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 constexpr int smith = 2001;
-
-// Nothing that the player has put work into, that somebody has yet to unseal, or that somebody had
-// better wear. Of good pieces only those that he has outgrown.
-bool IsPlain(const InventoryItem& it) {
-  const Shared<InventoryItem>* worn = Player().character01->SlotOf(it.invetory->EquipType);
-  const bool isOutgrown = worn && *worn && IsOutgrown(it, **worn);
-  return it.invetory->quality >= 6 && (it.strengthMax < fullCap || isOutgrown) && !it.isSuoding &&
-         it.chongzhuTimes <= 1 && it.specialSkillLv <= 0 && !it.invetory->noFenJie &&
-         !IsBetterThanWorn(it) && it.fengYinFlag != Seal::Closed && it.xueJiFlag < 1 &&
-         it.fengYinSkillIDs.empty() && !IsAnySet(it.holeIDs);
-}
 
 // 12件装备，其中最好的是 赤焰刀+20
 std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
@@ -88,7 +74,7 @@ bool YiJianFenJiePanel::Matches(const InventoryItem& it, FenJieType type) {
 
 void YiJianFenJiePanel::Add(FenJieType type) {
   for (const auto& [index, it] : Player().inventoryItemlist) {
-    if (!IsPlain(*it) || !Matches(*it, type) || std::ranges::count(listItems, it)) continue;
+    if (!IsToTakeApart(*it) || !Matches(*it, type) || std::ranges::count(listItems, it)) continue;
     if (type == FenJieType::JingJie && it->fengYinFlag != Seal::Broken) continue;
     if (type == FenJieType::XiYou && it->invetory->EquipType == EquipType::Shenbing) continue;
     listItems.push_back(it);
