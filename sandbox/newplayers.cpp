@@ -235,7 +235,7 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
                             .Coin = start.coin,
                             .Diamond = start.diamond,
                             .MapID = map.mapID,
-                            .InventoryNumMax = 60,
+                            .InventoryNumMax = 90,
                             .VipLevel = start.vip,
                             .LeijidengluDays = start.leijidengluDays,
                             .JingjieLevel = jingjie,
