@@ -204,6 +204,13 @@ TEST_F(DialogTest, ToastsWaitForRoom) {
   for (const char* gain : {"经验+5", "金钱+5"}) MessageManger::Show(gain);
   Settle(0.2f);
   EXPECT_EQ(shown(), wide + "\n经验+5　金钱+5|");
+
+  Settle(9);
+  for (int number = 1; number <= 20; ++number) ShowChange(fmt::format("属性{}", number), 1);
+  MessageManger::Show("称号激活成功");
+  ShowChange("暴击等级", 30);
+  Settle(0.2f);
+  EXPECT_TRUE(shown().starts_with("称号激活成功")) << "however much changes with it";
 }
 
 TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {

@@ -45,8 +45,12 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     }
     // Whoever does the next thing has read what came of the last one.
     for (Band& band : bands) band.isBrief |= band.age > timeToJoin;
-    if (waiting.size() >= mostWaiting) waiting.pop_front();
-    // What came of a tap goes before what it did to the hero's values: those are many.
+    // What came of a tap goes before what it did to the hero's values: those are many, and too many
+    // of them aren't told.
+    if (waiting.size() >= mostWaiting) {
+      const auto change = std::ranges::find_if(waiting, IsChange);
+      waiting.erase(change == waiting.end() ? waiting.begin() : change);
+    }
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
     waiting.insert(place, std::move(note));
   }
