@@ -1,25 +1,16 @@
 #pragma once
 
-#include <filesystem>
-
 #include "app/features.h"
 #include "entered.h"
 #include "features/combat/Adventure.h"
 #include "game.h"
+#include "newfolder.h"
 
 // A player of the stand-in server whose clock can be moved on. `change` makes him what the test
 // needs when he is new.
 class AgingTest : public GameTest {
  protected:
-  AgingTest() {
-    RegisterFeatures();
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    Log::listener = [this](Log::Level level, std::string_view line) {
-      if (level == Log::Level::Error) errors.emplace_back(line);
-      if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
-    };
-  }
+  AgingTest() { RegisterFeatures(); }
   ~AgingTest() override {
     MyUiManger::ClearDic();
     Main::m_bMainUpdateFlag = false;
@@ -55,6 +46,12 @@ class AgingTest : public GameTest {
     return ::Until(*server, reached, secondsPerFrame);
   }
   void Wait() { ::Wait(*server, 40, 0.05f); }
+  // He is told so sooner or later. What he has been told until then is forgotten.
+  bool Hears(std::string_view toast) {
+    const bool heard = Until([&] { return WasTold(toast); });
+    toasts.clear();
+    return heard;
+  }
   bool Tap(const std::string& path) {
     const bool reached = stage.pointer.Tap(path);
     Wait();
@@ -78,13 +75,11 @@ class AgingTest : public GameTest {
     return "";
   }
   std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
-  bool WasTold(std::string_view toast) { return std::ranges::count(toasts, toast) > 0; }
 
   std::optional<GameServer> server;
-  std::vector<std::string> toasts;
   const time_t start = 1'400'000'000;  // who is that old needs no guide
   time_t later = 0;
 
  private:
-  const std::string folder = testing::TempDir() + "aging";
+  const std::string folder = NewFolder("aging");
 };

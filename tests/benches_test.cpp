@@ -36,13 +36,7 @@ const std::string sheet = "Dialogs/EquipInofo/", picker = "Dialogs/XueJiTanChuan
 // Somebody who has come far, with materials of all kinds.
 class BenchTest : public InGameTest {
  protected:
-  BenchTest() : InGameTest(Progress::End) {
-    Log::listener = [this](Log::Level, std::string_view line) {
-      // What his strength gains is told whenever the server gets to it.
-      const bool isGain = line.find("限+") != line.npos;
-      if (line.starts_with("toast: ") && !isGain) toast = line.substr(7);
-    };
-  }
+  BenchTest() : InGameTest(Progress::End) {}
 
   // Taps, with the answer of the server.
   void Press(const std::string& path) {
@@ -88,8 +82,6 @@ class BenchTest : public InGameTest {
     const Text* text = place ? place->Get<Text>() : nullptr;
     return text ? text->Get() : "(no text)";
   }
-
-  std::string toast;
 };
 
 TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
@@ -104,7 +96,7 @@ TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
   Look("Pages/EquipStongPanel", "enhance");
   for (int step = 1; step <= 3; ++step) {
     Press(bench + "main/cuilianBtn");
-    ASSERT_EQ(level(), step) << toast;
+    ASSERT_EQ(level(), step) << LastToast();
   }
   EXPECT_NE(TextAt(bench + "texts/levelText").find("淬炼等级：3→4"), std::string::npos);
 
@@ -143,16 +135,16 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   Press(sheet + "btnList/qianmingBtn");
   const std::string signing = "Pages/EquipQianmingBg/";
   Press(signing + "main/xishouBtn");
-  EXPECT_EQ(toast, "尚未签名，无法操作！");
+  EXPECT_EQ(LastToast(), "尚未签名，无法操作！");
   Press(signing + "main/qianmingBtn");
-  ASSERT_EQ(robe()->specialSkillLv, 1) << toast;
+  ASSERT_EQ(robe()->specialSkillLv, 1) << LastToast();
   expectStronger("the inscription");
   Press(signing + "main/xishouBtn");
   EXPECT_GT(robe()->specialSkillExp + robe()->specialSkillLv, 1);
   const int absorbed = robe()->GetLeijiSpecialSkillExp();
   Press(signing + "options/toggle");
   Press(signing + "main/xishouBtn");
-  EXPECT_EQ(robe()->GetLeijiSpecialSkillExp(), absorbed + 10) << toast;
+  EXPECT_EQ(robe()->GetLeijiSpecialSkillExp(), absorbed + 10) << LastToast();
   Look("Pages/EquipQianmingBg", "inscribe");
   // What he hopes for isn't rolled away unasked.
   const std::vector<int> signature = robe()->specialSkillIDs;
@@ -174,7 +166,7 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   power = PowerOf(*tables, hero->battleProperty);
   Press(signing + "tabs/btn02");
   Press(signing + "main/shenghunBtn");
-  EXPECT_EQ(robe()->specialProRates.at(0), 1) << toast;
+  EXPECT_EQ(robe()->specialProRates.at(0), 1) << LastToast();
   expectStronger("the holy soul");
   Look("Pages/EquipQianmingBg", "holysouls");
   Press(signing + "closeBtn");
@@ -184,17 +176,17 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   const int holes = robe()->holes;
   Press(gems + "main/dakongBtn");
   if (holes < 4) Press(sure);
-  ASSERT_EQ(robe()->holes, std::min(holes + 1, 4)) << toast;
+  ASSERT_EQ(robe()->holes, std::min(holes + 1, 4)) << LastToast();
   Press(gems + "cells/cell(Clone)");
   Look("Dialogs/BaoshiChangeListBg", "gemlist");
   Press("Dialogs/BaoshiChangeListBg/" + firstRow);
   const int gem = robe()->holeIDs.at(0);
-  ASSERT_GT(gem, 0) << toast;
+  ASSERT_GT(gem, 0) << LastToast();
   expectStronger("the gem");
   Look("Pages/BaoshiXiangqianPanel", "gems");
   const int count = player.ComputeInventoryNum(gem);
   Press(gems + "main/dakongBtn");
-  EXPECT_EQ(toast, "需要先把宝石全部卸下方可操作！");
+  EXPECT_EQ(LastToast(), "需要先把宝石全部卸下方可操作！");
   Press(gems + "main/yijianxiexiaBtn");
   EXPECT_EQ(robe()->holeIDs.at(0), 0);
   EXPECT_EQ(player.ComputeInventoryNum(gem), count + 1);
@@ -258,7 +250,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   Look("Pages/JieFengPanel", "unseal");
   Press("Pages/JieFengPanel/main/jieFengBtn");
   Press(sure);
-  ASSERT_EQ(now()->fengYinFlag, Seal::Broken) << toast;
+  ASSERT_EQ(now()->fengYinFlag, Seal::Broken) << LastToast();
   EXPECT_FALSE(IsShown("Pages/JieFengPanel"));
 
   const std::string altar = "Pages/XueJiPanel/";
@@ -287,7 +279,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   SureDialoguePanel::Instance().Hide();  // it asks whether to connect anew
   ASSERT_TRUE(EnterGame(server));
   Wait();
-  ASSERT_EQ(now()->xueJiFlag, 1) << toast;
+  ASSERT_EQ(now()->xueJiFlag, 1) << LastToast();
 
   const std::string setting = "Pages/LingPoXiangQianPanel/";
   MyLauncher::BaseCreatorShow("LingPoXiangQianPanel", 0);
@@ -304,7 +296,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
     Settle();
     if (element == 0) Look("Dialogs/LingPoPanel", "souls");
     Press(chooser + firstRow);
-    ASSERT_GT(now()->xueJiArr.at(static_cast<size_t>(element)), 0) << toast;
+    ASSERT_GT(now()->xueJiArr.at(static_cast<size_t>(element)), 0) << LastToast();
   }
   Look("Pages/LingPoXiangQianPanel", "soulbench");
   ShowPiece(now());
@@ -338,7 +330,7 @@ TEST_F(BenchTest, AMuchReforgedPieceTakesOneMoreAttributeAndIsTakenApart) {
   const int stones = player.ComputeInventoryNum(stone);
   Press(bench + "main/jieFengBtn");
   Press(sure);
-  EXPECT_GT(now()->chongzhuProAddID, 0) << toast;
+  EXPECT_GT(now()->chongzhuProAddID, 0) << LastToast();
   EXPECT_EQ(player.ComputeInventoryNum(stone), stones - 1);
 
   MyLauncher::BaseCreatorShow("PackageEquipInfo", now());
@@ -352,7 +344,7 @@ TEST_F(BenchTest, AMuchReforgedPieceTakesOneMoreAttributeAndIsTakenApart) {
   const int beads = player.ComputeInventoryNum(highBead);
   Press(bench + "main/jieFengBtn");
   Press(sure);
-  EXPECT_FALSE(player.inventoryItemlist.contains(index)) << toast;
+  EXPECT_FALSE(player.inventoryItemlist.contains(index)) << LastToast();
   EXPECT_GT(player.ComputeInventoryNum(highBead), beads);
 }
 
@@ -380,7 +372,7 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   Choose(*swords.begin()->second);
   Press(injecting + "main/zhuruBtn");
   Press(sure);
-  ASSERT_GT(effects(lower), 0) << toast;
+  ASSERT_GT(effects(lower), 0) << LastToast();
   // For more he chooses another one himself, as often as he has forged enough.
   for (const bool isLeft : {true, true, false}) {
     MyLauncher::BaseCreatorShow("EquipFengYinSkillPanel", 0);
@@ -394,7 +386,7 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
     ASSERT_TRUE(TapText("Details/OptionsPanel/list", (*other).second->name));
     Press(injecting + "main/zhuruBtn");
     if (isLeft) Press(sure);
-    EXPECT_EQ(toast == "可注入次数不足", !isLeft) << toast;
+    EXPECT_EQ(LastToast() == "可注入次数不足", !isLeft) << LastToast();
     EXPECT_EQ(effects(lower), isLeft ? (*other).first : present);
   }
   const int chosen = effects(lower);
@@ -403,7 +395,7 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel", 0);
   Settle();
   Press(passing + "target");
-  EXPECT_EQ(toast, "请选择传承装备");
+  EXPECT_EQ(LastToast(), "请选择传承装备");
   Press(passing + "slot");
   Choose(*swords.begin()->second);
   Press(passing + "target");
@@ -412,7 +404,7 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   Press(passing + "main/jichengBtn");
   stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认");
   Press("Details/SureDealPanel/Button");
-  EXPECT_EQ(effects(lower), 0) << toast;
+  EXPECT_EQ(effects(lower), 0) << LastToast();
   EXPECT_EQ(effects(higher), chosen);
 }
 
@@ -460,7 +452,7 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
   }
   Look("Pages/ShenBingZhuanShengPanel", "rebirth");
   Press(forge + "main/dazaoBtn");
-  EXPECT_EQ(count(kind), 0) << toast;
+  EXPECT_EQ(count(kind), 0) << LastToast();
   ASSERT_EQ(count(kind + 100'000), 1);
   const Shared<InventoryItem> reborn =
       Owned([=](const InventoryItem& it) { return it.invetory->id == kind + 100'000; });
@@ -473,7 +465,7 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
   Choose(*reborn);
   Press(light + "main/dazaoBtn");
   Press(sure);
-  EXPECT_FALSE(player.inventoryItemlist.at(reborn->index)->fengYinSkillIDs.empty()) << toast;
+  EXPECT_FALSE(player.inventoryItemlist.at(reborn->index)->fengYinSkillIDs.empty()) << LastToast();
   Look("Pages/ShenBingDianHuaPanel", "enlighten");
 
   // Taken apart it gives back those that it was made of, as the question says.
@@ -498,10 +490,10 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   Look("Pages/EquipStongPanel", "part");
   for (int tries = 0; tries < 20 && part()->strengthLevel < 2; ++tries)
     Press("Pages/EquipStongPanel/main/cuilianBtn");
-  ASSERT_EQ(part()->strengthLevel, 2) << toast;
+  ASSERT_EQ(part()->strengthLevel, 2) << LastToast();
   Press("Pages/EquipStongPanel/main/yijiancuilianBtn");
   Press(sure);
-  ASSERT_GE(part()->strengthLevel, 10) << toast;
+  ASSERT_GE(part()->strengthLevel, 10) << LastToast();
   const std::vector<int> hidden = part()->magicWeaponPartItem->extraProIDs;
   Press("Pages/EquipStongPanel/closeBtn");
 
@@ -513,10 +505,10 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   EXPECT_NE(TextAt(heritage + "texts/proText").find("隐藏属性"), std::string::npos);
   Press(heritage + "options/Tog01");
   Press(heritage + "main/chuanchengBtn");
-  EXPECT_EQ(toast, "法宝配件无法传承签名！");
+  EXPECT_EQ(LastToast(), "法宝配件无法传承签名！");
   Press(heritage + "options/Tog02");
   Press(heritage + "main/chuanchengBtn");
-  EXPECT_EQ(part()->strengthLevel, 0) << toast;
+  EXPECT_EQ(part()->strengthLevel, 0) << LastToast();
   const auto heir = std::ranges::find_if(player.magicWeaponItemList, [&](const auto& entry) {
     const InventoryItem& it = *entry.second;
     return it.strengthLevel >= 10 && it.invetory->EquipType == part()->invetory->EquipType &&
@@ -529,14 +521,14 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   const Shared<InventoryItem> enhanced = heir->second;
   model.CTosMagicWeaponOp(0, *enhanced, VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN, {});
   Wait();
-  ASSERT_EQ(enhanced->strengthLevel, 0) << toast;
+  ASSERT_EQ(enhanced->strengthLevel, 0) << LastToast();
   for (int tries = 0; tries < 20 && part()->strengthLevel < 1; ++tries) {
     model.CTosMagicWeaponOp(0, *part(), VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA, {0});
     Wait();
   }
   model.CTosMagicWeaponOpChuanCheng(0, *enhanced, VQMAGICWEAPONOPTYPE_CHUANCHENG, parts[0], {0});
   Wait();
-  EXPECT_EQ(enhanced->strengthLevel, 1) << toast;
+  EXPECT_EQ(enhanced->strengthLevel, 1) << LastToast();
   EXPECT_EQ(enhanced->magicWeaponPartItem->extraProIDs, hidden);
 
   // The stones that went into it come back.
@@ -545,7 +537,7 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   model.CTosMagicWeaponOp(0, *enhanced, VQMAGICWEAPONOPTYPE_PEIJIANFENJIE,
                           {enhanced->invetory->id});
   Wait();
-  EXPECT_GT(player.ComputeInventoryNum(soulStone), stones) << toast;
+  EXPECT_GT(player.ComputeInventoryNum(soulStone), stones) << LastToast();
 }
 
 // Else gems that can't be traded, as those that he set out with, would be freed by merging them.
@@ -566,7 +558,7 @@ TEST_F(BenchTest, WhatIsMadeOfBoundGemsIsBound) {
   const int bound = owned(gem + 1, true), free = owned(gem + 1, false);
   ShowGemMerge(gem);
   Press("Pages/BaoShiUpGrade/keys/timesShengjiBtn");
-  EXPECT_EQ(owned(gem + 1, true), bound + 3) << toast;
+  EXPECT_EQ(owned(gem + 1, true), bound + 3) << LastToast();
   EXPECT_EQ(owned(gem + 1, false), free + 1);
 }
 
@@ -578,7 +570,7 @@ TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
   Settle();
   Look("Pages/BaoShiUpGrade", "merge");
   Press("Pages/BaoShiUpGrade/keys/timesShengjiBtn");
-  EXPECT_EQ(count(gem), 1) << toast;
+  EXPECT_EQ(count(gem), 1) << LastToast();
   EXPECT_EQ(count(gem + 1), higher + 2);
 
   const Shared<InventoryItem> piece = Owned([](const InventoryItem& it) {
@@ -595,13 +587,13 @@ TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
   const int stones = count(213);
   Press(refining + "main/shengjiBtn");
   Press(sure);
-  EXPECT_EQ(count(213), stones - 1) << toast;
+  EXPECT_EQ(count(213), stones - 1) << LastToast();
   EXPECT_EQ(player.inventoryItemlist.at(piece->index)->strengthMax, 30);
   // What is as good as that is precious.
   Press(refining + "main/shengjiBtn");
   stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认仙炼");
   Press("Details/SureDealPanel/Button");
-  EXPECT_EQ(count(213), stones - 2) << toast;
+  EXPECT_EQ(count(213), stones - 2) << LastToast();
 }
 
 TEST_F(BenchTest, TheFirstOfferOfTheFurnaceIsFreeAlsoWhenItComesLate) {
@@ -629,7 +621,7 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   EXPECT_EQ(std::ranges::count_if(
                 before, [&](int64_t index) { return !player.inventoryItemlist.contains(index); }),
             6)
-      << toast;
+      << LastToast();
   EXPECT_GT(player.lianhuaValue, value);
 
   Press(furnace + "menu/dazaoBtn");
@@ -642,7 +634,7 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
   ASSERT_TRUE(Until(isForged));
   stage.pointer.Tap(forge);
   EXPECT_TRUE(isForged()) << "a hurried tap isn't meant for the next offer";
-  EXPECT_TRUE(player.inventoryItemlist.contains(offered)) << toast;
+  EXPECT_TRUE(player.inventoryItemlist.contains(offered)) << LastToast();
   EXPECT_NE(player.dazaoEquipItemList.at(0)->index, offered);
   Settle();
   Press(furnace + "menu/daidingBtn");
@@ -655,7 +647,7 @@ TEST_F(BenchTest, TheFurnaceSmeltsAndForges) {
     if (row->IsActive() && TextIn(*row, "nameText") == offer.name)
       row->At("GetBtn").Get<TouchArea>()->tapped.Fire();
   Wait();
-  EXPECT_EQ(player.ComputeInventoryNum(offer.inventoryIDs[0]), owned + 1) << toast;
+  EXPECT_EQ(player.ComputeInventoryNum(offer.inventoryIDs[0]), owned + 1) << LastToast();
   Look("Pages/RonglianPanel", "furnacebought");
 }
 
@@ -723,7 +715,7 @@ TEST_F(BenchTest, WhoMastersTheFireSmeltsOneMoreRedPieceADay) {
     if (it->invetory->id == plain && !it->isSuoding) all.push_back(index);
   model.CTosEquipRongLian(all);
   ASSERT_TRUE(Until([&] { return !model.Awaits<TosEquipRongLian>(); }));
-  EXPECT_EQ(count(isRed), before + 3) << toast;
+  EXPECT_EQ(count(isRed), before + 3) << LastToast();
   EXPECT_EQ(player.todayRedEquipNum, 3);
   EXPECT_EQ(player.DAYMAXREDNUM, 3);
 }

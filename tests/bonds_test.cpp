@@ -30,11 +30,6 @@ const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn",
 class BondsTest : public AgingTest {
  protected:
   // Sooner or later; what he was told before doesn't count again.
-  bool Hears(std::string_view toast) {
-    const bool heard = Until([&] { return WasTold(toast); });
-    toasts.clear();
-    return heard;
-  }
   bool TapAndAgree(const std::string& path) { return Tap(path) && Tap(sure); }
   void OpenSocial(const std::string& key) {
     Tap("Bars/MenuBtn/HomeBtn");

@@ -40,11 +40,6 @@ class BossesTest : public AgingTest {
     Enter(Progress::Middle, [](Player& player) { player.chars.at(0).mainData->lv = 80; });
   }
   // Sooner or later; what he was told before doesn't count again.
-  bool Hears(std::string_view toast) {
-    const bool heard = Until([&] { return WasTold(toast); });
-    toasts.clear();
-    return heard;
-  }
   void OpenHub() {
     Tap("Bars/MenuBtn/HomeBtn");
     ASSERT_TRUE(Tap("Pages/HomePanel/treasureBtn"));

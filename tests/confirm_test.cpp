@@ -208,11 +208,11 @@ TEST_F(ConfirmTest, WhatTheKeysRefuse) {
   };
   for (const auto& [key, about, said, closes] : cases) {
     SCOPED_TRACE(key);
-    toast.clear();
+    toasts.clear();
     SureDialoguePanel::Show("", "", key, about);
     EXPECT_TRUE(TapSure());
     EXPECT_EQ(Sent(), "");
-    EXPECT_EQ(toast, said);
+    EXPECT_EQ(LastToast(), said);
     EXPECT_EQ(IsAsking(), !closes);
   }
 }
@@ -283,18 +283,18 @@ TEST_F(ConfirmTest, TheDojoIsNamed) {
       {"请赐名", "青云", R"(DuJieDeal 3 2 "青云")", ""}};
   for (const auto& [opened, typed, sent, said] : cases) {
     SCOPED_TRACE(typed);
-    toast.clear();
+    toasts.clear();
     MyLauncher::BaseCreatorShow("FaZhiPanel", opened);
     Settle(1.2f);
     stage.Root().At(dialog + "/Image/maskDescBg/#InputField").Get<TextField>()->Set(typed);
     EXPECT_TRUE(Tap(dialog + "/Image/maskDescBg/#lingzhiBtn"));
     EXPECT_EQ(Sent(), sent);
-    EXPECT_EQ(toast, said);
+    EXPECT_EQ(LastToast(), said);
   }
   const TocDuJieDeal answer{.type = 3, .id = 2, .isSuccess = true, .daochangName = "青云"};
   EXPECT_TRUE(IsShown(dialog)) << "the server has the last word";
   LogicModel::FindHandler(envelopeOf<TocDuJieDeal>.sub)(model, &answer);
-  EXPECT_EQ(toast, "欢迎来到青云道场");
+  EXPECT_EQ(LastToast(), "欢迎来到青云道场");
   EXPECT_FALSE(IsShown(dialog));
 }
 
@@ -349,7 +349,7 @@ TEST_F(ConfirmTest, HowOftenAtOnce) {
   Settle();
   player.coin = 9'999;
   EXPECT_TRUE(Tap("Details/WindowDiloagueSlider/#sureBtn"));
-  EXPECT_EQ(toast, "金钱不足") << "two cost 10000 by now";
+  EXPECT_EQ(LastToast(), "金钱不足") << "two cost 10000 by now";
   EXPECT_FALSE(IsShown("Details/WindowDiloagueSlider"));
   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
                               WindowDialogueData{"", "", "", Decomposing(betterRow)});

@@ -1,4 +1,3 @@
-#include <filesystem>
 #include <fstream>
 
 #include "app/features.h"
@@ -11,6 +10,7 @@
 #include "features/social/chats.h"
 #include "game.h"
 #include "look.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "player/CharacterData.h"
 #include "protocol/castle.h"
@@ -34,8 +34,6 @@ class ContestsTest : public GameTest {
  protected:
   ContestsTest() {
     RegisterFeatures();
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
     Player known =
         NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1},
                   Progress::End, 1);
@@ -45,10 +43,7 @@ class ContestsTest : public GameTest {
     EXPECT_TRUE(EnterGame(*server));
     Wait();
     if (IsShown("Dialogs/GonggaoPanel")) Tap("Dialogs/GonggaoPanel/sureBtn");
-    Log::listener = [this](Log::Level level, std::string_view line) {
-      if (level == Log::Level::Error) errors.emplace_back(line);
-      if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
-    };
+    toasts.clear();
   }
   ~ContestsTest() override {
     MyUiManger::ClearDic();
@@ -96,7 +91,6 @@ class ContestsTest : public GameTest {
     stage.Root().At(path).Get<TextField>()->Set(text);
   }
   std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
-  bool WasTold(const std::string& toast) { return std::ranges::count(toasts, toast) > 0; }
   // What one taps on the page of all that players do with each other.
   bool Open(int entry) {
     Tap("Bars/MenuBtn/HomeBtn");
@@ -124,9 +118,8 @@ class ContestsTest : public GameTest {
     stage.SavePicture("out/" + picture + ".png");
   }
 
-  const std::string folder = testing::TempDir() + "contests";
+  const std::string folder = NewFolder("contests");
   std::optional<GameServer> server;
-  std::vector<std::string> toasts;
 };
 
 const std::string pages = "Pages/", ladder = pages + "FengShenBangPanel/",

@@ -59,15 +59,12 @@ TEST_F(Cultivation, LevelsRiseByHandFromSixtyOn) {
     SCOPED_TRACE(lv);
     player.character01->lv = lv;
     player.character01->exp = isFull ? tables->upGradeData[lv].upExp : 0;
-    std::string shown;
-    Log::listener = [&](Log::Level, std::string_view line) {
-      if (line.starts_with("toast: ")) shown = line.substr(7);
-    };
+    toasts.clear();
     MyLauncher::Show("CharacterShengjiBg");
     Settle();
     EXPECT_EQ(IsShown("Dialogs/CharacterShengjiBg/Info/toggle01"), lv >= 60);
     EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Info/shengjiBtn"));
-    EXPECT_EQ(shown, toast);
+    EXPECT_EQ(LastToast(), toast);
     if (lv == 59) stage.SavePicture("out/levelup.png");
     EXPECT_TRUE(Tap("Dialogs/CharacterShengjiBg/Bg/backBtn"));
     EXPECT_FALSE(IsShown("Dialogs/CharacterShengjiBg")) << "whatever the server says";
@@ -92,14 +89,11 @@ TEST_F(Cultivation, ALevelTellsWhatItGave) {
     int level;
     bool isDone;
     int errCode;
-    size_t toasts;
+    size_t notes;
   } cases[] = {{1, true, 0, 1}, {2, true, 0, 3}, {2, false, 1076, 1}, {2, false, 1078, 1}};
-  for (const auto& [level, isDone, errCode, toasts] : cases) {
+  for (const auto& [level, isDone, errCode, notes] : cases) {
     SCOPED_TRACE(level);
-    size_t heard = 0;
-    Log::listener = [&](Log::Level, std::string_view line) {
-      heard += line.starts_with("toast: ");
-    };
+    toasts.clear();
     player.level = level;
     if (!isDone)  // is told only when the answer has no words of its own
       model.DoMessage({.sub = envelopeOf<TocErrCode>.sub,
@@ -110,7 +104,7 @@ TEST_F(Cultivation, ALevelTellsWhatItGave) {
                      .message = std::make_shared<TocOPLevelUP>(TocOPLevelUP{
                          .type = VQPROPTYPE_LEVEL, .bSuccess = isDone, .errCode = errCode})});
     stage.Frame(0.01f);
-    EXPECT_EQ(heard, toasts);
+    EXPECT_EQ(toasts.size(), notes);
   }
 }
 

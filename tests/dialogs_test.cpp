@@ -125,15 +125,13 @@ TEST_F(DialogTest, TypedWords) {
   };
   for (const auto& [mode, typed, toast, closes] : cases) {
     SCOPED_TRACE(fmt::format("{}: {}", mode, typed));
-    std::string heard = "nothing", shown;
-    Log::listener = [&](Log::Level, std::string_view line) {
-      if (line.starts_with("toast: ")) shown = line.substr(7);
-    };
+    std::string heard = "nothing";
+    toasts.clear();
     SureDealPanel::Show(mode, {&asker, [&](const std::string& text) { heard = text; }});
     const std::string dialog = SureDealPanel::Instance().Object().Path();
     stage.Root().At(dialog + "/InputField").Get<TextField>()->Set(typed);
     EXPECT_TRUE(Tap(dialog + "/Button"));
-    EXPECT_EQ(shown, toast);
+    EXPECT_EQ(LastToast(), toast);
     EXPECT_EQ(heard, *toast ? "nothing" : typed);
     EXPECT_EQ(IsShown(dialog), !closes);
   }

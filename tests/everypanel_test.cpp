@@ -11,6 +11,7 @@
 #include "film.h"
 #include "game.h"
 #include "look.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "panels.h"
 #include "player/LocalCacheData.h"
@@ -100,10 +101,7 @@ class EveryPanel : public GameTest {
     return found;
   }
   void EnterAsVeteran() {
-    const std::string folder = testing::TempDir() + "everypanel";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    server = std::make_unique<GameServer>(folder, *tables);
+    server = std::make_unique<GameServer>(NewFolder("everypanel"), *tables);
     server->now = FromNoon;
     server->progressOf = [](int) { return Progress::End; };
     // Another test may have chosen a server that isn't there.

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-
 #include "config/ability.h"
 #include "config/counted.h"
 #include "config/cultivationrows.h"
@@ -12,6 +10,7 @@
 #include "config/shop.h"
 #include "config/skill.h"
 #include "game.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "player/CharacterData.h"
 #include "player/decompose.h"
@@ -49,13 +48,6 @@ constexpr int root = Paired::linggenLv;
 // What a player gains by growing, as the stand-in server counts it.
 class Gains : public GameTest {
  protected:
-  static std::string NewFolder() {
-    const std::string folder = testing::TempDir() + "gains";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    return folder;
-  }
-
   Gains() {
     server.now = FromNoon;
     visit.player = NewPlayer(*tables, {.userID = 1, .Name = "云舟"}, Progress::Middle, 1);
@@ -74,7 +66,7 @@ class Gains : public GameTest {
     return nullptr;
   }
 
-  GameServer server{NewFolder(), *tables};
+  GameServer server{NewFolder("gains"), *tables};
   Visit visit{server};
 };
 

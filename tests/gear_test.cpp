@@ -289,17 +289,12 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   spare->second->strengthLevel = 0;
   spare->second->strengthMax = 60;
   spare->second->holeIDs = {gem};
-  std::string toast;
-  Log::listener = [&](Log::Level, std::string_view line) {
-    if (line.starts_with("toast: ")) toast = line.substr(7);
-  };
   EXPECT_FALSE(ToolManager::OneKeyMost());
-  EXPECT_NE(toast.find("淬炼后更强"), std::string::npos) << toast;
-  EXPECT_NE(toast.find("衣服+"), std::string::npos) << toast;
+  EXPECT_NE(LastToast().find("淬炼后更强"), std::string::npos) << LastToast();
+  EXPECT_NE(LastToast().find("衣服+"), std::string::npos) << LastToast();
   for (const auto& [index, it] : player.inventoryItemlist) it->strengthMax = 1;
   EXPECT_FALSE(ToolManager::OneKeyMost());
-  Log::listener = {};
-  EXPECT_EQ(toast, "行囊中没有更合适的装备");
+  EXPECT_EQ(LastToast(), "行囊中没有更合适的装备");
 }
 
 }  // namespace

@@ -8,7 +8,7 @@
 #include "protocol/dungeon.h"
 #include "protocol/task.h"
 
-// A player whose requests are heard, and what he was told last.
+// A player whose requests are heard.
 class HeardTest : public GameTest {
  protected:
   HeardTest() {
@@ -21,10 +21,6 @@ class HeardTest : public GameTest {
       stage.Frame(0.001f);
       usleep(1000);
     }
-    Log::listener = [this](Log::Level level, std::string_view line) {
-      if (level == Log::Level::Error) errors.emplace_back(line);
-      if (line.starts_with("toast: ")) toast = line.substr(7);
-    };
   }
   ~HeardTest() override { Main::m_bMainUpdateFlag = false; }
 
@@ -50,5 +46,4 @@ class HeardTest : public GameTest {
 
   Ear ear;
   int stops = 0;  // no two alike, or the second one isn't sent
-  std::string toast;
 };

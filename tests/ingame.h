@@ -1,10 +1,9 @@
 #pragma once
 
-#include <filesystem>
-
 #include "app/features.h"
 #include "entered.h"
 #include "game.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "protocol/ids.h"
 
@@ -49,14 +48,5 @@ class InGameTest : public GameTest {
     server.isSilent = false;
   }
 
- private:
-  static std::string NewFolder() {
-    const std::string folder = testing::TempDir() + "ingame";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    return folder;
-  }
-
- protected:
-  GameServer server{NewFolder(), *tables};
+  GameServer server{NewFolder("ingame"), *tables};
 };

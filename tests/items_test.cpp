@@ -65,10 +65,6 @@ TEST_F(ItemsTest, AnItemIsUsedUntilTheLast) {
 
 TEST_F(ItemsTest, AsManyAreSoldAsWereChosen) {
   const Shared<InventoryItem> stack = player.daojuItemList.begin()->second;
-  std::string paid;
-  Log::listener = [&](Log::Level, std::string_view line) {
-    if (line.starts_with("toast: 金币+")) paid = line.substr(7);
-  };
   const std::string dialog = "Dialogs/SellItemPanel/";
   SellItemPanel::Sell(stack);
   Settle();
@@ -76,9 +72,8 @@ TEST_F(ItemsTest, AsManyAreSoldAsWereChosen) {
   for (int more = 0; more < 2; ++more) ASSERT_TRUE(Tap(dialog + "#addBtn"));
   stage.SavePicture("out/sell.png");
   ASSERT_TRUE(Tap(dialog + "keys/#sureBtn"));
-  ASSERT_TRUE(Until([&] { return !paid.empty(); }));
-  EXPECT_EQ(paid, fmt::format("金币+{}", 3 * stack->invetory->salePrice));
-  Log::listener = {};
+  EXPECT_TRUE(
+      Until([&] { return WasTold(fmt::format("金币+{}", 3 * stack->invetory->salePrice)); }));
 }
 
 class RichItemsTest : public InGameTest {

@@ -305,13 +305,13 @@ TEST_F(MainScreen, ContestsAskForLevelsAndRealms) {
     SCOPED_TRACE(fmt::format("entry {} level {} realm {}", entry, level, realm));
     player.character01->lv = level;
     player.jingjieLevel = realm;
-    toast.clear();
+    toasts.clear();
     MyLauncher::Show("DoufaPanel");
     EXPECT_TRUE(Tap(fmt::format(
         "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn{:02}", entry)));
     EXPECT_TRUE(IsShown("Pages/DoufaPanel/menuPanel")) << "until the answer shows its panel";
     EXPECT_EQ(Sent(), sent);
-    EXPECT_TRUE(toast.starts_with(said)) << toast;
+    EXPECT_TRUE(LastToast().starts_with(said)) << LastToast();
   }
 }
 

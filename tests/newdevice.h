@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <optional>
 
 #include "app/start.h"
@@ -9,18 +8,12 @@
 #include "engine/Text.h"
 #include "engine/TextField.h"
 #include "net/NetRunTime.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "player/LocalCacheData.h"
 #include "sandbox/GameServer.h"
 #include "sandbox/web/WebServer.h"
 #include "stage.h"
-
-inline std::string NewFolder(const std::string& name) {
-  const std::string folder = testing::TempDir() + name;
-  std::filesystem::remove_all(folder);
-  std::filesystem::create_directories(folder);
-  return folder;
-}
 
 inline CsvManager& ServerTables() {
   static const auto tables = [] {

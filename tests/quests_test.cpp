@@ -59,12 +59,6 @@ TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
 TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsKeyLeads) {
   constexpr int quickFight = 1005;
   const Task& task = tables->taskData[quickFight];
-  std::vector<std::string> toasts;
-  Log::listener = [&](Log::Level, std::string_view line) {
-    // What his strength gains is told whenever the server gets to it.
-    const bool isGain = line.find("限+") != line.npos;
-    if (line.starts_with("toast: ") && !isGain) toasts.emplace_back(line.substr(7));
-  };
   const auto rowOf = [&]() -> SceneObject* {
     for (SceneObject* row : stage.Root().At(tasks + "list").Children())
       if (row->IsActive() && row->At("nameBg/Text").Get<Text>()->Get() == task.name) return row;

@@ -15,6 +15,7 @@
 #include "net/GlobleIPConfig.h"
 #include "net/LogicModel.h"
 #include "net/NetRunTime.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "player/CharacterData.h"
 #include "player/PlayerInfoForSocket.h"
@@ -60,9 +61,6 @@ class Road : public StageTest {
     Scenes::Add("003", [](SceneObject&) {});
     main.Object().KeepAcrossScenes();
     main.Object().Add<NetManager>();
-    Log::listener = [this](Log::Level, std::string_view line) {
-      if (line.starts_with("toast: ")) notices.emplace_back(line.substr(7));
-    };
     Varne::GlobleIPConfig::SelectServer({.id = 1, .ip = "127.0.0.1", .port = server.Port()});
     Main::m_bMainUpdateFlag = true;
     player.userID = 7;
@@ -93,19 +91,11 @@ class Road : public StageTest {
   }
   const InventoryItem& Pills() const { return Stack(pill); }
 
-  static std::string NewFolder() {
-    const std::string folder = testing::TempDir() + "road";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    return folder;
-  }
-
-  GameServer server{NewFolder(), Tables()};
+  GameServer server{NewFolder("road"), Tables()};
   Varne::NetRunTime net;
   PlayerInfoForSocket player;
   Main& main = stage.Root().Make("Main").Add<Main>();
   LogicModel& model = main.Object().Add<LogicModel>();
-  std::vector<std::string> notices;
 };
 
 TEST_F(Road, LeadsIntoTheGameAndBack) {
@@ -182,7 +172,7 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   server.refuseWith = QuorinProto::RET_TASK_UNFINISH;
   model.CTosOpTask(firstTask, VQTASKOPTYPE_REWARD).Then({&first, &Row::OnAnswer});
   model.CTosUsePackageItem(Pills(), 1).Then({&second, &Row::OnAnswer});
-  ASSERT_TRUE(Until([&] { return !notices.empty(); }));
+  ASSERT_TRUE(Until([&] { return !toasts.empty(); }));
   EXPECT_FALSE(model.Awaits<TosOpTask>() || model.Awaits<TosUsePackageItem>())
       << "a refusal doesn't say what it refuses";
   server.refuseWith = 0;
@@ -341,12 +331,12 @@ TEST_F(Road, ANewDayWaitsForTheGamesFirstScreen) {
   for (const int days : {1, 2}) {
     player.leijidengluDays = days;
     Hear(TocIsNewDay{});
-    EXPECT_TRUE(notices.empty());
+    EXPECT_TRUE(toasts.empty());
     model.ClearSTocIsNewDayChacheData();
-    EXPECT_EQ(notices.size(), days == 1 ? 0u : 4u) << "the day, whose reward, two things";
-    notices.clear();
+    EXPECT_EQ(toasts.size(), days == 1 ? 0u : 4u) << "the day, whose reward, two things";
+    toasts.clear();
     model.ClearSTocIsNewDayChacheData();
-    EXPECT_TRUE(notices.empty());
+    EXPECT_TRUE(toasts.empty());
   }
 }
 
@@ -364,16 +354,16 @@ TEST_F(Road, AnIgnoredRequestIsForgottenInTime) {
 TEST_F(Road, TheServerOutlivesBadRequestsAndFiles) {
   EnterGame();
   net.SendMessage(envelopeOf<TosOpTask>, "\xff");
-  EXPECT_TRUE(Until([&] { return !notices.empty(); }));
+  EXPECT_TRUE(Until([&] { return !toasts.empty(); }));
   net.StopServerConnect();
 
   const std::string file = testing::TempDir() + "road/7.player";
   std::filesystem::resize_file(file, 30);
-  notices.clear();
+  toasts.clear();
   main.OnConnectedToServer();
-  EXPECT_TRUE(Until([&] { return !notices.empty(); }));
+  EXPECT_TRUE(Until([&] { return !toasts.empty(); }));
   model.CTosCharEquip(2, hero, true, VQEQUIPTYPE_WEAPON);
-  EXPECT_TRUE(Until([&] { return notices.size() == 2; }));
+  EXPECT_TRUE(Until([&] { return toasts.size() == 2; }));
   EXPECT_EQ(std::filesystem::file_size(file), 30) << "a damaged file is not written over";
 }
 
@@ -449,11 +439,11 @@ TEST_F(Road, TheGameSceneWaitsForItsBar) {
 
 TEST_F(Road, BlockedWordsStayHere) {
   EnterGame();
-  notices.clear();
+  toasts.clear();
   for (const auto& [text, isSent] : {std::pair{"卖外挂", false}, {"有人吗", true}}) {
     model.CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, 0, false, {});
     EXPECT_EQ(model.Awaits<TosTextInfos>(), isSent) << text;
-    EXPECT_EQ(notices, std::vector<std::string>{"名字中包含敏感字请重新输入"});
+    EXPECT_EQ(toasts, std::vector<std::string>{"名字中包含敏感字请重新输入"});
   }
 }
 

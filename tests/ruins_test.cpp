@@ -1,6 +1,5 @@
 #include "protocol/ruins.h"
 
-#include <filesystem>
 #include <fstream>
 
 #include "app/features.h"
@@ -13,6 +12,7 @@
 #include "features/ruins/YiJiInfoPanel.h"
 #include "game.h"
 #include "look.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "player/CharacterData.h"
 #include "player/InventoryItem.h"
@@ -34,8 +34,6 @@ class RuinsTest : public GameTest {
  protected:
   explicit RuinsTest(Progress progress = Progress::End) {
     RegisterFeatures();
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
     Player known = NewPlayer(
         *tables, {.userID = 7, .Head = 1, .Name = "云舟", .BaoGui = 1, .ChuSheng = 1}, progress, 1);
     for (const auto [id, castle] : tables->castleData)
@@ -122,7 +120,7 @@ class RuinsTest : public GameTest {
     return count;
   }
 
-  const std::string folder = testing::TempDir() + "ruins";
+  const std::string folder = NewFolder("ruins");
   std::optional<GameServer> server;
 };
 

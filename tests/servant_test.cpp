@@ -36,11 +36,6 @@ class ServantTest : public AgingTest {
     ASSERT_TRUE(Tap(times + "sureBtn"));
     ASSERT_TRUE(Tap(settings + "sureBtn"));
   }
-  bool Hears(std::string_view toast) {
-    const bool heard = Until([&] { return WasTold(toast); }, 0.1f);
-    toasts.clear();
-    return heard;
-  }
 };
 
 TEST_F(ServantTest, HeFightsAsOftenAsHeMayAndTellsOfIt) {

@@ -3,11 +3,11 @@
 #include <fmt/core.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
 #include <optional>
 
 #include "config/csvmanager.h"
 #include "net/Connection.h"
+#include "newfolder.h"
 #include "noon.h"
 #include "protocol/fight.h"
 #include "protocol/frame.h"
@@ -77,12 +77,6 @@ class ServerTest : public testing::Test {
     return nullptr;
   }
 
-  static std::string NewFolder() {
-    const std::string folder = testing::TempDir() + "server";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    return folder;
-  }
   static CsvManager& Load(CsvManager& tables) {
     tables.LoadLocalCSVData("1.0.0");
     return tables;
@@ -90,7 +84,7 @@ class ServerTest : public testing::Test {
 
   static constexpr int32_t isThatAll = -1;
   CsvManager tables{"assets"};
-  GameServer server{NewFolder(), Load(tables)};
+  GameServer server{NewFolder("server"), Load(tables)};
   std::optional<Connection> connection{std::in_place, "127.0.0.1", server.Port()};
   FrameWriter writer;
 };

@@ -40,11 +40,6 @@ class SocialTest : public InGameTest {
     LocalCacheData::ReadChatCache();  // as the login does
     LocalCacheData::privateTalks.clear();
     LocalCacheData::privateTalkPhotoList.clear();
-    Log::listener = [this](Log::Level, std::string_view line) {
-      // What his strength gains is told whenever the server gets to it.
-      const bool isGain = line.find("限+") != line.npos;
-      if (line.starts_with("toast: ") && !isGain) toast = line.substr(7);
-    };
   }
 
   // Others take their time; the heartbeat reminds them.
@@ -96,7 +91,6 @@ class SocialTest : public InGameTest {
   static int IdOf(const Player& other) { return other.role->ActorID; }
 
   time_t clock = FromNoon();
-  std::string toast;
 };
 
 TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
@@ -108,9 +102,9 @@ TEST_F(SocialTest, AStrangerBecomesAFriendWhoAnswers) {
   ASSERT_TRUE(Press(friends + "tianjiahaoyouPanel/search/serchBtn"));
   EXPECT_TRUE(Says(friends + "tianjiahaoyouPanel/infoPanel", stranger.props->ActorName));
   ASSERT_TRUE(Press(friends + "tianjiahaoyouPanel/infoPanel/shenqingBtn"));
-  EXPECT_EQ(toast, "请求发送成功！");
+  EXPECT_EQ(LastToast(), "请求发送成功！");
   ASSERT_TRUE(Later([&] { return player.friendInfoDic.contains(id); }));
-  EXPECT_EQ(toast, stranger.props->ActorName + "添加你为好友！");
+  EXPECT_EQ(LastToast(), stranger.props->ActorName + "添加你为好友！");
 
   Visit(id);
   EXPECT_EQ(TextOf(profile + "keys/chatBtn/Text"), "删除好友");
@@ -191,7 +185,7 @@ TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
   EXPECT_FALSE(Says(adventure + "ChatShow", "卖剑"));
   Write(window + "siliaoPanel/inputBg/InputField", "还在吗");
   ASSERT_TRUE(Press(window + "siliaoPanel/inputBg/sendBtn"));
-  EXPECT_EQ(toast, "当前没有对象，无法聊天！");
+  EXPECT_EQ(LastToast(), "当前没有对象，无法聊天！");
   ASSERT_TRUE(Press(window + "menuPanel/worldBtn"));
   EXPECT_FALSE(Says(window + "worldPanel", "卖剑"));
 
@@ -226,7 +220,7 @@ TEST_F(SocialTest, ACallForHelpLeadsToItsBoss) {
   ASSERT_TRUE(TapLink(adventure + "TeamShow", "[点击帮助]"));
   const std::string search = "Pages/YuanzhuSerchPanel/";
   ASSERT_TRUE(Press(search + "SerchPanel/serchBtn"));
-  EXPECT_TRUE(Until([&] { return IsShown(search + "boss"); })) << toast;
+  EXPECT_TRUE(Until([&] { return IsShown(search + "boss"); })) << LastToast();
 }
 
 TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
@@ -255,7 +249,7 @@ TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
   // A link outlives the piece.
   const int64_t sold = 1;
   model.CTosViewOtherEquipInfo(sold);
-  EXPECT_TRUE(Until([&] { return toast == "找不到该装备"; })) << toast;
+  EXPECT_TRUE(Until([&] { return LastToast() == "找不到该装备"; })) << LastToast();
 }
 
 TEST_F(SocialTest, AllMailsAreClaimedAtOnce) {
@@ -364,10 +358,10 @@ TEST_F(SocialTest, WhatIsSaidIsCheckedFirst) {
                {"怎么充值？", "道友，请不要重复说话", "怎么充值？"},
                {"且听云鹤松风", "道友，请入我佛教。", ""}};
   for (const auto& [said, refusal, left] : cases) {
-    toast.clear();
+    toasts.clear();
     Write(box + "InputField", said);
     ASSERT_TRUE(Press(box + "sendBtn"));
-    EXPECT_EQ(toast, refusal) << said;
+    EXPECT_EQ(LastToast(), refusal) << said;
     EXPECT_EQ(stage.Root().At(box + "InputField").Get<TextField>()->Get(), left);
   }
   EXPECT_EQ(player.activeMenpaiList.back(), 1030);

@@ -12,7 +12,7 @@
 #include "ui/shared.h"
 
 // A test with a screen of its own, on a device where nobody has played. What is logged as an error
-// stands in `errors`.
+// stands in `errors`, and the notes that the player reads stand in `toasts`.
 class StageTest : public testing::Test {
  protected:
   explicit StageTest(int width = 640, int height = 1136)
@@ -23,7 +23,11 @@ class StageTest : public testing::Test {
     RegisterLeaving();
     RegisterPalace();
     Log::listener = [this](Log::Level level, std::string_view line) {
+      constexpr std::string_view toast = "toast: ";
       if (level == Log::Level::Error) errors.emplace_back(line);
+      // What his strength gains is told whenever the server gets to it, so no test counts on it.
+      if (line.starts_with(toast) && line.find("限+") == line.npos)
+        toasts.emplace_back(line.substr(toast.size()));
     };
   }
   ~StageTest() override { Log::listener = {}; }
@@ -36,6 +40,8 @@ class StageTest : public testing::Test {
     Settle();
     return reached;
   }
+  bool WasTold(std::string_view toast) { return std::ranges::count(toasts, toast) > 0; }
+  std::string LastToast() { return toasts.empty() ? "" : toasts.back(); }
   bool IsShown(std::string_view path) {
     const SceneObject* object = stage.Root().Find(path);
     return object && object->IsActiveInTree();
@@ -43,5 +49,5 @@ class StageTest : public testing::Test {
 
   const PassingFolder device;
   Stage stage;
-  std::vector<std::string> errors;
+  std::vector<std::string> errors, toasts;
 };

@@ -21,10 +21,6 @@ class Store : public GameTest {
     std::filesystem::remove_all(folder);
     Files::SetDataFolder(folder);
     service.android_path = folder;
-    Log::listener = [this](Log::Level level, std::string_view line) {
-      if (level == Log::Level::Error) errors.emplace_back(line);
-      if (line.starts_with("toast: ")) toasts.emplace_back(line.substr(7));
-    };
   }
 
   PlayerInfoManager& LogIn(const std::string& account) {
@@ -45,7 +41,6 @@ class Store : public GameTest {
   std::vector<std::string> Toasts() { return std::exchange(toasts, {}); }
 
   const std::string folder = testing::TempDir() + "store/";
-  std::vector<std::string> toasts;
 };
 
 std::vector<std::string> Names(const std::vector<Shared<InventoryItem>>& bag) {

@@ -45,11 +45,6 @@ class TeamsTest : public AgingTest {
                    CastleDetailsInfo{.id = id, .guajiInfo = CastleGuaJiInfo{.bKillBoss = true}}});
     });
   }
-  bool Hears(std::string_view toast) {
-    const bool heard = Until([&] { return WasTold(toast); });
-    toasts.clear();
-    return heard;
-  }
   bool Opens(const std::string& panel) {
     const bool isOpen = Until([&] { return IsShown(page + panel); });
     Wait();

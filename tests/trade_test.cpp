@@ -33,10 +33,6 @@ class TradeTest : public InGameTest {
  protected:
   TradeTest() : InGameTest(Progress::End) {
     server.now = [this] { return FromNoon() + passed; };
-    Log::listener = [this](Log::Level level, std::string_view line) {
-      if (level == Log::Level::Error) errors.emplace_back(line);
-      if (line.starts_with("toast: ")) toasts += std::string(line.substr(7)) + "\n";
-    };
     YinDaoDramaManagers::_instance->EnterYinDao();  // the ways that he has opened so far
   }
 
@@ -45,6 +41,12 @@ class TradeTest : public InGameTest {
     const bool reached = Tap(path);
     Wait();
     return reached;
+  }
+  // All that he was told since the last tap, line by line.
+  std::string Told() {
+    std::string all;
+    for (const std::string& toast : toasts) all += toast + "\n";
+    return all;
   }
   // The row of a list that says that.
   SceneObject* RowWith(const std::string& list, std::string_view text) {
@@ -79,7 +81,6 @@ class TradeTest : public InGameTest {
     field.changed.Fire(text);
   }
 
-  std::string toasts;
   int passed = 0;  // seconds since the test began
 };
 
@@ -104,7 +105,7 @@ TEST_F(TradeTest, TwoOfAnOfferArePaidAndCounted) {
   EXPECT_EQ(player.diamond, before - 3 * row.price);
   EXPECT_LT(RowWith(goods, offer)->Alpha(), 1);
   ASSERT_TRUE(Choose(goods, offer));
-  EXPECT_NE(toasts.find("剩余次数不足，无法购买!"), std::string::npos) << toasts;
+  EXPECT_NE(Told().find("剩余次数不足，无法购买!"), std::string::npos) << Told();
   EXPECT_FALSE(IsShown(counter));
 
   ASSERT_TRUE(Press(pavilion + "closeBtn"));
@@ -117,7 +118,7 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
   Wait();
   ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "中级淬炼石"));
   ASSERT_TRUE(Press(counter + "sureBtn"));
-  EXPECT_EQ(player.zhanhunPoint, before - tables->shopItemData[31301].price) << toasts;
+  EXPECT_EQ(player.zhanhunPoint, before - tables->shopItemData[31301].price) << Told();
 }
 
 // Twice, since it gets dearer each time. He has the title that saves stones.
@@ -135,10 +136,10 @@ TEST_F(TradeTest, GoldAlchemyTakesAndGivesWhatItsPageSays) {
     const int64_t before = player.diamond;
     ASSERT_TRUE(Press(page + "keys/sureBtn"));
     EXPECT_EQ(player.diamond, before - price);
-    EXPECT_TRUE(toasts.find(fmt::format("金钱 + {}\n", gold)) != toasts.npos ||
-                toasts.find(fmt::format("金钱 + {}（2倍", 2 * gold)) != toasts.npos)
+    EXPECT_TRUE(Told().find(fmt::format("金钱 + {}\n", gold)) != std::string::npos ||
+                Told().find(fmt::format("金钱 + {}（2倍", 2 * gold)) != std::string::npos)
         << gold << "\n"
-        << toasts;
+        << Told();
   }
 }
 
@@ -167,11 +168,11 @@ TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
   MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151);
   Wait();
   ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "分身术卷轴"));
-  EXPECT_EQ(toasts, "此术早已学会\n");
+  EXPECT_EQ(Told(), "此术早已学会\n");
   MyLauncher::BaseCreatorShow("JiyuanShopPanel", 112);
   Wait();
   ASSERT_TRUE(Choose("Pages/JiyuanShopPanel/list", "《护体诀》"));
-  EXPECT_EQ(toasts, "该技能已经学习过！\n");
+  EXPECT_EQ(Told(), "该技能已经学习过！\n");
   EXPECT_FALSE(IsShown(counter));
 }
 
@@ -194,7 +195,7 @@ TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
   for (const int32_t offer : {byMoney, byVouchers}) {
     toasts.clear();
     EXPECT_TRUE(IsHadAlready(tables->shopItemData[offer]));
-    EXPECT_EQ(toasts, "此页字帖已全部点亮\n");
+    EXPECT_EQ(Told(), "此页字帖已全部点亮\n");
   }
 }
 
@@ -203,7 +204,7 @@ TEST_F(TradeTest, SkyPillsAreSoldUntilNothingBreaksThroughWithThem) {
   constexpr int32_t skyPill = 34804, lastRoot = 12, lastBody = 16;
   player.linggenLv = lastRoot;
   player.fashenInfo = std::make_shared<FaShenInfo>(FaShenInfo{.lv = lastBody - 1});
-  EXPECT_FALSE(IsHadAlready(tables->shopItemData[skyPill])) << toasts;
+  EXPECT_FALSE(IsHadAlready(tables->shopItemData[skyPill])) << Told();
   player.fashenInfo->lv = lastBody;
   EXPECT_TRUE(IsHadAlready(tables->shopItemData[skyPill]));
 }
@@ -217,7 +218,7 @@ TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
            Choose(pavilion + "returned", "阴阳丹", "PawnItemUI/GetBtn");
   };
   ASSERT_TRUE(buyBack());
-  EXPECT_NE(toasts.find("你没有典当，无法赎回"), std::string::npos) << toasts;
+  EXPECT_NE(Told().find("你没有典当，无法赎回"), std::string::npos) << Told();
   ASSERT_TRUE(Press(pavilion + "menu/Btn01"));
   ASSERT_TRUE(Choose(pavilion + "pawned", "阴阳丹", "PawnItemUI/GetBtn"));
   EXPECT_EQ(player.ComputeInventoryNum(pill), before - 20);
@@ -226,7 +227,7 @@ TEST_F(TradeTest, WhatWasPawnedComesBackOnce) {
   EXPECT_EQ(player.ComputeInventoryNum(pill), before);
   EXPECT_EQ(player.diamond, diamonds - 150);
   ASSERT_TRUE(buyBack());
-  EXPECT_NE(toasts.find("你没有典当，无法赎回"), std::string::npos) << toasts;
+  EXPECT_NE(Told().find("你没有典当，无法赎回"), std::string::npos) << Told();
   EXPECT_EQ(player.ComputeInventoryNum(pill), before);
 }
 
@@ -261,12 +262,12 @@ TEST_F(TradeTest, APawnedSwordComesBackForACommonOne) {
   };
   const std::set<int64_t> before = swords();
   ASSERT_TRUE(pawn());
-  EXPECT_EQ(owned(sword), 1) << toasts;
+  EXPECT_EQ(owned(sword), 1) << Told();
   ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
   ASSERT_TRUE(Choose(pavilion + "returned", "赤焰刀", "PawnItemUI/GetBtn"));
-  ASSERT_TRUE(Choose("Dialogs/XueJiTanChuangPanel/list", "赤焰刀", "Button")) << toasts;
-  ASSERT_TRUE(Press(agree)) << toasts;
-  EXPECT_NE(toasts.find("获得赤焰刀x1"), std::string::npos) << toasts;
+  ASSERT_TRUE(Choose("Dialogs/XueJiTanChuangPanel/list", "赤焰刀", "Button")) << Told();
+  ASSERT_TRUE(Press(agree)) << Told();
+  EXPECT_NE(Told().find("获得赤焰刀x1"), std::string::npos) << Told();
   EXPECT_EQ(swords(), before) << "another one came back";
   EXPECT_EQ(owned(common), 0);
   ASSERT_TRUE(Press(pavilion + "menu/Btn03"));
@@ -280,7 +281,7 @@ TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
   const Text& helps = *stage.Root().At(inn + "TextTimes").Get<Text>();
   EXPECT_EQ(helps.Get(), "每日上限：50/50");
   Press(inn + "keys/zhurenBtn");
-  EXPECT_EQ(toasts, "今日助人为乐剩余0次\n");
+  EXPECT_EQ(Told(), "今日助人为乐剩余0次\n");
   for (const auto& [index, it] : player.daojuItemList)
     if (it->invetory->id == 205) it->count = 0;
   Press(inn + "keys/shilianBtn");
@@ -297,7 +298,7 @@ TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
     ASSERT_TRUE(ask() && LoseAnswer(server)) << toast;
     toasts.clear();
     passed += 5;
-    EXPECT_TRUE(Until([&] { return toasts.find(toast) != toasts.npos; })) << toast << toasts;
+    EXPECT_TRUE(Until([&] { return Told().find(toast) != std::string::npos; })) << toast << Told();
   };
   const auto tap = [this](const std::string& key) {
     return [this, key] { return stage.pointer.Tap(key); };
@@ -346,7 +347,7 @@ TEST_F(TradeTest, TenThatWereDrawnUnheardLeaveTheNextAlone) {
     EXPECT_NE(drawn, "");
     toasts.clear();
     passed += 5;
-    EXPECT_TRUE(Until([&] { return toasts.find("获得") != toasts.npos; })) << page << toasts;
+    EXPECT_TRUE(Until([&] { return Told().find("获得") != std::string::npos; })) << page << Told();
     EXPECT_EQ(shown(), drawn) << page;
     ASSERT_TRUE(Tap("Dialogs/DaojuTimesShowPanel/keys/sureBtn"));
   }
@@ -370,11 +371,11 @@ TEST_F(TradeTest, TheMerchantSellsForLess) {
   ASSERT_TRUE(Choose(goods, listings[0]->name, "Button"));
   EXPECT_FALSE(IsShown(counter + "addBtn")) << "one at a time";
   ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
-  ASSERT_TRUE(stage.pointer.Tap(counter + "sureBtn") && LoseAnswer(server)) << toasts;
+  ASSERT_TRUE(stage.pointer.Tap(counter + "sureBtn") && LoseAnswer(server)) << Told();
   passed += 5;
-  EXPECT_TRUE(Until([&] { return toasts.find("获得:" + listings[0]->name) != toasts.npos; }))
-      << "he hears of it after all: " << toasts;
-  EXPECT_LT(player.diamond, diamonds) << toasts;
+  EXPECT_TRUE(Until([&] { return Told().find("获得:" + listings[0]->name) != std::string::npos; }))
+      << "he hears of it after all: " << Told();
+  EXPECT_LT(player.diamond, diamonds) << Told();
   EXPECT_GT(player.diamond, diamonds - listings[0]->price);
 }
 
@@ -403,7 +404,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   const std::string form = "Dialogs/PutawayPanel/";
   const int owned = player.ComputeInventoryNum(stone);
   ASSERT_TRUE(Press(form + "submitBtn"));
-  EXPECT_NE(toasts.find("请选择上架商品"), std::string::npos) << toasts;
+  EXPECT_NE(Told().find("请选择上架商品"), std::string::npos) << Told();
   ASSERT_TRUE(Press(form + "EquipIcon"));
   ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
   ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
@@ -416,7 +417,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
     Type(form + "priceInput", price);
     Type(form + "countInput", count);
     ASSERT_TRUE(Press(form + "submitBtn"));
-    EXPECT_NE(toasts.find(refusal), std::string::npos) << toasts;
+    EXPECT_NE(Told().find(refusal), std::string::npos) << Told();
   }
   Type(form + "countInput", "1");
   ASSERT_TRUE(Press(form + "submitBtn"));
@@ -428,14 +429,14 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   // What nobody has bought yet can be had back.
   const auto withdraw = [&] { return Choose(own, "淬炼归元石") && Press(agree); };
   ASSERT_TRUE(withdraw());
-  EXPECT_NE(toasts.find("下架商品成功"), std::string::npos) << toasts;
+  EXPECT_NE(Told().find("下架商品成功"), std::string::npos) << Told();
   EXPECT_EQ(player.ComputeInventoryNum(stone), owned);
   ASSERT_TRUE(Press(hall + "DengJiPanel/dengjiBtn"));
   ASSERT_TRUE(Press(form + "EquipIcon"));
   ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "道具"));
   ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/goods", "淬炼归元石"));
   Type(form + "priceInput", "50");
-  ASSERT_TRUE(Press(form + "submitBtn")) << toasts;
+  ASSERT_TRUE(Press(form + "submitBtn")) << Told();
 
   passed = 600;
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
@@ -463,7 +464,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
     Type(form + "countInput", count);
     ASSERT_TRUE(Press(form + "submitBtn"));
   }
-  EXPECT_FALSE(IsShown(form)) << toasts;
+  EXPECT_FALSE(IsShown(form)) << Told();
   EXPECT_EQ(player.diamond, diamonds - 100);
 
   // What was bought overnight leaves them all ten wishes of the new day.
@@ -473,7 +474,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   offerMore();
   Type(form + "countInput", "10");
   ASSERT_TRUE(Press(form + "submitBtn"));
-  EXPECT_FALSE(IsShown(form)) << toasts;
+  EXPECT_FALSE(IsShown(form)) << Told();
 
   // A pendant, found by its name.
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
@@ -488,7 +489,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   ExpectReadable(stage.Root().At("Dialogs/AuctionEquInfoPanel"));
   ASSERT_TRUE(Press("Dialogs/AuctionEquInfoPanel/keys/buyBtn"));
   ASSERT_TRUE(Press(agree));
-  EXPECT_GT(player.inventoryItemlist.size(), pieces) << toasts;
+  EXPECT_GT(player.inventoryItemlist.size(), pieces) << Told();
   EXPECT_LT(player.dealMoney, money + 48);
 }
 
@@ -502,7 +503,7 @@ TEST_F(TradeTest, NobodyPricesALockedPiece) {
   ASSERT_TRUE(Press("Dialogs/PutawayPanel/EquipIcon"));
   ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", "装备"));
   ASSERT_TRUE(Choose("Dialogs/AuctionselectPanel/pieces", "初始装备评分", "Button"));
-  EXPECT_EQ(toasts, "装备已锁定\n");
+  EXPECT_EQ(Told(), "装备已锁定\n");
   EXPECT_TRUE(IsShown("Dialogs/AuctionselectPanel"));
 }
 
@@ -559,7 +560,7 @@ TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   Wait();
   passed += 600;
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01") && Press(hall + "menuBtn/Btn02"));
-  EXPECT_TRUE(RowWith(hall + "DengJiPanel/list", "已出售")) << toasts;
+  EXPECT_TRUE(RowWith(hall + "DengJiPanel/list", "已出售")) << Told();
 }
 
 TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
@@ -696,7 +697,7 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
       toasts.clear();
       ASSERT_TRUE(Press(agree));
       if (IsShown("Questions/SureDialoguePanel")) Press(agree);  // it is dear
-      EXPECT_NE(toasts.find("购买成功"), toasts.npos) << toasts;
+      EXPECT_NE(Told().find("购买成功"), std::string::npos) << Told();
       MyLauncher::Show("AuctionSelectTypePanel");
       ASSERT_TRUE(Choose("Dialogs/AuctionSelectTypePanel/list", row->name));
       const bool isNest = kind == "兽巢";  // which the garden of beasts keeps
