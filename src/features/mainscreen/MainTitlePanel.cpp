@@ -26,8 +26,8 @@ float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
-// A larger number would cut the line above it in half.
-std::string WhyNoSizes(std::string text) {
+// A text for the log, in letters of one size: larger ones would cut the line above in half.
+std::string WithoutSizes(std::string text) {
   for (const std::string_view tag : {"<size=", "</size"})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))
       text.erase(at, std::min(text.find('>', at), text.size() - 1) - at + 1);
@@ -147,7 +147,7 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
-  lines.push_back(WhyNoSizes(text));
+  lines.push_back(WithoutSizes(text));
   // Two lines are in sight. The end of a longer one says nothing, so a blank one takes its place.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
