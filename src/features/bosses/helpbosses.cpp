@@ -33,15 +33,15 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// As its monster is called; the boss's own row names the call.
-void ShowOn(const BossCard& card, const YuanZhuBossInfo& info) {
+// The card bears the name of the monster, since the boss's own row is called after the cry for
+// help.
+void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
-  if (!monster) return const_cast<BossCard&>(card).Clear("找不到这个怪物");
-  const_cast<BossCard&>(card).Show(
-      *row, {.hp = info.hp,
-             .name = fmt::format("{}级 {}", monster->monsterLv, monster->name),
-             .hpText = fmt::format("剩余气血值：{}", info.hp)});
+  if (!monster) return card.Clear("找不到这个怪物");
+  card.Show(*row, {.hp = info.hp,
+                   .name = fmt::format("{}级 {}", monster->monsterLv, monster->name),
+                   .hpText = fmt::format("剩余气血值：{}", info.hp)});
 }
 
 // --- The player's own one ---
@@ -90,7 +90,7 @@ void YuanzhuPanel::UpdateShow() {
   for (Button* key : {&fuzhiBtn, &shareBtn, &fightBtn}) key->SetActive(!isDead);
   tijiaoBtn.SetActive(isDead && info.bossid);
   if (!info.bossid) return card->Clear("当前没有援助首领");
-  ShowOn(*card.operator->(), info);
+  ShowOn(*card, info);
   source.SetText("来源：{}境界突破", PlayerName(info.createrName));
   numText.SetText("{}/{}", attacksOnHelpBoss - info.leftTimes, attacksOnHelpBoss);
   std::string list;
@@ -179,7 +179,7 @@ void YuanzhuSerchPanel::UpdateShow() {
   block.SetActive(found.has_value());
   if (!found) return;
   source.SetText("来源：{}", PlayerName(found->createrName));
-  ShowOn(*card.operator->(), *found);
+  ShowOn(*card, *found);
 }
 
 // Two numbers with "_" between them.

@@ -182,12 +182,12 @@ class TianDiRewardItem : public Component {
   Label title{this, "infoBg/Text"};
 };
 
-void FillRewards(const Rows<TianDiRewardItem>& lists, const std::vector<int32_t>& ids,
+void FillRewards(Rows<TianDiRewardItem>& lists, const std::vector<int32_t>& ids,
                  const std::vector<int32_t>& nums) {
-  const_cast<Rows<TianDiRewardItem>&>(lists).Fill(
-      Counted(ids, nums), [](TianDiRewardItem& cell, const std::pair<int32_t, int32_t>& item) {
-        cell.onSetInfo(item.first, item.second);
-      });
+  lists.Fill(Counted(ids, nums),
+             [](TianDiRewardItem& cell, const std::pair<int32_t, int32_t>& item) {
+               cell.onSetInfo(item.first, item.second);
+             });
 }
 
 // --- The treasury of heaven and earth: its guard, then its chest ---

@@ -40,7 +40,7 @@ void CombatUI::MakeUnit(int pos) {
   if (!isOwn) object.At("hpSlider/Fill").Get<Picture>()->SetName("track-red");
   units[pos] = &object.Add<PlayerCharacterUI>();
   units[pos]->pos = pos;
-  units[pos]->effects = effects.operator->();
+  units[pos]->effects = &*effects;
   units[pos]->Hide();
 }
 

@@ -110,13 +110,13 @@ void JianZaoPanel::Drift(int cloud) {
 }
 
 std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
-  return {{{Building::Beasts, yushouyuan.operator->()},
-           {Building::Peaches, pantaoyuan.operator->()},
-           {Building::Immortals, wanxianlou.operator->()},
-           {Building::Passage, sanjietongdao.operator->()}}};
+  return {{{Building::Beasts, &*yushouyuan},
+           {Building::Peaches, &*pantaoyuan},
+           {Building::Immortals, &*wanxianlou},
+           {Building::Passage, &*sanjietongdao}}};
 }
 
-// Who comes back from a fight finds it as he left it.
+// A player who comes back from a fight sees the palace as he left it; else it is entered anew.
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   const bool comesBack = std::exchange(wasEntered, true) && !isOwn.has_value();
   if (!comesBack) return Enter(Param<bool>(isOwn, true));

@@ -54,8 +54,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
     Draw();
   }
   void Draw() {
-    ShowIn(*card01.operator->(), character01);
-    ShowIn(*card02.operator->(), character02);
+    ShowIn(*card01, character01);
+    ShowIn(*card02, character02);
   }
   static void ShowIn(HeroCard& card, const Shared<CharacterData>& partner) {
     if (partner)

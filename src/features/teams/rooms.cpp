@@ -237,7 +237,7 @@ void DuorenFangjianPanel::UpdateShow() {
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
   caption.SetText(dungeon ? fmt::format("{}（{}级）", TitleOfDungeon(), dungeon->lv) : "");
   for (int seat = 1; seat <= seatsOfRoom; ++seat) {
-    PlayerLine& line = *members[seat].operator->();
+    PlayerLine& line = *members[seat];
     if (seat > std::ssize(team.users)) {
       line.ShowVacant(fmt::format("{}号位正在等待玩家加入", seat));
       continue;
