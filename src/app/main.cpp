@@ -46,9 +46,9 @@ int main(int count, char** arguments) try {
     std::signal(SIGHUP, SIG_IGN);
   // Large pictures come and go, without a graphics card in each frame: a page that moves would
   // stutter if their memory went back to the system at once.
-  constexpr int kept = 16 << 20;
-  mallopt(M_MMAP_THRESHOLD, kept);
-  mallopt(M_TRIM_THRESHOLD, kept);
+  // On a tall screen one takes 10 MB, and several are under way at once.
+  mallopt(M_MMAP_THRESHOLD, 16 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // or each thread that paints would keep what it has freed
   const Options options = Read(count, arguments);
   std::optional<PassingFolder> folder;
