@@ -237,6 +237,19 @@ TEST_F(CombatScreen, OneTapIsOneAttempt) {
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "he doesn't hurry";
 }
 
+// What the party goes on with by itself, also on the first maps.
+TEST_F(CombatScreen, WhatGoesOnCanBeEnded) {
+  constexpr const char* key = "Ground/CombatPanel/CombatInfoBg/escapeBtn";
+  player.tiaozhanTequan = 1;
+  ASSERT_TRUE(Fights::OnTiaozhanBtnClick(1));
+  EXPECT_TRUE(Tap(key) && Tap("Questions/SureDialoguePanel/keys/sureBtn"));
+  EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "floor after floor";
+  player.XianFanMapFlag = 1;
+  player.chuansongMapID = 101;
+  ASSERT_TRUE(Fights::OnChuansongFuMapUseBtnClick());
+  EXPECT_TRUE(Tap(key)) << "immortals have no other one there";
+}
+
 // However a fight of the server ends, the party returns to the mountain.
 TEST_F(CombatScreen, EveryFightLeadsBack) {
   enum End { Won, Lost, Skipped, LeftAlone, Refused };

@@ -24,6 +24,22 @@ std::string BossKey(int bossesLeft) {
   return bossesLeft < 0 ? "连续挑战" : fmt::format("({})取消", bossesLeft);
 }
 
+// Of what would otherwise go on by itself for hours.
+bool IsOnlyWayOut(CombatManner manner) {
+  switch (manner) {
+    case SelfBoss:
+      return Adventure::_instance->IsPersistent();
+    case Challenge:
+    case WuJinShiLian:
+    case TianjiZhizheng:
+      return Player().tiaozhanTequan != 0;  // floor after floor
+    case ChuansongMap:
+      return Player().XianFanMapFlag != 0;  // the key below is one of mortals
+    default:
+      return false;
+  }
+}
+
 }  // namespace
 
 void CombatPanel::OnCreate() {
@@ -101,9 +117,8 @@ void CombatPanel::CheckYinDaoGameOb() {
                          Player().mapID == Player().maxMapID);
   const bool isGivenUp = manner == Fuben || manner == Challenge || manner == WuJinShiLian;
   escapeBtn.SetText(manner == ChuansongMap ? "离开" : isGivenUp ? "逃跑" : "跳过");
-  // Nothing else ends what the party begins again by itself.
   escapeBtn.SetActive(manner != Normal &&
-                      (Player().maxMapID >= firstMapWithEscape || adventure->IsPersistent()));
+                      (Player().maxMapID >= firstMapWithEscape || IsOnlyWayOut(manner)));
 }
 
 void CombatPanel::Escape() {
