@@ -285,7 +285,7 @@ TEST_F(FestivalsTest, AWishRipensOnTheTree) {
   LetPass(3);
   Wait();
   EXPECT_TRUE(std::ranges::any_of(
-      toasts, [](const std::string& toast) { return toast.ends_with("已放入许愿树仓库"); }));
+      toasts, [](const std::string& toast) { return toast.ends_with("已放入心愿仓库"); }));
   Tap(tree + "keys/#xinyuanBtn");
   Tap(store + "tabs/#xiyouBtn");
   ASSERT_EQ(RowsOf(store + "list").size(), 1u);

@@ -294,7 +294,7 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   EXPECT_NE(LastToast().find("衣服+"), std::string::npos) << LastToast();
   for (const auto& [index, it] : player.inventoryItemlist) it->strengthMax = 1;
   EXPECT_FALSE(ToolManager::OneKeyMost());
-  EXPECT_EQ(LastToast(), "行囊中没有更合适的装备");
+  EXPECT_EQ(LastToast(), "背包中没有更合适的装备");
 }
 
 }  // namespace

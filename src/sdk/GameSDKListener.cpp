@@ -77,7 +77,7 @@ void GameSDKListener::OnCustomCallback(int ret, const std::string& key, const st
   if (is("adCompleted")) {
     if (ret == 0) AdHelper::OnAdCompleted(value);
   } else if (is("onGetWxQrCode")) {
-    if (ret != 0) return HintPanel::Show("当前设备暂不支持微信登陆");
+    if (ret != 0) return HintPanel::Show("当前设备暂不支持微信登录");
     WeChatSaoMaPanel::Instance().ShowErWeiMaImage(value);
   } else if (is("onQrcodeScanned")) {
     if (WeChatSaoMaPanel::_instance) WeChatSaoMaPanel::_instance->SetSaoMa();

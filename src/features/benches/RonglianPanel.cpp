@@ -213,7 +213,7 @@ void RonglianPanel::ShowSmelting() {
                          [&](int64_t index) { return bag.at(index); });
   ronglianEquipBtnList.Fill(shown, &RonglianEquipBtn::SetInventoryItem);
   hint.SetText(itList_choose.empty() ? WhyNothingToSmelt()
-                                     : "炉中自取行囊里最次的六件，点一下便可留下");
+                                     : "炉中自取背包里最次的六件，点一下便可取出");
 }
 
 void RonglianPanel::OnLianhuaBtnClick() {

@@ -72,7 +72,7 @@ class ShenYiPanel final : public Component {
   void UpdataShow(int index);
 
  private:
-  void OnCreate() override { price.SetText("神医坐诊，每次问诊{}W金钱", doctorsPrice / 10'000); }
+  void OnCreate() override { price.SetText("神医坐诊，每次问诊{}万金钱", doctorsPrice / 10'000); }
   static std::string WhyNotNow();
   void Examine(int number);
   void Add(const std::string& sentence) { log.Add("<color=#7AD065FF>神医</color>：\n" + sentence); }

@@ -70,7 +70,7 @@ void LeiTaiBaoMingPanel::OnCreate() {
   using Week = ContestWeek;
   Text_explain.SetText(
       "报名：{} 至 {}\n挑战：{} 至 {}\n决赛：{}与{}，{}人捉对厮杀\n\n"
-      "依主角等级分为黄、玄、地、天四榜。报名时定下出战的英雄，挑战得胜可积攒仙道积分，"
+      "依主角等级分为黄、玄、地、天四榜。报名时定下出战的阵容，挑战得胜可积攒仙道积分，"
       "用以兑换奇珍。",
       TimeText(0), TimeText(Week::entriesEnd), TimeText(Week::challengesBegin),
       TimeText(Week::challengesEnd), DayOfContest(Week::stages[0]),

@@ -89,8 +89,8 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool 
   if (pieces.empty())
     return Refuse(!unbound.empty() ? fmt::format("更合适的{}尚未绑定，请逐件穿戴", unbound)
                   : !above.empty() ? fmt::format("更合适的{}超出当前境界，请逐件穿戴", above)
-                  : !plain.empty() ? "行囊中的装备淬炼后更强：" + plain
-                                   : "行囊中没有更合适的装备");
+                  : !plain.empty() ? "背包中的装备淬炼后更强：" + plain
+                                   : "背包中没有更合适的装备");
   Model().CTosCharEquips(hero.index, true, std::move(pieces), std::move(positions));
   return true;
 }

@@ -350,7 +350,7 @@ void Redraw(const char* page) {
 
 void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   const XuYuanData* row = fruit && fruit->info ? Row(fruit->info->id) : nullptr;
-  MessageManger::Show(row ? row->_name + "已放入许愿树仓库" : "果子是空的，心愿没有成真");
+  MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
 // With what the storehouse held before.

@@ -100,7 +100,7 @@ void LianDanPanel::UpdateShow() {
   for (size_t i = size_t(page) * herbsOnPage; i < found.size() && shown.size() < herbsOnPage; ++i)
     shown.push_back({found[i], found[i]->count});
   herbs.Fill(shown, &MaterialsItemPanel::SetInfo);
-  noneText.SetText(found.empty() ? "行囊中没有药草" : "");
+  noneText.SetText(found.empty() ? "背包中没有药草" : "");
   pager.SetActive(LastPage() > 0);
   pageText.SetText("第{}页", page + 1);
 }

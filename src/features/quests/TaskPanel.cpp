@@ -76,7 +76,7 @@ void TaskPanel::UpdateShow() {
     dots[size_t(i)].SetActive(std::ranges::any_of(TasksOf(i), isDone));
   noneText.SetActive(tasks.empty());
   constexpr int encounters = 2;
-  noneText.SetText(tab == encounters ? "奇遇要去历练的“探索”里寻，镇上的人正等着少侠"
+  noneText.SetText(tab == encounters ? "奇遇要去历练的“探索”里寻，镇上的人正等着道友"
                                      : "暂无此类任务");
 }
 

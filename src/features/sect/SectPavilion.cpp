@@ -247,8 +247,8 @@ void CangJingGePanel::OnChosen(const Skill* skill) {
   std::string lost;
   const Skill* known = RowOf(ArtIn(selected));
   if (known && known->lv > 1 && known->activeSkillType != ActiveSkillType::LivingSkill)
-    lost = fmt::format("更换后，{} {}级的修为将付诸东流，技能点归还，再学须从头练起。", known->name,
-                       known->lv);
+    lost =
+        fmt::format("更换后，{}将从{}级归零，技能点归还，再学须从头练起。", known->name, known->lv);
   if (std::ranges::any_of(Player().character01->learnedSkillList, isOfEarlierSect))
     lost += "当前藏经阁技能学习操作将会遗忘旧门派所学技能，";
   if (lost.empty()) return learn();

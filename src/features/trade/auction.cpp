@@ -193,7 +193,7 @@ class PaiXuPanel final : public BaseUI {
   Dropdown qualityDropdoan{this, "qualityText/Dropdown"};
   Dropdown priceDropdoan{this, "priceText/Dropdown"};
   Dropdown timeDropdoan{this, "timeText/Dropdown"};
-  Toggle stuntTog{this, "toggles/stuntTog", &PaiXuPanel::OnStunt, "特技"};
+  Toggle stuntTog{this, "toggles/stuntTog", &PaiXuPanel::OnStunt, "特效"};
   Toggle YesAuthenticateTog{this, "toggles/YesAuthenticateTog", &PaiXuPanel::OnUnsealed, "已解封"};
   Toggle NoAuthenticateTog{this, "toggles/NoAuthenticateTog", &PaiXuPanel::OnSealed, "未解封"};
   Button seekBtn{this, "seekBtn", &PaiXuPanel::OnSpeelBtnClick, "搜索"};

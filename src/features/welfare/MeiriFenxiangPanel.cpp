@@ -54,7 +54,7 @@ std::string MeiriFenxiangPanel::GetFenxiangContent() {
       Player().menpaiId > 0 ? Tables().menpaiData.Find(Player().menpaiId) : nullptr;
   return fmt::format(
       "\n我是{}，{}修士。\n{}", Player().playerName, ToolManager::RealmName(Player().jingjieLevel),
-      sect ? "我来自" + sect->name + "。" : "我是一个散修，漂泊四方，我在澜汐界里寂静无声。");
+      sect ? "我来自" + sect->name + "。" : "我是一个散修，漂泊四方，我在澜汐纪里寂静无声。");
 }
 
 void MeiriFenxiangPanel::Share(int sdkType, int shareType) {
