@@ -11,7 +11,7 @@ class AudioSourceManager final : public Component {
 
   Ref<AudioSource> mainBg, combatBg;
   void SetVolumnActive(bool enVolumnOpen);  // music on or off
-  void PlayForFight(bool isFight);          // the one or the other
+  void PlayForFight(bool isFight);          // true for the music of fights, false for the map's
 
  protected:
   void BeforeCreate() override { _instance = this; }

@@ -6,8 +6,8 @@
 
 enum class ADSDKMODE { None, ADTessal };
 
-// The object that the start begins with. It outlives the scenes, with the components on it
-// (Zelph::SingletonMono).
+// The first object that the start-up scene makes. It outlives the scenes, and so do the other
+// components on it (Zelph::SingletonMono).
 class Bootstrap final : public Component {
  public:
   static inline Ref<Bootstrap> _instance;
@@ -19,7 +19,8 @@ class Bootstrap final : public Component {
   static inline bool isIphone = false;
   static inline ADSDKMODE admode = ADSDKMODE::None;
   static inline std::string checkUpdateKey = "no-update01";
-  // The file server: whether there is anything new, and the resources.
+  // Addresses on the file server: what says whether there is an update, and the folder of the
+  // resources.
   static inline std::string hfsCheckUrl, hfsUrl;
 
   // --- Of this run ---
@@ -27,13 +28,14 @@ class Bootstrap final : public Component {
   static inline bool skipShenHe = false;           // no update of the resources
   static inline bool bZelphuChangeAccount = false, bZelphuZhuXiao = false;
 
-  // Tells the publisher's backend, in the publisher's build: "nick", "id", "level", "jj_level",
-  // "vip". Its body stands in src/sdk.
+  // Tells the publisher's backend about the player, in the publisher's build. The keys are "nick",
+  // "id", "level", "jj_level" and "vip". The body is in src/sdk.
   static void SetZelphuPlayerInfo(const std::string& key, const std::string& value);
 
   void StartCheckRES();  // unpacks the shipped resources, then goes on to the login
 
-  // The height of the screen's notch, for a screen 640 wide. The first one counts.
+  // Sets the height of the screen's notch, in units of a screen that is 640 wide. Only the first
+  // call counts.
   static void SetTempScreenHeight(float value);
   // Moves an object clear of the notch. mid: 1 hangs from the top, -1 stands at the bottom, any
   // other value fills the height.

@@ -9,7 +9,7 @@
 // Makes scene objects.
 class CSUtil {
  public:
-  // Copies of a row, named "0", "1" and so on.
+  // Makes copies of a row, named "0", "1" and so on.
   template <class T>
   static std::vector<T*> CreatorGo(const SceneObject& row, SceneObject& Parent, int num) {
     std::vector<T*> made;
@@ -27,7 +27,8 @@ class CSUtil {
     return Stage::Get().Root().Make(name).Add<T>();
   }
 
-  // From the template at that path, such as "Prefabs/FlyText/Damaged"; none when there isn't one.
+  // Makes an object from a template, such as "Prefabs/FlyText/Damaged". Returns nullptr when there
+  // is no such template.
   template <class T>
   static T* LoadInstaniate(const std::string& url) {
     SceneObject* made = Instantiate(url);

@@ -21,7 +21,7 @@ struct SDKRole {
       createTime;
 };
 
-// Hears what the SDK answers.
+// Receives the answers of the SDK.
 class SDKListener {
  public:
   virtual ~SDKListener() = default;
@@ -55,7 +55,7 @@ namespace ChannelSDK {
 inline std::string channelName = "brennic", midChannelName = "brennic", issuerName = "brennic";
 inline SDKListener* listener = nullptr;
 
-// Whether it has a login of its own, and the ways it offers: AppConst::LOGIN_VIEW_FLAG_...
+// Whether the SDK has a login of its own, and which ways it offers: AppConst::LOGIN_VIEW_FLAG_...
 inline bool isLoginEnabled = false;
 inline int loginViewFlag = 0;
 inline bool isSimulator = false;
@@ -75,7 +75,7 @@ void SubmitRole(const SDKRole& role, int submitType);
 void ConfirmPermissions();  // the player granted what the device asks for
 bool JoinGroup(const std::string& key, const std::string& group);
 
-// The functions that only some devices have.
+// Call a function that only some devices have, by its name.
 bool CallBool(std::string_view function, std::string_view argument);
 int CallInt(std::string_view function, std::string_view argument);
 

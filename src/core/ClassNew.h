@@ -1,6 +1,6 @@
 #pragma once
 
-// An object that is made when it is first used, and stays:
+// The base of a class with one object, which is made when it is first used and never destroyed:
 //
 //   class TextManager : public ClassNew<TextManager> …
 //   TextManager::_instance->SetRedColor(text)

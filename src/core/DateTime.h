@@ -4,13 +4,13 @@
 #include <cstdint>
 #include <string>
 
-// What a calendar and a clock show. It doesn't know where they hang.
+// A date and a time of day, without a time zone.
 struct DateTime {
   int year = 1970, month = 1, day = 1, hour = 0, minute = 0, second = 0;
 
-  // Counted from 1970-01-01 00:00:00 on the same clock.
+  // Seconds since 1970-01-01 00:00:00 in the same time zone.
   static DateTime FromSeconds(int64_t seconds);
-  // What the clocks of China show at that time, where the servers stand.
+  // The date and time in China, where the servers stand. `time` is a Unix time.
   static DateTime InChina(int64_t time) { return FromSeconds(time + 8 * 3600); }
   int64_t Seconds() const;
 

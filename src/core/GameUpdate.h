@@ -8,7 +8,7 @@
 
 namespace Varne {
 
-// A service that lives for the whole run and may have a part in every frame.
+// A service that lives for the whole run, and can have a part in every frame.
 class Singleton : public Living {
  public:
   static inline const std::string s_CmdRootManager = "CmdRootManger", s_NetMessage = "NetMessage",
@@ -26,7 +26,7 @@ class Singleton : public Living {
   bool m_bAutoUpdate;
 };
 
-// The services by name, and their frames. It doesn't own them.
+// Finds the services by name, and runs their parts of each frame. It doesn't own them.
 class SingletonManager {
  public:
   static SingletonManager& GetSingletonManager();
@@ -35,7 +35,7 @@ class SingletonManager {
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // One that fails is logged, and the others have their turn.
+  // A service that throws is logged, and the others still run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);
@@ -48,7 +48,7 @@ class SingletonManager {
 
 }  // namespace Varne
 
-// The part that the connection and the services have in a frame.
+// Runs the parts of a frame that belong to the connection and to the services.
 class GameUpdate {
  public:
   void Running(float fTime, float fElsp);
@@ -58,5 +58,5 @@ class GameUpdate {
 // Frees resources that nothing shows any more.
 class GCManager {
  public:
-  static void GC(bool force);  // at most every two seconds, unless it must be
+  static void GC(bool force);  // at most every two seconds, unless forced
 };

@@ -14,10 +14,10 @@
 class Main final : public Component {
  public:
   static inline Ref<Main> _instance;
-  // Raised by others, lowered by the frame that acts on it.
+  // Requests of other classes. The next frame does what they ask for, and resets them.
   static inline bool m_bConnect = false, m_bSendEnterGame = false;
   static inline bool m_bMainUpdateFlag = false;  // set by the login; until then only the clock runs
-  static inline bool m_bIsOtherLogin = false;    // the player was kicked, so nobody reconnects
+  static inline bool m_bIsOtherLogin = false;  // the player was kicked: the client won't reconnect
 
   // The server's time in seconds: as of the last heartbeat, and estimated for now.
   int GetGameServerTime() const { return m_nServerTime; }
@@ -25,7 +25,7 @@ class Main final : public Component {
   void SetGameServerTime(int gameTime);
   int GetUnityTicksInTwoServerTimeJIange() const;  // seconds since the last heartbeat's answer
 
-  // As of the last heartbeat and in China, wherever the player is.
+  // The time of the last heartbeat's answer, in China.
   DateTime GetGameServerTimeDateTime() const;
   int GetGameServerWeekDay() const;  // 0 is Sunday; the game's day begins at six
 
@@ -35,7 +35,7 @@ class Main final : public Component {
   bool bstarttimer_reconnet = false;  // the answer to the enter-game request is awaited
   int m_nConnectTimes = 0;            // how often the player asked for a new connection
 
-  // Work for every frame, and what no longer belongs to it.
+  // Callbacks for every frame, and those that the next frame removes from them.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
 
  protected:

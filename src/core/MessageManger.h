@@ -12,8 +12,8 @@ struct ItemInfo;
 class MessageManger {
  public:
   static void Show(std::string_view text);
-  static void ShowRed(std::string_view text);  // what changed about a character
-  // "获得…x…", after the title.
+  static void ShowRed(std::string_view text);  // for what has changed about a character
+  // Shows "获得…x…", after the title.
   static void ShowAddItem(int id, int64_t count, std::string_view title = {});
   static void ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                             std::string_view title = {});

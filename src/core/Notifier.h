@@ -17,7 +17,7 @@
 #include "engine/Living.h"
 #include "engine/Log.h"
 
-// What happened: a text, or a member of an enumeration.
+// The name of an event: a text, or a member of an enumeration.
 class EventCode {
  public:
   EventCode(std::string text) : text(std::move(text)) {}
@@ -34,9 +34,10 @@ class EventCode {
   std::string text;
 };
 
-// Hears of an event. It ends with its owner, and what it throws is logged. The function may take
-// the code and the values of the event, only the values, or nothing; true means that it took care
-// of the event. Two observers are equal when they call the same member function of the same object.
+// A function that an event calls. It is dropped with its owner, and what it throws is logged. It
+// may take the code and the values of the event, only the values, or nothing, and returns true when
+// it took care of the event. Two observers are equal when they call the same member function of the
+// same object.
 template <class... A>
 class Observer {
  public:
@@ -69,7 +70,7 @@ class Observer {
     virtual bool Equals(const Work&) const { return false; }
   };
 
-  // With as much of the event as the function takes.
+  // Calls the function with as much of the event as it takes.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)
@@ -123,11 +124,11 @@ class Observer {
 //   Notifier::Reg<SDKUser>("__sdk_login_ok", {this, &RegisterPanel::OnSDKLogin});
 //   Notifier::Notify<SDKUser>("__sdk_login_ok", user);
 //
-// An observer hears only of events with values of its own types. Observers may come and go while an
-// event is on its way; that counts from the next one.
+// An observer is only called for events with values of its own types. Observers that come or go
+// during an event count from the next one.
 class Notifier {
  public:
-  // False when it was there already.
+  // Returns false when the observer was registered already.
   template <class... A>
   static bool Reg(const EventCode& code, std::type_identity_t<Observer<A...>> observer) {
     if (!observer) throw std::invalid_argument("observer can not be null!");
@@ -152,7 +153,7 @@ class Notifier {
   static void Notify(const EventCode& code, const std::type_identity_t<A>&... values) {
     for (const Observer<A...>& each : Of<A...>(code)) each(code, values...);
   }
-  // Only until one takes care of it.
+  // Calls the observers only until one of them takes care of the event.
   template <class... A>
   static void NotifyOrdered(const EventCode& code, const std::type_identity_t<A>&... values) {
     for (const Observer<A...>& each : Of<A...>(code))

@@ -9,8 +9,8 @@ class PassthoughEffect final : public Component {
  public:
   static inline Ref<PassthoughEffect> _instance;
 
-  float passThoughTime = 4;  // until it is black; the way back takes half as long
-  // The action changes the scenery.
+  float passThoughTime = 4;  // seconds until it is black; light returns in half of it
+  // Runs the action, which changes the scenery, while the screen is black.
   void StartPassThoughEffect(Callback<> action);
 
  protected:

@@ -12,7 +12,8 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// The colours of the game's texts. They suit a dark ground; labels turn them into pigments.
+// The colours of the game's texts, which were chosen for a dark background. Labels adapt them to
+// their own.
 enum class ColorMySelf {
   White,
   Red,
@@ -21,8 +22,8 @@ enum class ColorMySelf {
   Blue,
   Violet,
   Brown,
-  Grey,  // a green
-  Dark,  // the grey
+  Grey,  // in fact a green
+  Dark,  // in fact a grey
   SkyBlue,
   Pink,
   VioletRed,
@@ -43,15 +44,15 @@ class TextManager : public ClassNew<TextManager> {
  public:
   static std::string SetColor(std::string_view str, ColorMySelf color);
   static std::string SetColor(std::string_view str, std::string_view code);  // "FF9A03"
-  // By the quality of an item, from 1 to 8: white, blue, green, violet, orange, red, gold, dark
-  // red. On another player's item the last one is pink.
+  // Colours a text by the quality of an item, from 1 to 8: white, blue, green, violet, orange, red,
+  // gold, dark red. On another player's item the last one is pink.
   static std::string SetQualityColor(std::string_view str, int quality, bool bChaKan = false);
   static std::string SetRedColor(std::string_view str) { return SetColor(str, ColorMySelf::Red); }
   static std::string SetSize(std::string_view str, int value);
-  // ★★★, and never more than a line may hold.
+  // Returns so many stars, but never more than a line holds: ★★★
   static std::string Stars(int count, std::string_view star = "★");
   static std::string SetBindText(const InventoryItem& it);
 
-  // What the server announces to everybody.
+  // Returns the text of an announcement to all players.
   static std::string GetColorTocTextInfos(const GameServerMessage::TocTextInfos& l);
 };

@@ -13,7 +13,7 @@ TimeManager& TimeManager::Add(TimeData data) {
   return *this;
 }
 
-// Timers leave the list after their pass: one of them may be running.
+// Only marks the timer, because it may be running. OnFrame takes it off the list.
 TimeManager& TimeManager::Remove(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->isDeleted = true;
   return *this;
@@ -43,7 +43,7 @@ void TimeManager::Clear() {
 }
 
 void TimeManager::OnFrame(float frameTime) {
-  // The work may add to the lists.
+  // The callbacks may add timers meanwhile.
   for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(i, frameTime);
   std::erase_if(mEventUpdate, [](const TimeData& each) { return each.isDeleted; });
 

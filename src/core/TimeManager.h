@@ -5,7 +5,7 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// Work that comes back every `tick` seconds, so many times, or for ever with -1.
+// A function that is called every `tick` seconds, so many times, or for ever with -1.
 struct TimeData {
   float tick = 0;
   int times = -1;
@@ -26,7 +26,7 @@ class TimeManager final : public Component {
  public:
   static inline Ref<TimeManager> _instance;
 
-  // Nothing when this callback has a timer.
+  // Does nothing when the callback has a timer already.
   TimeManager& Add(TimeData data);
   TimeManager& Remove(const Callback<>& data);
   TimeManager& Stop(const Callback<>& data);  // until Play
@@ -34,7 +34,7 @@ class TimeManager final : public Component {
   TimeManager& SetTick(const Callback<>& data, float tick);
   bool Exist(const Callback<>& data) const;
 
-  // The same for every frame. It hears how many seconds the last one took.
+  // The same for every frame. The callback gets the seconds that the last frame took.
   TimeManager& AddUpdate(Callback<float> data);
   TimeManager& RemoveUpdate(const Callback<float>& data);
 

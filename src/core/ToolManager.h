@@ -19,19 +19,18 @@ struct ActorProps;
 struct PaiMaiItemInfo;
 }  // namespace GameServerMessage
 
-// The months and days between which something goes on.
+// The start and the end of an activity of the calendar.
 struct HuoDongStarEndData {
   int startYear = 0, startMonth = 0, startDay = 0;
   int endtYear = 0, endMonth = 0, endDay = 0;
   DateTime newTime, startTime, endTime;
 };
 
-// What a player called himself, his team or his sect, for a text: in whole letters, with tags that
-// do nothing.
+// Returns a name that a player has given himself, his team or his sect, as it can stand in a text:
+// with broken letters replaced, and with tags that have no effect.
 std::string PlayerName(std::string_view written);
 
-// Small helpers that everybody calls. Those about what the player owns have headers of their own,
-// in the folders where that is described.
+// Small helpers for all folders. Headers of other folders add more, about their own types.
 namespace ToolManager {
 
 // --- Numbers ---
@@ -62,7 +61,8 @@ std::string GetGameTimeStrForSub(int time);       // years of the game: 2年, 3�
 
 // --- Activities of the calendar ---
 int GetHuoDongStartEndStateIndex(int id);  // -1 not yet or closed, 0 it goes on, 1 over
-void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);  // or says why not
+// Runs the action when the activity is open, or else tells the player why it isn't.
+void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);
 HuoDongStarEndData GetAcutivityTime(const HuoDongData& data);
 
 // --- Chance ---
@@ -94,9 +94,9 @@ bool CompareByPriceMax(const PaiMaiItemInfo& a, const PaiMaiItemInfo& b);
 // --- Combat stats ---
 BattleInfoType ProType(int id);  // by its number in the tables
 std::string BattleProToString(BattleInfoType type);
-std::string EquipTypeProToString(EquipType type);  // the soul of that place
+std::string EquipTypeProToString(EquipType type);  // the name of the soul that belongs to a slot
 int GetProPercentUnit(BattleInfoType type);        // 1000 for those in thousandths, else 1
-// What the player got, such as 修为+30; empty unless it is a gain.
+// Returns the text for a value that the player has gained, such as 修为+30. It is empty for a loss.
 std::string GetCmdPropTypeAndValue(GameServerMessage::CmdPropType type,
                                    const GameServerMessage::ActorProps& props);
 

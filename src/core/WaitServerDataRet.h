@@ -1,14 +1,14 @@
 #pragma once
 
-// The overlay that says that the server is being asked.
+// The overlay that is shown while the client waits for the server.
 class WaitServerDataRet {
  public:
   static void Show(bool closesItself = false);
-  static void Hide();  // a moment later, so that it doesn't flicker
+  static void Hide();  // after a moment, so that it doesn't flicker between two requests
   static void ForceHide();
 };
 
-// Dims the game while a purchase or the like is on its way.
+// Dims the game while a purchase or something similar is under way.
 class MaskBgPanel {
  public:
   static void Show();

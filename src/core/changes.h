@@ -2,5 +2,5 @@
 
 #include <string>
 
-// A toast: by how much a value of the hero has changed, in red when it is less.
+// Shows in a toast by how much a value of the hero has changed, in red when it has fallen.
 void ShowChange(const std::string& value, int change);

@@ -37,7 +37,7 @@ std::string FromHex(std::string_view digits) {
   return bytes;
 }
 
-// AES-GCM under that key and nonce, for one text.
+// Encrypts or decrypts one text by AES-GCM, with a key and a nonce.
 class Cipher {
  public:
   Cipher(std::string_view hexKey, std::string_view nonce, bool isEncrypting)
@@ -115,7 +115,7 @@ std::string ToolManager::GenerateCheckCode(int codeCount) {
 
 std::string ToolManager::ToBase64(std::string_view bytes) {
   std::string text((bytes.size() + 2) / 3 * 4, '\0');
-  // It writes a zero behind the text, where every string has one.
+  // EVP_EncodeBlock also writes a zero behind the text. Every string has room for that.
   EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()));
   return text;
 }

@@ -31,7 +31,8 @@ std::string Hex(std::string_view bytes, const char* digits) {
 
 constexpr const char *small = "0123456789abcdef", *large = "0123456789ABCDEF";
 
-// Both ways of zlib are the same loop: bytes go in, and come out until it says that it is done.
+// Packs or unpacks by zlib, which is the same loop: it takes bytes from src and writes others,
+// until `step` says that it is done.
 template <class Step>
 std::string Pump(z_stream& stream, std::string_view src, Step step) {
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(src.data()));
@@ -52,7 +53,7 @@ std::string Pump(z_stream& stream, std::string_view src, Step step) {
 
 constexpr int gzipWindow = 15 + 16;
 
-// A few bytes from outside could unpack to more than there is memory.
+// Limits the size, because a few bytes from outside could unpack to more than there is memory.
 int InflateSome(z_stream* stream, int flush) {
   constexpr uLong mostUnpacked = 64 << 20;
   if (stream->total_out > mostUnpacked) throw std::runtime_error("too much gzip data");

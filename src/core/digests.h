@@ -25,7 +25,8 @@ class CMd5 {
 
 }  // namespace Varne
 
-// Packs what isn't packed yet, and the other way round. Damaged data throws.
+// Packs and unpacks data. Both leave data alone that is packed, or isn't packed, already. Damaged
+// data throws.
 class GZipUtil {
  public:
   static bool IsGZip(std::string_view src);

@@ -22,7 +22,7 @@ struct Unit {
 };
 constexpr Unit units[] = {{day, "天"}, {hour, "小时"}, {minute, "分钟"}, {1, "秒"}};
 
-// In the largest unit that fits, down to the smallest one.
+// Formats a span in the largest unit that fits, but in none below `smallest`.
 std::string InUnits(int seconds, int smallest) {
   for (const Unit& unit : units)
     if (seconds >= unit.seconds || unit.seconds == smallest)
@@ -124,7 +124,7 @@ std::string ToolManager::GetTimeStateStr(int offlineTime) {
                                ColorMySelf::Dark);
 }
 
-// A unit of the game's time is two hours long.
+// A second is two hours in the time of the game.
 std::string ToolManager::GetGameTimeStrForSub(int time) {
   constexpr int day = 12, month = 30 * day, year = 365 * day;
   if (time >= year) return fmt::format("{}年", time / year);

@@ -4,7 +4,8 @@
 
 namespace {
 
-// Where objects wait: out of sight, but each as active as it was.
+// The hidden parent of all objects that wait. It hides them without changing whether they are
+// active themselves.
 SceneObject& WaitingRoom() {
   static Ref<SceneObject> room;
   if (!room) {

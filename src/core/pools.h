@@ -10,28 +10,29 @@
 #include "core/CSUtil.h"
 #include "engine/SceneObject.h"
 
-// Scene objects that are used again instead of being made anew: texts that float up, effects, rows.
-// One that was destroyed meanwhile is never handed out.
+// Scene objects that are reused instead of being made each time: floating texts, effects, rows. One
+// that was destroyed meanwhile is never handed out.
 
 class NodePool {
  public:
   explicit NodePool(SceneObject* parent = nullptr, SceneObject* prefab = nullptr)
       : parent(parent), prefab(prefab) {}
 
-  // The one that waits longest, else a new one, under the parent or the root. None when there is
-  // nothing to make it from.
+  // Returns the object that has waited longest, or a new one, under the parent or else the root.
+  // nullptr when there is nothing to make it from.
   SceneObject* getPool();
   bool returnPool(SceneObject* go);  // takes it off the screen; false for none
   void clear();                      // destroys those that wait
 
-  std::function<SceneObject*()> getPoolisNullCall;  // makes new ones, in place of the pattern
+  std::function<SceneObject*()> getPoolisNullCall;  // makes new ones instead of the prefab
 
  private:
   Ref<SceneObject> parent, prefab;
   std::deque<Ref<SceneObject>> _pool;
 };
 
-// Effects and floating texts by the path of their template, which is also the name of each object:
+// The pools of effects and floating texts, by the path of their template. That is also the name of
+// each object:
 //
 //   PrefabManager::ReturnPool(go.Name(), &go);
 class PrefabManager {

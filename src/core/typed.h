@@ -5,8 +5,8 @@
 #include <optional>
 #include <string_view>
 
-// The number that somebody typed, with or without spaces around it and a sign. Nothing when it is
-// none, or too large.
+// Reads a number that the player has typed, with or without a sign and spaces around it. Returns
+// nothing for any other text, and when the number is too large.
 template <class Number>
 std::optional<Number> ReadAs(std::string_view text) {
   while (text.starts_with(' ')) text.remove_prefix(1);
@@ -22,14 +22,14 @@ inline std::optional<int> ReadWhole(std::string_view text) {
   return ReadAs<int>(text);
 }
 
-// Such as 0.25. What has no end isn't one.
+// Reads a number such as 0.25. Infinity isn't one.
 inline std::optional<double> ReadDecimal(std::string_view text) {
   const auto number = ReadAs<double>(text);
   return number && std::abs(*number) < 1e9 ? number : std::nullopt;
 }
 
-// Whether there is nothing to see in it. Chinese keyboards have a wide blank, and no other
-// character is made of the same bytes.
+// Whether a text has nothing but blanks. Chinese keyboards have a wide one. Its bytes can be looked
+// for one by one, because no other character is made of them.
 inline bool IsBlank(std::string_view text) {
   return text.find_first_not_of(" 　") == text.npos;
 }

@@ -2,5 +2,5 @@
 
 #include <string>
 
-// A number as a sentence counts: 三, 四十五. From a hundred on it has digits.
+// Returns a number as it is written in a sentence: 三, 四十五. From 100 on it has digits.
 std::string Numeral(int number);

@@ -6,6 +6,6 @@
 
 using XxteaKey = std::array<uint32_t, 4>;
 
-// XXTEA in place, over all whole little-endian words; up to three last bytes stay plain, as does a
-// single word.
+// Enciphers or deciphers data in place by XXTEA. Only whole little-endian words are changed, so up
+// to three last bytes stay plain, and so does data of a single word.
 void Xxtea(std::span<char> data, const XxteaKey& key, bool encipher);

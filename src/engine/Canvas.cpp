@@ -19,7 +19,7 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
-// Some of the rows or columns of a clip.
+// A clip fades out at its edges in bands of rows or columns, each with an alpha of its own.
 struct Band {
   int begin, length;
   float alpha;
@@ -42,7 +42,8 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   return bands;
 }
 
-// Places that touch become one, and so do the last ones when there are too many.
+// Adds a place that must be painted anew. Places that overlap are merged, and so is a new one when
+// the list is full.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
   for (size_t i = 0; i < places.size();) {
@@ -132,7 +133,8 @@ void Canvas::Forget() {
   isShown = false;
 }
 
-// Strokes that both frames have, in the same order, leave their places as they were.
+// Where this frame differs from the one on the screen. Strokes that both have, in the same order,
+// need no painting.
 std::vector<SDL_Rect> Canvas::Changes() const {
   constexpr std::ptrdiff_t farthest = 40;
   std::vector<SDL_Rect> places;
@@ -151,7 +153,7 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     }
   }
   passUntil(shown.end());
-  // A part of a scaled picture would not fit its rest exactly.
+  // A scaled picture is painted as a whole: a part of it wouldn't fit the rest exactly.
   for (bool grows = true; std::exchange(grows, false);)
     for (const Stroke& stroke : drawn) {
       if (!stroke.IsScaled()) continue;
@@ -167,7 +169,7 @@ std::vector<SDL_Rect> Canvas::Changes() const {
 }
 
 void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
-  // What lies beneath the last one that covers it all can't be seen.
+  // Strokes beneath the last one that covers the whole place can't be seen.
   const auto covers = [&](const Stroke& stroke) {
     return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
   };

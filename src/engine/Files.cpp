@@ -73,7 +73,8 @@ void Files::SetAside(const std::string& path, std::string_view reason) {
 bool Files::Write(const std::string& path, std::string_view content) {
   std::error_code fault;
   fs::create_directories(fs::path(path).parent_path(), fault);
-  // Another client may write it at the same time. Only the player may read what they keep.
+  // Written beside it, under a name of its own: another client may write the same file. Only the
+  // player may read it.
   std::string beside = path + unfinished + "XXXXXX";
   const int file = mkostemp(beside.data(), O_CLOEXEC);
   bool isDone = file >= 0 && WriteAll(file, content);

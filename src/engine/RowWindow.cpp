@@ -21,7 +21,7 @@ void RowWindow::SetCount(int value) {
 
 void RowWindow::Update() {
   if (count == 0) return Show(0, 0);
-  // The first one says by its size how many there is room for.
+  // The first row must be there to be measured: its size tells how many fit.
   if (std::ranges::none_of(rows, [](const Row& row) { return row.index >= 0; })) Show(0, 1);
   if (!Object().IsActiveInTree()) return;
   const auto& layout = *Object().Get<Layout>();
@@ -54,7 +54,8 @@ void RowWindow::AddRow() {
                                            }});
 }
 
-// Rows that stay in sight keep what they show; the others are taken for what is new.
+// Shows so many rows from the first one on. Those that stay in sight keep what they show; the
+// others are filled anew.
 void RowWindow::Show(int first, int number) {
   std::erase_if(rows, [](const Row& row) { return !row.object; });
   while (std::ssize(rows) < number) AddRow();

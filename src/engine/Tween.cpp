@@ -118,7 +118,7 @@ struct Tween::State {
   }
 };
 
-// Also backwards, within a sequence that runs back.
+// Moves on to that time, or back to it, as within a sequence that runs backwards.
 void Tween::State::GoTo(double newTime) {
   time = newTime;
   if (!owner) isOver = true;
@@ -171,7 +171,7 @@ void Tween::State::Play(float to) {
   }
 }
 
-// To the beginning, without a sound.
+// Back to the beginning, without calling anybody.
 void Tween::State::Rewind() {
   head = 0;
   isOver = false;

@@ -17,7 +17,8 @@ float Lattice(int x, int y, int seed) {
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
 }
 
-// Each of the values, which are `step` apart, becomes the mean of those around it.
+// Replaces each of the values, which are `step` apart, by the mean of those up to `reach` places
+// away.
 void Blur(float* values, int count, int step, int reach) {
   std::vector<float> before(count);
   for (int i = 0; i < count; ++i) before[i] = values[i * step];
@@ -105,8 +106,8 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(size * pixelsPerUnit));
   const Glyph& glyph = font.Get(TakeCharacter(character));
 
-  // Blurred and then cut off low, the strokes grow heavier and their ends round. A character of
-  // many strokes has little room for that.
+  // The strokes are blurred, and then even what is only a little wet becomes ink: so they grow
+  // heavier, and their ends round. A character of many strokes has little room for that.
   const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
   const bool isDense = ink > 0.36f * glyph.width * glyph.height;
   const float cut = isDense ? 0.46f : 0.28f;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// Brightest at the upper left.
+// A paint for something round, brightest at its upper left.
 auto Rounded(Vec2 center, float radius, Color light, Color dark) {
   return [=](float x, float y) {
     const float part = (x - center.x + y - center.y) / (2.4f * radius) + 0.5f;
@@ -90,7 +90,7 @@ void PaintRiverLantern(Brush& brush) {
                Thin(Rgb(0xffc266), 0.55f - 0.14f * i), 1.5f);
 }
 
-// The lake of the mornings, after the sun has gone.
+// The lake of the login screen, after sunset.
 void PaintNightRiver(Brush& brush) {
   PaintLake(brush);
   const Vec2 size = brush.Size();
@@ -113,7 +113,7 @@ void PaintNightRiver(Brush& brush) {
         return Mix(Rgb(0xfbefcf), Rgb(0xd8c491), 0.4f + 0.45f * Cloud(x / 42, y / 42, 13));
       }),
       1.5f);
-  // Lanterns of the far shore, with their light on the water.
+  // Lanterns on the far shore, with their light on the water.
   for (int i = 0; i < 22; ++i) {
     const float far = 6 + 90 * std::pow(i / 22.0f, 2.0f);
     const Vec2 at{(Noise(i * 2.1f, 5, 73) * 0.72f + 0.5f) * size.x, horizon + far};
@@ -193,7 +193,7 @@ void PaintBull(Brush& brush, std::string_view which) {
 
 void PaintRaceTrack(Brush& brush) {
   const Vec2 size = brush.Size();
-  // Both ends are alike.
+  // Noise that is the same at both ends, since the pictures of the track are laid side by side.
   const auto looped = [=](float x, float y, float width, int seed) {
     return (1 - x / size.x) * Noise(x / width, y, seed) +
            x / size.x * Noise((x - size.x) / width, y, seed);
@@ -202,7 +202,7 @@ void PaintRaceTrack(Brush& brush) {
   brush.Fill(Box({{-9, fence}, {size.x + 18, size.y}}), [=](float x, float y) {
     return Mix(Rgb(0x9fae84), Rgb(0x74895f), 0.5f + 0.5f * looped(x, y / 7, 30, 3));
   });
-  // Who came to see it stands behind the fence.
+  // The spectators behind the fence.
   constexpr Color robes[] = {Rgb(0x8c3b31), Rgb(0x4f6f87), Rgb(0x5d7d5c),
                              Rgb(0x8d7440), Rgb(0x6f5a80), Rgb(0x59504a)};
   for (int i = 0; i < 26; ++i) {
@@ -434,7 +434,7 @@ void PaintPeach(Brush& brush) {
       Thin(Rgb(0xa8323f), 0.6f));
 }
 
-// The palace stands in front of the full moon.
+// A palace in front of the full moon.
 void PaintMoonPalace(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([=](float x, float y) {

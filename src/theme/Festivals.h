@@ -12,12 +12,13 @@ void PaintLantern(Brush& brush, std::string_view kind);
 void PaintRiverLantern(Brush& brush);
 void PaintNightRiver(Brush& brush);
 
-// A bull in gallop: its number and the picture of its eight that make a bound, such as "2 5".
+// A galloping bull. `which` has its number and which of the eight pictures of a leap it is, such as
+// "2 5".
 constexpr int boundPictures = 8;
 void PaintBull(Brush& brush, std::string_view which);
-// A part of its track, to be laid side by side, and the gate where the race ends.
+// A piece of the race track, which fits to itself side by side, and the gate where the race ends.
 void PaintRaceTrack(Brush& brush);
-void PaintShade(Brush& brush);  // beneath whoever runs
+void PaintShade(Brush& brush);  // the shadow below a bull
 void PaintRaceGate(Brush& brush, std::string_view word);
 
 void PaintSnowman(Brush& brush, std::string_view scarf);  // red or jade
@@ -26,5 +27,5 @@ void PaintRedEnvelope(Brush& brush);
 void PaintWishingTree(Brush& brush);
 void PaintPeach(Brush& brush);
 void PaintMoonPalace(Brush& brush);
-// Red lines that guide the hand of whoever writes.
+// A square with red guide lines, to practise writing a character.
 void PaintCopySquare(Brush& brush);

@@ -45,7 +45,7 @@ void PaintDrum(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Box({{3, 5}, size - Vec2{6, 7}}, 8), Thin(ink, 0.5f), 5);
   brush.Fill(Box(brush.Whole(3), 7), gold);
-  // Round: its upper and lower edge turn away from the light.
+  // The drum is round, so it is darker at its upper and lower edge.
   brush.Fill(Box(brush.Whole(6), 5), [=](float, float y) {
     const float away = std::abs(y / size.y - 0.46f) * 2;
     return Mix(lightPaper, Rgb(0x8a7458), away * away * away);

@@ -2,9 +2,9 @@
 
 class Brush;
 
-// Darkness with a round hole in its middle, 0.4 of its side in radius.
+// Darkness with a round hole in its middle, whose radius is 0.4 of the side.
 void PaintSpotlight(Brush& brush);
-// Strokes that gather around a place; the parts run from 0 to 1.
+// Strokes that close in on a place. `part` runs from 0 to 1.
 void PaintGather(Brush& brush, float part);
 // A hand that points up to the left.
 void PaintFinger(Brush& brush);

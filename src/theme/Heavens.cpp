@@ -155,7 +155,8 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // All these worlds have their places there, measured from the middle of the upper edge.
+  // The places on these maps, measured from the middle of the upper edge. All the maps have the
+  // same.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float step = 150, clear = 340;
@@ -274,7 +275,7 @@ void PaintFlames(Brush& brush) {
     const float tongue = 0.95f - 0.55f * side * side - up + 0.35f * Noise(x / 14, y / 40, 121);
     const float heat = std::clamp(tongue * 2.4f, 0.0f, 1.0f) *
                        std::clamp((1 - side) * 5, 0.0f, 1.0f) *
-                       std::clamp(up * 9, 0.0f, 1.0f);  // without a hard edge on any ground
+                       std::clamp(up * 9, 0.0f, 1.0f);  // no hard edge on any background
     return Thin(Mix(Rgb(0xb3241c), Rgb(0xffd36b), tongue), 0.9f * heat);
   });
 }
@@ -349,7 +350,7 @@ void PaintWheel(Brush& brush) {
     brush.Fill(Outline(Disc(at, radius * 0.16f), 1.4f), Thin(lightPaper, 0.8f));
     brush.Write(elements[i].first, Face::Heading, radius * 0.21f, at, lightPaper);
   }
-  // Dark and bright turn around each other.
+  // The sign of yin and yang.
   const float half = radius * 0.44f;
   brush.Fill(Disc(middle, half), lightPaper);
   brush.Fill(

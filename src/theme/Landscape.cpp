@@ -89,7 +89,7 @@ constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
                             {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48},
                             {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55}};
 
-// How far down the ridge begins, without its rocks.
+// Returns how far down a ridge begins, without its rocks.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
   // Steep peaks with rounded heads: the noise is raised where it is high.
   const float wave = (Noise(x / (ridge.width * size.x), 0, ridge.seed) + 1) / 2;
@@ -124,7 +124,8 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    return std::abs(above) < 2.5f ? above : above / 5;  // its walls are steep
+    // The slope is steep, so its edge is much nearer than the crest above this point.
+    return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
                    Distance(mountain), Soft(wash));
@@ -191,7 +192,7 @@ void PaintBeacons(Brush& brush) {
   const Color stone = Rgb(0x57615b), light = Rgb(0x8b958c);
   const Ridge& ridge = ridges[3];
   const float thick = 17 * unit;
-  // It follows the crest, with a tooth every few steps.
+  // The wall follows the crest, with a battlement every few steps.
   const auto top = [=](float x) { return Crest(ridge, size, x) - 6 * unit; };
   brush.FillWithin(
       {{0, size.y * 0.45f}, {size.x, size.y * 0.35f}},
@@ -267,12 +268,12 @@ void PaintArena(Brush& brush, float below, float scale) {
                return Mix(Mix(air, shade, 0.10f * Cloud(x / 260, y / 130, 3)), Rgb(0xa9b0a0),
                           y > foot && y < 690 ? wash * std::min(1.0f, (690 - y) / 90) : 0);
              }));
-  const float part = 1 / size.y;  // ridges are told in parts of the picture
+  const float part = 1 / size.y;  // ridges are given in parts of the picture
   PaintRidge(brush,
              {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, false, 0.35f}, 1);
   PaintRidge(brush,
              {(322 + lower) * part, 120 * part, 0.24f, Rgb(0x8f9a92), 0.62f, 36, false, 0.55f}, 1);
-  // The ring in which they fight, drawn with one turn of the brush that runs dry.
+  // The ring in which the fighters stand, drawn with one turn of the brush, which runs dry.
   const Vec2 middle{size.x / 2, below + 306 * scale}, half{236 * scale, 172 * scale};
   brush.FillWithin(
       {middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}},
@@ -498,7 +499,7 @@ void PaintLand(Brush& brush, std::string_view name) {
   };
   brush.Fill(river, Thin(Rgb(0x6f9a9c), 0.55f), 3);
   constexpr float step = 116;
-  float shift = 0;  // rows that follow stand between those before them
+  float shift = 0;  // every other row is shifted by half a step
   for (float y = step; y < size.y; y += step * 0.72f, shift = step / 2 - shift)
     for (float x = shift; x < size.x; x += step) {
       const float high = (Noise(x / 260, y / 240, seed + 3) + 1) / 2;

@@ -297,7 +297,7 @@ void PaintSpring(Brush& brush, std::string_view level) {
                const float away = std::hypot(x - middle.x, y - middle.y) / half;
                return Mix(lightPaper, water, away * 1.5f + 0.3f * Cloud(x / 16, y / 8, number));
              }));
-  // The richer, the higher it shines.
+  // The higher the level, the higher the light rises.
   const float high = size.y * (0.16f + 0.09f * float(number));
   brush.Fill(Box({{middle.x - half * 0.3f, middle.y - high}, {half * 0.6f, high}}, half * 0.2f),
              Thin(Mix(water, lightPaper, 0.6f), 0.5f), half * 0.3f);

@@ -65,7 +65,7 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// Costumes that say in their name what they look like.
+// Costumes whose names tell their colours, by the numbers in the names of their pictures.
 struct Costume {
   std::string_view number;
   Color robe, trim;
@@ -81,8 +81,8 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
-// The player has one picture of his face and another one from head to foot: by his sex, or with the
-// number of his costume and, unless he is a man, his sex.
+// Returns one name for both pictures of the player, that of his face and that of his whole figure.
+// In a costume this is the number of the costume, with "nv" or "yao" unless he is a man.
 std::string_view SameFor(std::string_view name) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
@@ -93,12 +93,12 @@ std::string_view SameFor(std::string_view name) {
   return name;
 }
 
-// By what the name says, and by chance where it says nothing.
+// Returns how somebody looks: as the table says, as his name suggests, or else by chance.
 Person Looks(std::string_view name) {
   name = SameFor(name);
   for (const Person& hero : known)
     if (hero.name == name) return hero;
-  // A costume is the same for whoever wears it.
+  // The sex at the end of the name doesn't change the costume.
   const size_t digits = name.find_first_not_of("0123456789");
   const std::string_view clothes = digits ? name.substr(0, digits) : name;
   static constexpr Color robes[] = {Rgb(0x3d5a73), Rgb(0x7a3b38), Rgb(0x4d7060),
@@ -121,7 +121,7 @@ Person Looks(std::string_view name) {
   if (isOld) person.hairColor = grey;
   person.hasBeard = isOld && !person.isWoman;
   if (person.isWoman && !isOld) person.wears = Wears::Flower;
-  if (digits && name.ends_with("yao")) {  // a demon, as it looks in its own clothes
+  if (digits && name.ends_with("yao")) {  // a demon looks the same in any costume
     person.isWoman = true;
     person.hair = Hair::Long;
     person.hairColor = auburn;
@@ -130,7 +130,7 @@ Person Looks(std::string_view name) {
   return person;
 }
 
-// Paints one, as tall as said, from the middle of his upper end.
+// Paints a person of that height. `from` is the middle of his upper end.
 class FigurePainter {
  public:
   FigurePainter(Brush& brush, std::string_view name, Vec2 from, float tall)
@@ -149,7 +149,7 @@ class FigurePainter {
     if (person.holds == Holds::Sword) PaintSword();
     if (person.holds == Holds::Staff) PaintStaff();
     PaintRobe();
-    if (isChild) {  // whose head is large, on a neck at the same height
+    if (isChild) {  // a child's head is larger, on a neck at the same height
       from.y = top.y + 0.17f * whole;
       tall = 1.45f * whole;
     }
@@ -158,9 +158,9 @@ class FigurePainter {
   }
 
  private:
-  // Parts of the height, from the middle and from the top.
+  // Returns a point. Both numbers are parts of the height: from the middle, and from the top.
   Vec2 At(float across, float down) const { return {from.x + across * tall, from.y + down * tall}; }
-  // Only a small part of the picture each.
+  // These two only visit the pixels around what they paint, which is faster.
   void Stroke(Vec2 begin, Vec2 end, float width, Color color) {
     const float edge = width * tall / 2 + 3;
     const Vec2 corner{std::min(begin.x, end.x) - edge, std::min(begin.y, end.y) - edge};
@@ -241,7 +241,7 @@ class FigurePainter {
     const Color hair = person.hairColor;
     const Color skin = person.hairColor == black ? Rgb(0xecd0b0) : Rgb(0xe6c8a8);
     brush.Fill(Box({At(-0.016f, 0.155f), {0.032f * tall, 0.05f * tall}}, 2), Rgb(0xd9b794));
-    if (person.hair == Hair::Knot)  // some of it falls on the shoulder
+    if (person.hair == Hair::Knot)  // some of the hair falls on the shoulder
       Stroke(At(-0.045f, 0.1f), At(-0.062f, 0.3f), 0.022f, hair);
     if (person.hair == Hair::Tail) {
       Stroke(At(0.03f, 0.05f), At(0.082f, 0.1f), 0.026f, hair);

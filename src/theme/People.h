@@ -7,5 +7,6 @@ class Brush;
 // A person in a robe, as large as the picture allows. Heroes have looks of their own, everybody
 // else gets one by his name.
 void PaintFigure(Brush& brush, std::string_view name);
-// His face in a frame; a number before the name is its quality.
+// The face of the same person in a frame. A number before the name is the quality, which the frame
+// shows.
 void PaintHead(Brush& brush, std::string_view name);

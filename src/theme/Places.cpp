@@ -26,7 +26,7 @@ void RolledScroll(Brush& brush, Vec2 at, float radius, int seed) {
   brush.FillWithin(region, Disc(at, radius * 0.2f), seed % 3 ? wood : sealRed);
 }
 
-// What stands on one board, from left to right.
+// Fills one board of a shelf from left to right.
 void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   constexpr Color covers[] = {Rgb(0x3d5563), Rgb(0x4d6155), Rgb(0x7d6a42), Rgb(0x6d3f36),
                               Rgb(0x51465a)};
@@ -78,7 +78,7 @@ void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width) {
   const int links = static_cast<int>(std::hypot(way.x, way.y) / width / 1.5f);
   for (int i = 0; i <= links; ++i) {
     const float part = static_cast<float>(i) / static_cast<float>(links);
-    // It hangs through a little.
+    // The chain sags a little.
     const Vec2 at = from + way * part + Vec2{0, width * 4 * part * (1 - part)};
     const Rect region{at - Vec2{width, width} * 1.5f, Vec2{width, width} * 3};
     if (i % 2)
@@ -110,7 +110,7 @@ void PaintLibrary(Brush& brush) {
     Block(brush, {{x - 5, 0}, {10, size.y}}, Rgb(0x543a2b));
     Block(brush, {{x - 5, 0}, {2.5f, size.y}}, Rgb(0x7d5a40), 0);
   }
-  // It grows dark where the lamp doesn't reach.
+  // The room grows dark where the lamp doesn't reach.
   const Vec2 lamp{size.x * 0.5f, size.y * 0.42f};
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                const float away = std::hypot((x - lamp.x) / size.x, (y - lamp.y) / size.y * 0.9f);
@@ -124,7 +124,7 @@ void PaintSealedGate(Brush& brush) {
   const float radius = std::min(size.x * 0.26f, size.y * 0.34f), unit = radius / 100;
   const Vec2 middle{size.x / 2, size.y * 0.95f - radius * 1.25f};
   const float ground = size.y * 0.95f;
-  // The rock that it stands in.
+  // The rock around the gate.
   brush.Fill(
       [=](float x, float y) {
         const float out = std::abs(x - middle.x) / (radius * 1.92f);
@@ -155,7 +155,7 @@ void PaintSealedGate(Brush& brush) {
     brush.Fill(Disc(at, 4.6f * unit), Rgb(0x5f5030));
     brush.Fill(Disc(at - Vec2{1, 1} * unit, 2.4f * unit), Rgb(0xc9a75a));
   }
-  // Light leaks out where its halves meet.
+  // Light shines through between the two halves of the gate.
   const Vec2 half{0, radius * 0.97f};
   brush.Fill(Line(middle - half, middle + half, 3 * unit), Thin(Rgb(0xff9a4a), 0.8f), 9 * unit);
   brush.Fill(Line(middle - half, middle + half, 1.6f * unit), Rgb(0xffe2a0));
@@ -216,7 +216,7 @@ void PaintMarketStreet(Brush& brush) {
   brush.Fill(Rough(Line({6, ground + 2}, {size.x - 6, ground}, 2.4f), 0.6f), Thin(dark, 0.8f));
   for (int i = 0; i < stalls; ++i) {
     const float middle = step * (static_cast<float>(i) + 0.5f), left = middle - 40 * unit;
-    const float top = 78 + 8 * Noise(i * 2.7f, 0, 321);  // of its walls
+    const float top = 78 + 8 * Noise(i * 2.7f, 0, 321);  // of the stall's walls
     block(left, top, 80, top, Mix(Rgb(0xcbbd9f), gray, 0.3f));
     for (const float window : {-27.0f, 5.0f}) {
       block(middle + window * unit, top - 17, 22, 21, Rgb(0x4a3428));
@@ -248,7 +248,7 @@ void PaintMarketStreet(Brush& brush) {
     Block(brush, flag, cloths[i % std::size(cloths)]);
     brush.Write(signs[i % std::size(signs)], Face::Heading, 13 * unit, flag.Center(), lightPaper);
   }
-  // Who walks by, with a straw hat or without.
+  // People who walk by, some with a straw hat.
   for (int i = 0; i < stalls * 2; ++i) {
     const float x = step * (0.5f * static_cast<float>(i) + 0.28f) + 12 * Noise(i * 1.9f, 0, 322);
     const float tall = (30 + 3 * Noise(i * 3.1f, 1, 323)) * unit, foot = ground + 4 * unit;
@@ -278,7 +278,8 @@ void PaintMarketStreet(Brush& brush) {
 }
 
 void PaintTrigrams(Brush& brush) {
-  // From the top on clockwise, each from its innermost line to the outermost.
+  // The eight trigrams, from the top on clockwise, each from its innermost line to the outermost.
+  // True is a whole line, false a broken one.
   constexpr bool whole[8][3] = {{true, true, true},   {false, true, true},   {false, true, false},
                                 {false, false, true}, {false, false, false}, {true, false, false},
                                 {true, false, true},  {true, true, false}};
@@ -325,7 +326,7 @@ void PaintPharmacy(Brush& brush) {
       const Vec2 knob = middle + Vec2{0, 12};
       brush.FillWithin({knob - Vec2{5, 5}, {10, 10}}, Disc(knob, 3), gold);
     }
-  // Jars stand on top.
+  // Jars on top of the drawers.
   Block(brush, {{0, top - 6}, {size.x, 8}}, Rgb(0x94694a));
   for (int i = 0; i * 58 + 50 < size.x; ++i) {
     const Vec2 foot{30.0f + 58 * i, top - 6};
@@ -405,7 +406,7 @@ void PaintCurios(Brush& brush) {
     for (int cell = 0; left < size.x - 60; ++cell) {
       float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, 412);
       if (size.x - left - wide < 90) wide = size.x - left;
-      // Some have a second board, and stand lower.
+      // Some compartments have a second board, and things that stand lower.
       const bool isLow = (row + cell) % 3 == 1;
       const float unit = std::min(high * (isLow ? 0.55f : 0.8f) / 70, 1.3f);
       brush.FillWithin({{left, foot - high}, {wide, high}},

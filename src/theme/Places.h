@@ -4,7 +4,7 @@
 
 class Brush;
 
-// Places that pages are about. They stand in the room that the texts leave.
+// Paintings of the places that pages are about. They fill the room that the texts leave.
 
 // Shelves with scrolls and books, by the light of a lamp.
 void PaintLibrary(Brush& brush);

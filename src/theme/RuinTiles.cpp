@@ -17,7 +17,7 @@ int SeedOf(std::string_view word) {
   return word.empty() ? 1 : static_cast<uint8_t>(word.back()) % 16;
 }
 
-// What stands on the ground darkens it.
+// The shadow of something that stands on the ground.
 void PaintShadow(Brush& brush, float width) {
   const Vec2 size = brush.Size(), foot{size.x / 2, size.y * 0.84f};
   brush.Fill(
@@ -35,14 +35,14 @@ void PaintGround(Brush& brush, std::string_view word) {
                return Mix(stone, Rgb(0xa99c82), 0.35f + 0.4f * Cloud(x / 26, y / 26, seed));
              }));
   const Vec2 size = brush.Size();
-  if (seed % 3 == 0)  // a blade has gone over it
+  if (seed % 3 == 0)  // some cells have the marks of a blade
     for (int i = 0; i < 2; ++i)
       brush.Fill(Line({size.x * (0.2f + 0.14f * i), size.y * 0.74f},
                       {size.x * (0.62f + 0.16f * i), size.y * 0.26f}, 1.6f),
                  Thin(Rgb(0x6d614c), 0.8f));
 }
 
-// Seen a little from above: its top is lit, its front lies in the shade.
+// A wall seen a little from above: its top is lit, its front lies in the shade.
 void PaintWall(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const int seed = SeedOf(word);
@@ -136,7 +136,7 @@ void PaintStele(Brush& brush, std::string_view word) {
   }
 }
 
-// Light that turns, for ways that lead elsewhere.
+// A ring of light, for ways that lead elsewhere.
 void PaintPortal(Brush& brush, std::string_view) {
   const Vec2 size = brush.Size(), middle = size * 0.5f;
   brush.Fill(Disc(middle, size.x * 0.4f), Thin(jade, 0.4f), 10);

@@ -11,14 +11,14 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// A painting of its own measure, which stands in the middle of the room it gets.
+// Measures for a painting that stands in the middle of the room it gets.
 struct Standing {
   Standing(Brush& brush, float width, float height)
       : brush(brush),
         unit(std::min(brush.Size().x / width, brush.Size().y / height)),
         foot{brush.Size().x / 2, brush.Size().y} {}
 
-  // From the middle of its foot; y runs upwards.
+  // Positions count from the middle of its foot, and y runs upwards.
   Vec2 At(float x, float y) const { return foot + Vec2{x, -y} * unit; }
   template <class Shape, class Paint>
   void Fill(Shape shape, Paint paint, float softness = 0) const {
@@ -135,7 +135,7 @@ void PaintFourBeasts(Brush& brush) {
     Color color;
     Vec2 stars[7];
   };
-  // Each has seven lodges; the first of a line follows the last.
+  // Each beast has seven lodges. Lines join them in this order.
   static constexpr Beast beasts[] = {
       {"龙",
        Rgb(0x6fc3a4),
@@ -185,7 +185,7 @@ void PaintNest(Brush& brush, std::string_view kind) {
         const float spot = Noise(x / (3.2f * unit), y / (3.2f * unit), 361);
         return spot > 0.5f ? Mix(body, Darker(shell, 0.4f), 0.55f) : body;
       });
-  // Straw, the front of it over the egg.
+  // Straw, some of it in front of the egg.
   for (int i = 0; i < 46; ++i) {
     const float x = 86 * (static_cast<float>(i) / 45 - 0.5f), bend = 1 - x * x / 2900;
     const float y = 22 - 10 * bend + 11 * Noise(i * 1.9f, 0, 362);

@@ -8,7 +8,7 @@ class Brush;
 
 // Someone who meditates under a pine, before the rising sun.
 void PaintMeditation(Brush& brush);
-// The lodges of the four beasts around the pole star.
+// The stars of the four beasts around the pole star.
 void PaintFourBeasts(Brush& brush);
 // A nest with an egg; each kind has its colour.
 void PaintNest(Brush& brush, std::string_view kind);

@@ -3,7 +3,7 @@
 #include "theme/Brush.h"
 #include "theme/Palette.h"
 
-// A small painting's own measure: 100 wide and about 150 high, with y downwards.
+// Measures for a small painting: 100 wide and about 150 high, with y downwards.
 struct Sheet {
   Brush& brush;
   Rect face;
@@ -25,7 +25,7 @@ struct Sheet {
   void Spot(Vec2 center, float radius, Color color, float softness = 0) const {
     Fill(Disc(At(center.x, center.y), radius * Unit()), color, softness);
   }
-  // An oval, of which `cut` takes away what is above that height.
+  // An oval without its part above the height `cut`.
   void Bowl(Vec2 center, Vec2 half, float cut, Color color) const {
     const Vec2 middle = At(center.x, center.y), radius = half * Unit();
     const float top = At(0, cut).y;

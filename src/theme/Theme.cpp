@@ -42,7 +42,7 @@ void PaintSheet(Brush& brush) {
 
 void PaintPage(Brush& brush) {
   PaintSheet(brush);
-  // What a short list leaves free isn't bare on a tall screen.
+  // On a tall screen, faint hills fill the room that a short list leaves free.
   constexpr float menu = 112;
   if (const Vec2 size = brush.Size(); size.y > size.x) PaintFarHills(brush, size.y - menu);
   const Rect inner = brush.Whole(14);
@@ -257,7 +257,7 @@ void PaintLock(Brush& brush) {
   brush.Fill(Disc(c + Vec2{0, 2.5f} * u, 1.8f * u), night);
 }
 
-// Mist before what isn't open yet.
+// Mist that lies over what isn't open yet.
 void PaintVeil(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
@@ -287,7 +287,7 @@ void PaintCheck(Brush& brush) {
   brush.Fill(Line({s.x * 0.45f, s.y * 0.66f}, {s.x * 0.70f, s.y * 0.34f}, 2.6f), lightPaper);
 }
 
-// Around the field that the player writes in.
+// The frame of the input in which the player writes.
 void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
@@ -311,7 +311,7 @@ void PaintBubble(Brush& brush, Color color) {
 
 // Items
 
-// Its rim tells it from a red key.
+// The dot has a light rim, or it couldn't be seen on a red button.
 void PaintDot(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = middle.x - 0.5f;
@@ -349,7 +349,7 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-// Goes around a portrait. The higher the realm, the more of it shines.
+// The frame of a portrait. The higher the realm, the more of it shines.
 void PaintFrame(Brush& brush, Color color, bool hasCorners) {
   const Vec2 size = brush.Size();
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);
@@ -490,7 +490,7 @@ constexpr Named pictures[] = {
     {"dot", PaintDot},
 };
 
-// A landscape that rises out of the page.
+// A landscape whose top fades into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto landscape = std::ranges::find(pictures, name, &Named::name);
   if (landscape == std::end(pictures)) return;

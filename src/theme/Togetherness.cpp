@@ -90,7 +90,7 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
   const auto heart = [=](float x, float y) {
     const float dx = std::abs(x - middle.x) / (34 * unit), up = (at(0, 68).y - y) / (34 * unit);
     const float bent = up - 0.62f * std::sqrt(std::min(dx, 1.0f));
-    return (std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f) * 20 * unit;  // never too far
+    return (std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f) * 20 * unit;  // at most the distance
   };
   brush.Fill(Rough(heart, 0.4f), Soft([=](float x, float y) {
                return Mix(Mix(metal, lightPaper, 0.35f), Darker(metal, 0.2f),

@@ -11,6 +11,6 @@ void PaintStar(Brush& brush);
 void PaintBaby(Brush& brush);  // in swaddling clothes
 // Closed, or "broken".
 void PaintHeartLock(Brush& brush, std::string_view state);
-// Small paintings; the number is how precious the place or the poem is.
+// Small paintings of an outing and of a poem. The number tells how precious it is.
 void PaintOuting(Brush& brush, std::string_view quality);
 void PaintPoem(Brush& brush, std::string_view quality);

@@ -10,7 +10,7 @@ class Brush;
 // the title; a word that it doesn't know gets hills.
 void PaintVignette(Brush& brush, Rect face, std::string_view word);
 
-// 塔, 门, 洞, 碑, 松, 池, 炉, 库, 印, 榜, 亭 or 殿; any other word is a plain house.
+// `kind` is 塔, 门, 洞, 碑, 松, 池, 炉, 库, 印, 榜, 亭 or 殿. Any other word gives a plain house.
 void PaintHall(Brush& brush, std::string_view kind);
 
 // A cauldron over the fire and an anvil beside it.

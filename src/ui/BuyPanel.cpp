@@ -13,7 +13,8 @@
 
 namespace {
 
-// Things of which a slot holds one are sold one by one, and so is what comes with a bonus.
+// Whether there is no choice of how many: what doesn't stack is sold one by one, and so are offers
+// that bring a bonus.
 bool IsSoldSingly(const ShopItemData& offer) {
   if (offer.type == ShopType::FirstTimesBuy || offer.saleType == ShopSaleType::Renminbi)
     return true;

@@ -31,7 +31,7 @@ class Cost {
   // Says what is missing, or asks first and names the price.
   void Ask(const std::string& title, std::string_view what, Callback<> action) const;
   std::string Missing() const;  // the name of the first that doesn't suffice, or nothing
-  // The same in words, for a key that says what hinders it.
+  // The same in words, for a button that says what hinders it.
   std::string Lack(std::string_view text = "{}不足") const;
   int64_t Times() const;  // how often it can be paid
   // The pattern gets name, amount and what is owned: Line("{0}：{2}/{1}", "\n").

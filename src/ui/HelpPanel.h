@@ -5,8 +5,8 @@
 enum class HelpTextLoadType : int32_t;
 struct HelpData;
 
-// The pop-up with rules, stories, odds and logs, which some fifty keys open. Each showing sets the
-// texts that it has; the others stay.
+// The pop-up with rules, stories, odds and logs, which some fifty buttons open. Each showing sets
+// the texts that it has; the others stay.
 class HelpPanel final : public OlderPanel<HelpPanel> {
  public:
   using OlderPanel::Show;

@@ -15,7 +15,7 @@ std::vector<Choice::Option> KeysOf(const std::vector<Hub::Page>& pages) {
   return keys;
 }
 
-// A page of its own becomes a part of the hub, whose keys name it and lead away from it.
+// Puts a page into the hub, without the buttons that close it and without a title of its own.
 void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
   page.SetPlacement(whole);
@@ -38,7 +38,7 @@ Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
         {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
 }
 
-// Whoever comes back to the page that is there doesn't wait for another one any more.
+// A tap on the page that is shown gives up the one that was asked for meanwhile.
 void Hub::OnTap(int index) {
   wanted = index;
   if (index != shown) Open(index);
@@ -53,7 +53,8 @@ void Hub::Open(int index) {
   wanted = index;
   const Page& page = pages.at(index);
   if (!page.ask) return ShowWanted();
-  // What is there stays until the answer, and so does its key: a refusal may be all that comes.
+  // Until the answer comes the present page stays, and so does its button: the answer may be a
+  // refusal.
   keys.Choose(shown);
   page.ask();
 }

@@ -6,8 +6,8 @@
 
 #include "ui/Widgets.h"
 
-// Panels that share another one. Each belongs to a key and is made when that is first chosen; one
-// is in sight:
+// Panels that share another one. Each belongs to a button and is made when that is first chosen;
+// one is in sight:
 //
 //   Hub pages{this, "content", {{"menu/Button05", "每日答题", "DatiPanel"},
 //                               {"menu/Button14", "战令", "ZhanLingPanel", "zhanlingBg"},
@@ -27,7 +27,7 @@ class Hub : public Group {
   Hub(Component* panel, std::string_view path, std::vector<Page> pages);
   Hub(const Hub&) = delete;
 
-  void Choose(int index);  // as a tap on its key does
+  void Choose(int index);  // as a tap on its button does
   int Chosen() const { return keys.Chosen(); }
   const Toggle& KeyOf(int index) const { return keys[index]; }
   // Shows the page, unless the player has chosen another one meanwhile.

@@ -15,8 +15,8 @@
 
 namespace {
 
-// The notes that are up, as wide as what they say. Those that come together share a band, and what
-// finds no room waits for it. They stay while another scene is loaded.
+// The notes on the screen, each on a band as wide as its text. Notes that come together share a
+// band, and those without room wait. They stay while another scene is loaded.
 class ToastPanel final : public OlderPanel<ToastPanel> {
  public:
   struct Note {
@@ -35,18 +35,17 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     };
     if (std::ranges::any_of(waiting, isWaiting)) return;
     if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end()) {
-      // What is said over and over just stays. Whoever gets the same once more, or asks in vain
-      // again, sees it begin anew, with what comes with it now and not with what came the last
-      // time.
+      // The same note is up already. While it is said over and over it just stays; after a pause it
+      // begins anew, so that the player sees an answer to his latest tap.
       const float since = same->age - std::exchange(same->renewed, same->age);
       if (since <= timeToJoin) return;
       same->object->Destroy();
       bands.erase(same);
     }
-    // Whoever does the next thing has read what came of the last one.
+    // A player who does the next thing has read what came of the last one.
     for (Band& band : bands) band.isBrief |= band.age > timeToJoin;
-    // What came of a tap goes before what it did to the hero's values: those are many, and too many
-    // of them aren't told.
+    // The answer to a tap goes before the changes of the hero's values. These may be many: when too
+    // much waits they are left out first.
     if (waiting.size() >= mostWaiting) {
       const auto change = std::ranges::find_if(waiting, IsChange);
       waiting.erase(change == waiting.end() ? waiting.begin() : change);
@@ -54,8 +53,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
     waiting.insert(place, std::move(note));
   }
-  // Of a value that changes again and again only the sum waits. Each step would be told long after
-  // the last one, and a gain when it is lost again.
+  // Changes of one value that still wait are added up, or the last one would be told long after it.
   void AddChange(const std::string& value, int change) {
     if (const auto earlier = std::ranges::find(waiting, value, &Note::value);
         earlier != waiting.end()) {
@@ -65,7 +63,7 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     if (change) Add({fmt::format("{}{:+}", value, change), change < 0, value, change});
   }
   void DropWaiting() { std::erase_if(waiting, std::not_fn(IsChange)); }
-  std::string failure;  // in this frame, and nobody has said why
+  std::string failure;  // of this frame, shown unless a note says why
 
  private:
   static constexpr float room = 534;  // for a line
@@ -75,10 +73,10 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     Text* text;
     bool isRed;
     std::vector<std::string> notes;
-    float age = 0, renewed = 0;  // in seconds; when it was said again
-    float leaves = 0;            // when it has faded, once it does
-    bool isBrief = false;        // a glance is enough, however long it is
-    // As they are seen: a long one takes two.
+    float age = 0, renewed = 0;  // in seconds; the age when it was last said again
+    float leaves = 0;            // the age when it has faded; 0 while it stays
+    bool isBrief = false;        // goes soon, however long its text is
+    // On the screen, where a long line is broken into two.
     size_t Lines() const {
       const auto written = float(1 + std::ranges::count(text->Get(), '\n'));
       const float height = std::max(text->PreferredSize().y, 1.0f);
@@ -109,14 +107,15 @@ class ToastPanel final : public OlderPanel<ToastPanel> {
     std::erase_if(bands, [](const Band& band) { return !band.object; });
   }
 
-  // Here all that this frame has to say is known.
+  // By now all notes of this frame are known.
   void OnFrameEnd() override {
     if (!failure.empty()) MessageManger::Show(std::exchange(failure, {}));
     for (; !waiting.empty(); waiting.pop_front())
       if (!Join(waiting.front()) && !Begin(waiting.front())) return;
   }
 
-  // What comes a moment later, such as one reward after the other, still belongs to the same.
+  // Adds the note to the last band when that is only a moment old, as with one reward after the
+  // other. False when it needs a band of its own.
   bool Join(const Note& note) {
     if (bands.empty()) return false;
     Band& band = bands.back();
@@ -211,11 +210,11 @@ void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
     Show(fmt::format("{}获得{}", title, item));
 }
 
-// More kinds than there are lines share them.
+// A line for each kind of item, or for several when there are many kinds.
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
-  // Fifty chests bring the same thing many times over, and swords of several qualities bear one
-  // name.
+  // Each name comes once, with the sum: fifty chests bring the same thing many times over, and
+  // swords of several qualities bear one name.
   std::vector<std::pair<int, int64_t>> sums;
   for (const auto& item : items) {
     auto sum = std::ranges::find_if(

@@ -6,7 +6,8 @@
 
 #include "ui/Widgets.h"
 
-// The pages of a list, with the keys that turn them. All of it is hidden while there is one page:
+// The pages of a list, with the buttons that turn them. All of it is hidden while there is one
+// page:
 //
 //   Pager pages{this, 10, "lastBtn", "pageText", "nextBtn", &RankPanel::UpdateShow};
 //   rows.Fill(pages.Of(entries), &RankItemUI::SetInfo);

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int firstVip = 2;  // what everybody is isn't worth a badge
+constexpr int firstVip = 2;  // everybody has the first level, so it gets no badge
 
 std::string NameOf(const OtherPlayer& other) {
   const int server = ToolManager::GetServerID(other.actorKey);
@@ -89,7 +89,7 @@ void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap
 void PlayerLine::OnTap() {
   constexpr int profile = 1;
   if (actorID < 1) return;
-  // Of friends who have left the world the player may part.
+  // A friend whose character is gone can be removed then, so the request says that he is one.
   const int friendID = Player().friendInfoDic.contains(actorID) ? actorID : 0;
   Model().CTosViewOtherInfo(actorID, profile, friendID).ShowWait();
 }

@@ -32,7 +32,7 @@ class PlayerLine : public Component {
   void Show(const OtherPlayer& other);
   void ShowFriend(const GameServerMessage::FriendInfo& info);
   void ShowVacant(const std::string& text = "虚位以待");
-  // After Show, which takes away the note and both keys.
+  // After Show, which takes away the note and both buttons.
   void SetSect(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
   // 1 or 2. One that isn't ready is faint, and still calls.

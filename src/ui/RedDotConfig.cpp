@@ -9,7 +9,7 @@
 
 namespace {
 
-// A button that a shown key marks; none while the button isn't there.
+// A dot that is due, and the button that shows it: none while there is no such button.
 struct Mark {
   const RedDotData* row;
   Ref<SceneObject> button;
@@ -59,7 +59,7 @@ void RedDotConfig::Enter(int key) {
   const auto rows = rowsOfKey.find(key);
   if (rows == rowsOfKey.end() || Contains(key)) return;
   auto& marks = shown[key];
-  // No dot calls to a door that isn't there.
+  // No dot leads to a panel that doesn't exist.
   const auto isThere = [](const RedDotData* row) {
     return MyLauncher::Find(row->layerName) != nullptr;
   };

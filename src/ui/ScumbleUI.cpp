@@ -15,7 +15,8 @@ void AddScumbleUI() {
 }
 
 void ScumbleUI::OnFrame(float seconds) {
-  // In steps: each costs a drawing of all that is in sight, and mostly nothing else moves.
+  // Each step costs a drawing of the whole screen, on which mostly nothing else moves: so there are
+  // few.
   constexpr float steps = 12;
   if (!isStarted) alpha = Object().Alpha();
   isStarted = true;

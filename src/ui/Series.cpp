@@ -3,7 +3,8 @@
 #include "engine/Schedule.h"
 #include "net/refusal.h"
 
-// Goes with the request, also when that is forgotten without an answer.
+// Lives in the callback of the request. When that is dropped without an answer, the series hears of
+// it.
 struct Series::Asked {
   ~Asked() {
     if (series) series->OnForgotten(number);
@@ -36,7 +37,7 @@ void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // it was stopped meanwhile
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  After(pause, {this, [this, next = ++out] { GoOn(next); }});  // this one isn't awaited any more
+  After(pause, {this, [this, next = ++out] { GoOn(next); }});  // that one is over
 }
 
 void Series::GoOn(int number) {
@@ -45,7 +46,7 @@ void Series::GoOn(int number) {
   Go();
 }
 
-// Others are being forgotten too, so the end waits for the next frame.
+// All requests are being dropped at this moment, so the end is told in the next frame.
 void Series::OnForgotten(int number) {
   if (number != out || !IsRunning()) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;

@@ -35,7 +35,7 @@ bool IsAboutConnection(std::string_view methodName) {
          methodName == "zhuxiaoForDuanWang";
 }
 
-// Inside a ruin the game asks only about somebody or a number, and about the connection.
+// Only questions about somebody or a number open inside a ruin, and those about the connection.
 bool IsAskedInRuins(const std::string& methodName, const Question& about) {
   if (IsAboutConnection(methodName)) return true;
   return !about.action && (about.parama || about.index || !about.args.empty() || about.character ||
@@ -47,7 +47,7 @@ bool IsInRuin() {
   return player && player->TilePlayerPosInfo.enterYiJiID != 0;
 }
 
-// A question about a piece or an item says which one.
+// The name of the item that the question is about, unless its text has it already.
 std::string Subject(const Question& about, const std::string& text) {
   if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
   const InventoryItem& it = *about.it;
@@ -77,7 +77,7 @@ void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tip
   SureDialoguePanel& dialog = Instance();
   const Answers* answers = Find(methodName);
   if (!answers || !answers->isInvitation || !dialog.IsShown()) return dialog.Open(std::move(next));
-  // The latest of each kind, as many as others may send.
+  // Of each kind of invitation only the latest waits, however many others send.
   std::erase_if(dialog.waiting,
                 [&](const Asked& other) { return other.methodName == next.methodName; });
   dialog.waiting.push_back(std::move(next));
@@ -116,11 +116,11 @@ bool SureDialoguePanel::Asks(std::string_view methodName) {
 }
 
 void SureDialoguePanel::Open(Asked next) {
-  // An invitation that has to make way for a question of the game comes back after it.
+  // An open invitation makes way for a question of the game, and comes back after it.
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
   asked = std::move(next);
-  // The seal tells which world the player stands in.
+  // The seal shows the world in which the player is.
   const auto& player = PlayerInfoForSocket::_instance;
   const bool isImmortal = player && player->XianFanMapFlag != 0;
   if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
@@ -138,13 +138,15 @@ void SureDialoguePanel::Open(Asked next) {
     if (Stage::Get().pointer.Tapped()) LockFor(0.3f, sureBtn);
     return;
   }
-  // These come by themselves, and whatever they hear answers somebody or ends the game.
+  // These questions open by themselves, and each button of theirs does something: it answers
+  // another player or ends the game. So for a moment no tap counts.
   constexpr float notice = 0.7f;
   for (const Button* key : {&closeBtn, &cancelBtn}) LockFor(notice, *key);
   if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // coming back does no harm
 }
 
-// A hurried tap isn't meant for what has just come up under the finger.
+// Locks a button that has just come up under the finger: a hurried tap was meant for something
+// else.
 void SureDialoguePanel::LockFor(float seconds, const Button& button) {
   auto* key = button.Object().Get<TouchArea>();
   key->isLocked = true;
@@ -155,7 +157,7 @@ void SureDialoguePanel::LockFor(float seconds, const Button& button) {
 
 void SureDialoguePanel::Hide() {
   Panel::Hide();
-  // Whoever hides this question may be about to ask the next one.
+  // A frame later, since whoever hides this question may be about to ask the next one himself.
   if (!waiting.empty()) NextFrame({this, &SureDialoguePanel::OpenNext});
 }
 

@@ -43,8 +43,8 @@ void UIDragPanel::MoveClick(float x, bool Dotweeing) {
     largest = scale;
   }
 
-  // Whoever leaves at one end comes back at the other: several at once, when a tap has brought a
-  // far one here.
+  // Pages that leave at one end come back at the other: several at once, when a tap has brought a
+  // far one to the middle.
   const float room = Object().Size().x / 2 + Width() / 2, step = Width() + spacing;
   const auto xOf = [](const Ref<SceneObject>& page) { return page->GetPlacement().position.x; };
   const auto moveTo = [&](const Ref<SceneObject>& page, float to) {

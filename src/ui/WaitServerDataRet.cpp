@@ -8,9 +8,9 @@
 
 namespace {
 
-// Both block the game without a mask of their layer, so that questions that come up meanwhile stand
-// above them. They block at once, but are seen only when the answers take their time: otherwise the
-// screen would flicker at each tap.
+// An overlay that blocks the game while the server is asked. It blocks at once but fades in only
+// when the answer takes its time, or the screen would flicker at each tap. It has no mask of its
+// layer, so that questions that come up meanwhile stand above it.
 template <class T>
 class Blocker : public OlderPanel<T> {
  public:
@@ -26,7 +26,7 @@ class Blocker : public OlderPanel<T> {
   }
   void Hide() override {
     this->Object().SetActive(false);
-    justHidden = NextFrame({this, [] {}});  // the next request of a series goes on with it
+    justHidden = NextFrame({this, [] {}});  // for a request that follows at once
   }
 
  private:

@@ -85,7 +85,8 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
   return found == counters.end() ? nullptr : &*found->second;
 }
 
-// What is spent on something that comes to an end, once the player needs no more of it.
+// Why the player needs no more of an item, when that serves something which comes to an end: a page
+// of copybooks, the spirit roots, or a pill with a limit. Else nullptr.
 const char* WhyEnough(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
@@ -96,7 +97,7 @@ const char* WhyEnough(const Inventory& item) {
     if (player.ComputeInventoryNum(item.id) >= missing * page->costNum)
       return "此页所缺的字帖已经备齐";
   }
-  // The roots break through with them, and so does the dharma body.
+  // The spirit roots and the dharma body break through with the same pills.
   const bool isBodyAtTop = player.fashenInfo && player.fashenInfo->lv >= DharmaBody::lastLevel;
   if (item.id == Goods::skyPill && isBodyAtTop && Tables().lingGenData.Find(player.linggenLv) &&
       !Tables().lingGenData.Find(player.linggenLv + 1))

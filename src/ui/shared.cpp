@@ -22,10 +22,10 @@ void RegisterShared() {
   RegisterOptions();
   RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
-  // The panel that asks brings what it wants to do.
+  // The action comes along with the question.
   for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
-  // Nothing follows from these.
+  // Agreeing to these changes nothing.
   for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan", "dujie", "feisheng",
                           "linggenhuaxing", "xianyuan"})
     SureDialoguePanel::AddAction(key, [] {});

@@ -40,7 +40,7 @@ enum class ItemUsed {
 using ItemUse = std::function<ItemUsed(const Shared<InventoryItem>& it)>;
 void OnItemUse(InfoType use, ItemUse work);
 
-// Why it can't be used now, in words for the player; empty when it can. The keys of its sheet are
-// faint as long as that says something.
+// Why it can't be used now, in words for the player; empty when it can. The buttons of its sheet
+// are faint as long as that says something.
 using ItemHindrance = std::function<std::string(const Inventory& row)>;
 void HinderItemUse(InfoType use, ItemHindrance why);
