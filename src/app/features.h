@@ -1,5 +1,5 @@
 #pragma once
 
-// Opens the door of every feature: its panels, and what it answers to questions. Once, before
-// anything is shown.
+// Registers all features: their panels, and their handlers of replies and confirmed questions. Call
+// it once, before anything is shown.
 void RegisterFeatures();

@@ -21,7 +21,7 @@ namespace {
 
 struct Options {
   bool isHeadless = !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY");
-  float seconds = 120;  // the most that a run without a player takes
+  float seconds = 120;  // after which a headless run has failed
 };
 
 Options Read(int count, char** arguments) {
@@ -38,15 +38,16 @@ Options Read(int count, char** arguments) {
 }  // namespace
 
 // lanxiji                         opens a window
-// lanxiji --headless [--seconds N]  goes the main road by itself and saves pictures into out/
+// lanxiji --headless [--seconds N]  plays by itself into the first fight; pictures in out/
 int main(int count, char** arguments) try {
-  // Whoever reads the log may go before the game does, and so may the terminal.
+  // The game survives the end of a program that reads its log. The end of its terminal makes it
+  // quit properly, unless that signal is ignored, as by nohup.
   std::signal(SIGPIPE, SIG_IGN);
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
-  // Large pictures come and go, without a graphics card in each frame: a page that moves would
-  // stutter if their memory went back to the system at once.
-  // On a tall screen one takes 10 MB, and several are under way at once.
+  // Keeps freed memory. Large pictures come and go, and without a graphics card they do so in every
+  // frame, so a page that moves would stutter if their memory went back to the system at once. On a
+  // tall screen a picture takes 10 MB, and several are freed together.
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // or each thread that paints would keep what it has freed

@@ -1,5 +1,4 @@
 #include "core/Main.h"
-
 #include "core/WaitServerDataRet.h"
 #include "engine/Device.h"
 #include "engine/Log.h"
@@ -35,7 +34,8 @@ void GiveUp(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
-// In the game, in the ruin where he left it, or making a character for it.
+// Whether the player is past the login: in the game, in the ruin in which he left it, or about to
+// create his character.
 bool IsPastLogin() {
   const auto isShown = [](const auto& panel) { return panel && panel->IsShown(); };
   return PlayerInfoForSocket::_instance->isEnterGame || isShown(MyTileMapManager::_instance) ||
@@ -91,7 +91,8 @@ void Main::OnFrameEnd() {
   m_GameUpdate.LastUpdate(SecondsSinceStart(), frameSeconds);
 }
 
-// A long frame is counted second by second in the frames that follow.
+// Counts the seconds since the last heartbeat's answer. After a long frame the clock catches up by
+// a second in each frame.
 void Main::TickClock(float frameTime) {
   timer += frameTime;
   if (timer < 1) return;
@@ -146,7 +147,7 @@ void Main::SendHeartBeat(float frameTime) {
     return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  // A server that hangs keeps the connection, but hears nobody.
+  // A server that hangs keeps the connection open, but answers nothing.
   constexpr int longestSilence = 20;
   const bool isSilent =
       ++unansweredHeartBeats > 2 && GetUnityTicksInTwoServerTimeJIange() >= longestSilence;
@@ -155,16 +156,18 @@ void Main::SendHeartBeat(float frameTime) {
   NetRunTime::Inst->StopServerConnect();
 }
 
-// Whoever is past the login is asked, once. At the login the player enters by the screen's button,
-// and only hears when the connection ended on his way in.
+// After the connection has ended: asks a player who is past the login whether to reconnect, and
+// only once. At the login he enters by the screen's button, so he is only told when the connection
+// ended while he was entering.
 void Main::OfferReconnect() {
   constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
   LogicModel& model = *LogicModel::Instance;
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
-  // The next connection leads into the game, so the opening story is heard to its end before.
+  // Reconnecting leads straight into the game, so a player who hears the opening story is asked
+  // after it.
   if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
-  // A connection that ended on his way in lets nobody in.
+  // The request to enter the game was lost with the connection.
   const bool isEntering = std::exchange(bstarttimer_reconnet, false);
   if (!IsPastLogin()) {
     if (isEntering || model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);

@@ -46,7 +46,7 @@ bool MakeCharacter(Walk& walk) {
   return true;
 }
 
-// Somebody explains where he is and sends him to the next thing to do.
+// A character of the story explains where the player is, and what to do next.
 bool Listen(Walk& walk) {
   const std::string next = "Details/YinDaoDramaPanel/nextBtn";
   for (int line = 0; line < 2; ++line)

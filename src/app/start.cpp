@@ -26,7 +26,7 @@
 
 namespace {
 
-// Some objects outlive the scenes; a later start-up scene finds them there.
+// Makes an object that outlives the scenes, so the start-up scene makes it only the first time.
 template <class... Components>
 void MakeKept(SceneObject& root, const char* name) {
   SceneObject& object = root.Make(name);
@@ -43,7 +43,8 @@ void MakeScenery(SceneObject& root) {
   if (LocalCacheData::isBgmOpen) music.Play();
 }
 
-// After a logout the tables are there, and the player has seen the first screens.
+// After a logout the tables are loaded and the player has seen the first screens, so the login is
+// shown at once.
 void ReturnToLogin() {
   Log::Info("注销以后，调用登陆");
   PlayerInfoForSocket::_instance->ClearData();
@@ -72,14 +73,14 @@ void MakeStartScene(SceneObject& root) {
 
 }  // namespace
 
-// The start, in order. The first screen then leads to the store's SDK, that to the unpacking of the
-// tables and their update, and that to the login.
+// Starts the game. From here the first screen leads on to the store's SDK, that to the unpacking
+// and the update of the tables, and that to the login.
 Game::Game() {
   Stage::Get().frameRate = 30;
   LocalCacheData::ReadAccountInfo();
   Varne::Network::InitModule();
   RegisterFeatures();
-  // One host serves all of the web.
+  // The host of the account service also serves the resources.
   Bootstrap::hfsUrl = NetManager::host + "res/";
   Bootstrap::hfsCheckUrl = NetManager::host + "update.txt";
   Scenes::Add("001", MakeStartScene);

@@ -3,8 +3,8 @@
 #include "config/csvmanager.h"
 #include "player/PlayerInfoForSocket.h"
 
-// What lives as long as the game runs. It registers everything and begins with the start-up scene,
-// on the stage that there is.
+// The parts of the game that live as long as it runs. The constructor registers the features and
+// loads the start-up scene, so the Stage must exist before.
 class Game {
  public:
   Game();

@@ -1,4 +1,4 @@
-// What the tables do to the screen.
+// The part of loading the tables that shows something.
 
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"

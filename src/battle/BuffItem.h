@@ -5,12 +5,11 @@
 
 class CombatCharacter;
 
-// What the tags of buffs mean.
 namespace BuffTag {
 constexpr int32_t Removable = 103, Harmful = 1001, Copied = 1004;
 }
 
-// What a buff does, in numbers. A skill can strengthen the buffs that it gives.
+// The numbers of a buff: those of its row, and what a skill adds to the buffs that it gives.
 struct BuffParam {
   explicit BuffParam(const Buff& buff);
 
@@ -22,22 +21,24 @@ struct BuffParam {
 class BuffItem {
  public:
   BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTarget);
-  explicit BuffItem(const GameServerMessage::BuffUpdateInfo& info);  // to be shown in a replay
+  explicit BuffItem(const GameServerMessage::BuffUpdateInfo& info);  // for showing a record
 
   void AddXZBuff(const Buff& buff);
   void ChangeTimes(int num);
   bool Is(BuffType type) const { return buff->buttType == type && buff->isCombat; }
   bool IsPermanent() const { return times == -1; }
   bool IsShown() const { return buff->isCombat && buff->isShow; }
-  // What the record says of it.
+  // The entry for the record: the buff has come, or gone.
   GameServerMessage::BuffUpdateInfo Change(GameServerMessage::CmdPackageUpdateType type) const;
 
   int32_t index{};  // its number in the fight
   const Buff* buff{};
-  int32_t times{};  // turns of its carrier that are left; -1: it stays
-  // Who gave it: whom a taunted unit must attack, and whom a mark serves.
+  int32_t times{};  // how many more turns of its carrier it lasts; -1: for ever
+  // The fighter who gave the buff. A taunted unit must attack him, and some marks depend on him.
   CombatCharacter* chaofengTarget{};
   int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
-  float leftValues{};         // what is left of a shield, or of sure critical hits
+  // What is left of a shield, or how many critical hits are still certain. A shield against buffs
+  // (MianYiHuChi) only works while it is 0.
+  float leftValues{};
   BuffParam buffParam;
 };

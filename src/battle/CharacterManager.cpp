@@ -27,7 +27,7 @@ Units Standing(const Units& side) {
   return Those(side, [](const CombatCharacter& unit) { return unit.IsStanding(); });
 }
 
-// The fallen whom a friend can raise.
+// The fallen that can be revived.
 Units Raisable(const Units& side) {
   return Those(side, [](const CombatCharacter& unit) {
     return !unit.IsStanding() && !unit.Has(BuffType::UnRelive);
@@ -52,7 +52,7 @@ CombatCharacter* FirstFrom(int posType, const Units& side, bool isAttackYinshen)
   return First(side, orders[posType - 1], isAttackYinshen);
 }
 
-// The one with the most; of several, the first.
+// The unit for which the measure is highest; of several, the first.
 template <class Measure>
 CombatCharacter* Most(const Units& candidates, Measure measure) {
   CombatCharacter* most = nullptr;
@@ -143,7 +143,8 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
         unit->Tick(*item);
   }
 
-  // Told at once, also what the abilities of one have done to another.
+  // Recorded after all fighters have had their effects, since the abilities of one may change
+  // another.
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
     RoundSingleCharInfo info{.pos = unit->pos,

@@ -7,32 +7,32 @@
 
 struct Fight;
 
-// The fighters of both sides, and the rules by which they choose each other. Where a rule finds
-// nobody, there is no unit. isAttackYinshen: hidden ones are found too.
+// The fighters of both sides, and the rules by which skills choose among them. A rule that finds
+// nobody returns no unit. isAttackYinshen: hidden fighters can be chosen, too.
 class CharacterManager {
  public:
   explicit CharacterManager(CombatManager& battle) : battle(battle) {}
 
   void InitCombatUnit(const Fight& fight);
-  // Nobody can fight on. A side without fighters is beaten too.
+  // Whether nobody on a side can go on fighting. An empty side is beaten, too.
   bool IsPlayerFaild() const { return IsBeaten(playerCharacterDic); }
   bool IsEnemyFaild() const { return IsBeaten(enemyCharacterDic); }
 
   void SetWave(int wave);
   void SetEffectInWaveStart(int wave);
-  // Those whom something else than a hit has left without hit points.
+  // Lets the units fall that have no hit points left, when it wasn't a hit that took them.
   void LetFall();
   void FriendDeadth(const CombatCharacter& deathChar);
 
   Units GetAliveCharacters() const;
   Units GetMyTeamTarget(const CombatCharacter& mainChar) const;
 
-  // The first in a row that begins at the first, second or third position.
+  // The unit at the first, second or third position, or else the next one that can be reached.
   CombatCharacter* OppseiteSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                                   bool isAttackYinshen) const;
   CombatCharacter* SelfSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                               bool isAttackYinshen) const;
-  // Only the player's side has distances.
+  // Nobody for a unit of the other side, where distances don't count.
   CombatCharacter* SelfFarest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
   CombatCharacter* SelfNearest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
 
@@ -40,12 +40,12 @@ class CharacterManager {
   Units RandomSelfTarget(const CombatCharacter& attackchar, int num) const;
   Units DeadSelfRndom(const CombatCharacter& combatChar, int num) const;
 
-  // By hit points, or by the share that is left of them.
+  // The unit with the fewest hit points, or with the smallest share of them.
   CombatCharacter* WeakTarget(const CombatCharacter& attackChar, bool isSelf, bool isAttackYinshen,
                               bool isHpPercent) const;
   CombatCharacter* StrongTarget(const CombatCharacter& attackChar, bool isSelf,
                                 bool isAttackYinshen) const;
-  // Of the fallen.
+  // The one with the strongest attack among the fallen friends that can be revived.
   CombatCharacter* AtkbestTarget(const CombatCharacter& attackChar) const;
 
   Units playerCharacterDic, enemyCharacterDic, allCharacterDic;  // by position
@@ -57,6 +57,7 @@ class CharacterManager {
   Units Pick(Units candidates, int num) const;
 
   CombatManager& battle;
-  // Buffs that a party keeps from one fight to the next may name fighters of the earlier one.
+  // When a party goes on from one fight to the next, its buffs may still point to fighters of the
+  // earlier one. So these stay until a new party begins.
   std::deque<CombatCharacter> units;
 };

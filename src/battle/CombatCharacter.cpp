@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int plainAttack = 1, monstersAttack = 3;  // the skills of those who use no other
+constexpr int plainAttack = 1, monstersAttack = 3;  // the skills of normal attacks
 
 const Skill* SkillOf(const SkillPosTypeData& learned, const CsvManager& tables) {
   const Skill* skill = tables.skillData.Find(learned.GetFinalSkillID());
@@ -37,7 +37,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   if (isPlayer) headIcon = player.icon;
   battleProperty.SetCharacterInfo(character);
 
-  // Some learned skills strengthen another.
+  // Some learned skills only strengthen another skill.
   std::vector<std::pair<const Skill*, const SkillPosTypeData*>> corrections;
   for (const auto& [position, learned] : character.learnedSkillList)
     if (const Skill* skill = learned ? SkillOf(*learned, tables) : nullptr)
@@ -47,7 +47,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   for (const auto& [slot, placed] : character.posSkillItemDic) {
     if (!placed || std::ranges::count(character.suodingIDArray, placed->skillPosTypeId)) continue;
     const Skill* skill = SkillOf(*placed, tables);
-    // What works for the whole party by itself takes nobody's turn.
+    // A skill that always works for the whole party is never cast.
     if (!skill || skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
       continue;
     SkillItem& item = skillItemDic.emplace_back(slot, *skill).second;
@@ -76,7 +76,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
       talents.push_back(ability);
     }
   for (const Ability* ability : character.abilityList) {
-    // A partner's talents stand there, too.
+    // The list repeats a partner's talents, which were added above.
     if (const auto talent = std::ranges::find(talents, ability); talent != talents.end()) {
       talents.erase(talent);
       continue;
@@ -106,7 +106,7 @@ void CombatCharacter::SetMonster(const Monster& row, int newPos, CharacterType t
   xianyuanliSkillUp = float(row.xianyuanDmgup);
   battleProperty.SetMonster(row);
 
-  // A list that begins with 0 is none.
+  // A list that begins with 0 is empty.
   if (!row.skillIDs.empty() && row.skillIDs[0] != 0)
     for (size_t i = 0; i < row.skillIDs.size(); i++) {
       if (const Skill* skill = tables.skillData.Find(row.skillIDs[i]))
@@ -145,7 +145,7 @@ void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
   step.SetInfo(*this, target, damage, damageType);
   step.actionID = battle.actionID;
   step.Init(record);
-  // Shown once, not again in the next step.
+  // Each step shows only what is new since the one before.
   ResetShowValue();
   if (target) target->ResetShowValue();
 }
@@ -156,7 +156,7 @@ void CombatCharacter::FinishInsertDeal(size_t firstStep) {
   for (size_t i = steps.size(); i-- > firstStep;) {
     RoundInfo& step = steps[i];
     if (step.sPos != pos && step.dPos != pos) continue;
-    // Changes of its buffs go where it is seen last.
+    // The changes of its buffs belong to the last step that shows it.
     if (std::exchange(isLatest, false)) {
       auto& buffs = step.sPos == pos ? step.sBuffs : step.dBuffs;
       std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));

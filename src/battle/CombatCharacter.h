@@ -23,20 +23,21 @@ enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth }
 struct AbilityItem {
   const Ability* ability;
   int32_t param = 0;    // how often it saved its owner, or the level of the skill that it names
-  bool bChuFa = false;  // it fired when its moment came last
+  bool bChuFa = false;  // its condition was met at the last check
 
   bool WaitsFor(AbilityConditionType type) const { return ability->abilityConditionType == type; }
-  // It has fired, and does this.
+  // Whether its condition was met, and it has this effect.
   bool Does(AbilityEffectType type) const { return bChuFa && ability->abilityEffectType == type; }
 };
 
-// What abilities add to something: 1/10000 of it, and a fixed amount.
+// What abilities add to a value: so many 1/10000 of it, and a fixed amount.
 struct Bonus {
   int32_t percent = 0, value = 0;
   Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
 };
 
-// By how much they raise the damage that their owner does, and lower what he takes, in 1/10000.
+// By how much abilities raise the damage that their owner does, and lower what he takes, in
+// 1/10000.
 struct UpDown {
   int32_t up = 0, down = 0;
 };
@@ -71,12 +72,12 @@ class CombatCharacter {
   // --- What it does to others ---
   void SkillAttack(const Skill& skill, bool isBossAttack);
   void NoamlAttack();
-  float Attack();  // how strong a hit is, before anything softens it
+  float Attack();  // draws the strength of a hit, before defence and the like
   void AfterAttackeMyTurnDeal(float damage);
   void NormalHit(CombatCharacter& target);
-  // An attack in the middle of another action, which goes on afterwards.
+  // Carries out an attack in the middle of another action, which goes on afterwards.
   void FollowUp(const std::function<void()>& attack);
-  // Writes what it did into the record.
+  // Adds a step to the record: what this unit did to the target.
   void InsertRoundInfo(CombatCharacter* target, float damage);
 
   // --- What happens to it ---
@@ -84,11 +85,12 @@ class CombatCharacter {
                   const Skill* xzSkill);
   float GetWuXingAtkDmg(CombatCharacter& dmgChar);
   void FantanDamged(float value);
-  // The kinds: 1 hit points, 2 essence, 3 immortal essence. A negative amount drains.
+  // Changes hit points (kind 1), essence (2) or immortal essence (3). A negative amount drains
+  // them.
   void OnHealth(int kind, float amount);
-  // Hit points and essence that it regains by itself.
+  // Adds the hit points and essence that the unit regains by itself.
   void Recover(float hp, float magic);
-  // Its hit points are gone.
+  // Lets the unit fall, when its hit points are gone.
   void Fall();
   void ResetShowValue();
   void OnParamHealth(int kind, float dmgRate, float damage, float addValue, float rate);
@@ -97,7 +99,7 @@ class CombatCharacter {
   float AddXianYuanLi(float amount);
 
   // --- Buffs ---
-  // The latest of a kind, if it works in fights.
+  // Returns the latest buff of a type, or nullptr. One that doesn't work in fights doesn't count.
   BuffItem* Has(BuffType type) const;
   int SumOf(BuffType type, int32_t BuffParam::*param) const;
   std::unique_ptr<BuffItem> NewBuff(int32_t buffid, CombatCharacter* caster) const;  // or none
@@ -106,20 +108,22 @@ class CombatCharacter {
     AddBuff(NewBuff(buffid, caster), caster);
   }
   void RemoveBuff(const BuffItem& item);
-  void ClearBuffItemList();  // but for what forbids to raise it
+  void ClearBuffItemList();  // all but those that forbid to revive the unit
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
-  // What a healing or poisonous buff gives or takes, this time.
+  // Applies a healing or poisonous buff once.
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
-  // The moment has come for its abilities of this kind. Who attacks whom may be unknown.
+  // Checks the abilities that wait for this moment, and carries out those whose condition is met.
+  // Some moments have no attacker or no target.
   void AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar = nullptr,
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);
 
-  // What those that fired add up to. Some count for one hit only.
+  // Adds up the abilities that have this effect and whose condition was met. isUsedUp: they count
+  // for one hit only.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
-  // These leave something to chance.
+  // The same for abilities that only work at a certain rate.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
   int AbilityEffectGetLianJi();
@@ -150,23 +154,23 @@ class CombatCharacter {
   // --- What it is doing ---
   bool isAttackedInThisWave = false;  // it had its turn
   int32_t skillPos = -1;              // the slot that it used last
-  int32_t turnPos = -1;               // the last one whose turn it was
+  int32_t turnPos = -1;               // the last slot in turn; bFirst skills don't count
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
   // The strength of the hit that it is about to land; afterwards the damage that it did or took.
   float damaged = 0;
-  int32_t moreAttacks = 0;  // that its blows gave rise to, and that follow them
+  int32_t moreAttacks = 0;  // further attacks that its abilities have earned it
   bool isKillDuifang = false;
   CombatCharacter* attackChar = nullptr;  // who hit it last
 
-  // What the record doesn't tell yet
+  // What the next step of the record will show
   float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,
         mpDamged = 0, xpDamged = 0;
 
   // --- What its abilities gave it for the whole fight ---
   int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
   int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
-  // Overflowing essence makes some skills stronger.
+  // What some skills gain by overflowing essence (ZYGC), that is while nearly all of it is left.
   int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
   int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
 

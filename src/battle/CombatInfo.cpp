@@ -181,7 +181,8 @@ void CombatInfo::SerServerInfo(const GameServerMessage::TocFight& fight) {
   selfIDs.clear();
   for (const auto& unit : fight.selfIDs)
     selfIDs.emplace_back(std::make_shared<CharData>())->SetServerInfo(unit);
-  // Only his own party's realm is known.
+  // The server doesn't send the characters' realms. The client only knows that of the player's own
+  // party.
   const auto isMain = [](const auto& unit) { return unit->id == CharacterData::mainCharacter; };
   const PlayerInfoForSocket* player = PlayerInfoForSocket::_instance.Get();
   const auto isPlayer = [&](const auto& unit) {

@@ -54,12 +54,12 @@ struct RoundCharData {
 // What one unit did to one other (or to itself). s stands for the acting unit, d for its target.
 class RoundInfo {
  public:
-  // Takes what the two have to show. Without a target, the action was lost.
+  // Fills the step with what both units have to show. Without a target, the action was lost.
   void SetInfo(CombatCharacter& attackChar, CombatCharacter* damgedChar, float damaged,
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);
 
-  // Finds the fighters. False when the record has nobody at one of the positions.
+  // Finds the fighters in the record. Returns false when there is nobody at one of the positions.
   bool Init(const class CombatInfo& record);
 
   CombatReultType damageType{};
@@ -69,7 +69,7 @@ class RoundInfo {
   float szhongduHp{}, szhongduMp{}, sRelifeHpValue{}, sRelifeMPValue{};
   std::vector<GameServerMessage::BuffUpdateInfo> sBuffs;
   int32_t dPos{};        // 0: the action was lost
-  float dFantanValue{};  // came back to the acting unit
+  float dFantanValue{};  // reflected damage, which the acting unit takes
   float dRelifeHpValue{}, dRelifeMPValue{}, dHPdamged{}, dMPdamged{}, dXPdamged{};
   float sHp{}, sMp{}, sXp{}, dHp{}, dMp{}, dXp{};  // after the step
   float dzhongduHp{}, dzhongduMp{};

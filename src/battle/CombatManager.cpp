@@ -4,7 +4,7 @@
 
 namespace {
 
-// How long a fight may last, without and with the player's privileges.
+// The last round of a fight, and the latest one that the player's privileges can add.
 constexpr int lastWave = 30, lastWaveOfAll = 1000;
 
 }  // namespace
@@ -25,7 +25,7 @@ void CombatManager::Prepare(const Fight& newFight) {
 }
 
 void CombatManager::ResetRecord() {
-  // Whoever still shows an earlier fight keeps its record.
+  // A page that still shows the last fight keeps its record.
   if (combatInfo.use_count() != 1) combatInfo = std::make_shared<CombatInfo>();
   CombatInfo& record = *combatInfo;
   record.MapID = fight->mapID;
@@ -49,12 +49,13 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
-  // The record begins with what that made of them.
+  // The record begins with the fighters as these abilities have left them.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
   }
-  // Blows are shown, and only then does he who is struck suffer.
+  // Some of these abilities strike. Their blows are steps of the record, so the fighters who were
+  // struck begin with the hit points that they had before.
   for (const RoundInfo& blow : combatInfo->infos)
     if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
@@ -73,7 +74,7 @@ void CombatManager::InitOnceCombat() {
 void CombatManager::StartAttack() {
   const int last = std::clamp(fight->player.addHuihe, 0, lastWaveOfAll - lastWave) + lastWave;
   while (true) {
-    // Who falls together with the last enemy has lost.
+    // When both sides fall together, the player has lost.
     if (characterManager.IsPlayerFaild()) return combatInfo->SetResult(false);
     if (characterManager.IsEnemyFaild()) return combatInfo->SetResult(true);
     if (wave > last) return combatInfo->SetResult(false);
@@ -111,7 +112,7 @@ std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
-  // The fighters hear of the new round after its effects.
+  // While these effects are computed, the fighters still have the number of the last round.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
   characterManager.LetFall();

@@ -22,7 +22,7 @@ class CombatManager : public Living {
   void Prepare(const Fight& fight);
   void StartAttack();
 
-  // A fight of the player's party, in the next frame.
+  // Starts a fight of the player's party in the next frame.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
                        const CombatPoint& combatPoint, int32_t mapID, bool isConitueState);
   Event<> onFinished;  // its record stands in combatInfo
@@ -36,7 +36,7 @@ class CombatManager : public Living {
   const Fight* fight = nullptr;
   CharacterManager characterManager{*this};
   int actionID = 0;   // steps of one action share it; it only rises
-  int followUps = 0;  // attacks that began in the middle of another, and aren't over
+  int followUps = 0;  // attacks in the middle of others that still go on
 
  private:
   void ResetRecord();

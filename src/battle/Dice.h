@@ -11,17 +11,17 @@ class Dice {
   explicit Dice(uint32_t seed = newSeed()) : engine(seed) {}
   virtual ~Dice() = default;
 
-  // From the first number up to, but without, the second.
+  // Draws a number of the range. The second end never comes.
   virtual int Draw(int from, int to);
   virtual float Draw(float from, float to);
 
-  // What is certain draws nothing.
+  // Whether something with this rate happens. What is certain uses up no draw.
   bool CheckRate(int rate, int baseValue = 10000) {
     return rate >= baseValue || Draw(0, baseValue) < rate;
   }
   int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight);
 
-  // For those that aren't told where to begin.
+  // The seed of dice that get none. Tests replace it.
   static inline std::function<uint32_t()> newSeed = [] { return std::random_device()(); };
 
  private:

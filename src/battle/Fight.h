@@ -34,7 +34,7 @@ enum class CombatManner : int32_t {
 
 enum class CombatSpecialManner : int32_t { Normal, SelfBoss, WorldBoss, Zhuzai };
 
-// What a fight asks of the player besides the party.
+// What a fight has to know of the player, besides his party.
 struct FightingPlayer {
   std::string name, icon;  // of the main character
   int32_t level = 1;       // the main character's
@@ -53,11 +53,12 @@ struct Fight {
   FightingPlayer player;
   std::vector<Shared<CharacterData>> party;  // at positions 1 to 3
   const CombatPoint* combatPoint{};          // its monsters stand at positions 4 to 6
-  float bossHp{};  // what earlier fights have left of the first of them; 0 while it is whole
+  // The hit points that earlier fights have left to the first monster; 0 when it has them all.
+  float bossHp{};
   std::vector<Shared<CharacterData>> rivals;  // other players' characters, in the monsters' place
   int32_t mapID{};
   CombatManner combatManner{};
   CombatSpecialManner combatSpecialManner{};
-  // The party goes on as the fight before left it; the one given here isn't looked at.
+  // The party goes on as the last fight has left it, and the one given here is ignored.
   bool isConitueState{};
 };

@@ -12,7 +12,7 @@ struct Ability;
 struct Buff;
 struct Skill;
 
-// A skill that burns a share of what the target has left.
+// A skill may burn a share of the essence that the target has left.
 struct PoMoEffect {
   int32_t type{};  // 2 essence, 3 immortal essence; others burn nothing
   int32_t poMoRate{}, effectPercent{};
@@ -26,10 +26,10 @@ class SkillItem {
   void CDMinus(int num) { leftCD = num < leftCD ? leftCD - num : 0; }
   void ClearCD() { leftCD = 0; }
   void ResetCD();
-  // How much the immortal essence in it counts, and costs.
+  // The factor by which immortal essence adds to the damage, and to the cost.
   float XianYuanWeight() const { return xianYuanRate > 1 ? float(xianYuanRate - 1) * 0.25f : 0; }
 
-  // Takes in an ability that works through skills. False when it is of another kind.
+  // Adds an ability that works through skills. Returns false when it is of another kind.
   bool DealAbilityDic(const CombatCharacter& character, const Ability& ability);
 
   // The buff that the skill gives; none when the tables don't know it.
@@ -41,7 +41,7 @@ class SkillItem {
 
   const Skill* skill;
   int32_t leftCD = 0;   // turns of its owner until it is ready
-  bool bFirst = false;  // it goes before its turn as soon as it is ready
+  bool bFirst = false;  // used before its turn as soon as it is ready
   // A learned skill that strengthens this one and costs immortal essence, and how strongly.
   const Skill* xzSkill = nullptr;
   int32_t xianYuanRate = 5;

@@ -19,7 +19,7 @@ Buffs WithTag(const CombatCharacter& unit, int32_t tag) {
   return buffs;
 }
 
-// So many of a list, at random.
+// Picks so many elements at random.
 template <class T>
 std::vector<T> Some(std::vector<T> all, int num, Dice& dice) {
   const int count = int(all.size());
@@ -37,7 +37,7 @@ void Remove(CombatCharacter& unit, const Buffs& buffs) {
   for (const BuffItem* item : buffs) unit.RemoveBuff(*item);
 }
 
-// An ability that acts at once.
+// Carries out an ability whose condition is met.
 class Effect {
  public:
   Effect(CombatCharacter& owner, AbilityItem& item, CombatCharacter* attackChar,
@@ -185,7 +185,7 @@ void Effect::Run() {
       return;
 
     default:
-      return;  // counts while hits are resolved, or outside of fights
+      return;  // the others count while hits are resolved, or outside of fights
   }
 }
 
@@ -231,8 +231,8 @@ void Effect::SuckFromTarget() {
 
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
-  // The two may be one, so the list is complete before it grows. What the owner has already isn't
-  // copied: some buffs add up, and would do so without end.
+  // The list is complete before any buff is added, since damagedChar may be the owner. Buffs that
+  // he has already aren't copied: some of them add up, and would do so without end.
   std::vector<int32_t> ids;
   for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
     const auto isSame = [buff](const auto& own) { return own->buff->id == buff->buff->id; };
@@ -330,7 +330,7 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
     case WaveStart:
     case MeiJiangeXGEHuiheJieshuShi:
       return param == -1 || (param != 0 && wave % param == 0);
-    case Damaged:  // with a parameter only by what strikes several at once
+    case Damaged:  // with a parameter only for attacks on several targets
       return param == 0 || StrikesSeveral(*attackChar);
     case HpGreaterToInAttack:
       return attackerIsWeaker();

@@ -27,7 +27,7 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .bodySkillIDs = std::move(bodySkillIDs)};
 }
 
-// Only who has ascended comes along into the immortal realm.
+// Only partners who have ascended come along into the immortal realm.
 bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
   return player.XianFanMapFlag != 1 || character.feishengFlag != 0 || character.IsMainCharacter();
 }

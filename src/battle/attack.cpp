@@ -17,7 +17,7 @@ int32_t BuffOf(const Skill& skill) {
   return error == std::errc() && end == text.data() + text.size() ? id : 0;
 }
 
-// An attack or another skill, while it goes on.
+// One use of a skill, or one normal attack.
 class Cast {
  public:
   Cast(CombatCharacter& caster, const Skill& skill, const SkillItem& item, const Skill* xzSkill,
@@ -28,7 +28,8 @@ class Cast {
   void AttackNormally();
 
  private:
-  // The fallen are struck no more. Hidden fighters are found by friends, but not in a rage.
+  // The fallen can't be reached. Hidden fighters can be reached by friends, unless these are
+  // charmed.
   bool CanReach(const CombatCharacter& target) const {
     const bool isFriend = target.charType == caster.charType;
     const bool isCharmed = caster.Has(BuffType::MeiHuo);
@@ -47,7 +48,7 @@ class Cast {
     caster.damaged += moreStrength;
     caster.damaged = target.OnDamaged(caster, skill, item, xzSkill);
   }
-  // False when the hit missed or met immunity.
+  // Returns false when the hit missed or met immunity.
   bool Hit(CombatCharacter& target) {
     caster.Attack();
     Resolve(target);
@@ -74,7 +75,7 @@ class Cast {
   void Raise(CombatCharacter& target);
   void Mend(CombatCharacter& target);
   void GiveMagic(CombatCharacter& target);
-  // Costs the caster a share of his hit points, but not the last one. Returns what he paid.
+  // Takes a share of the caster's hit points, but never the last one. Returns how many it took.
   float PayHp(int rate);
   float PayMagic(int rate);
 
@@ -256,7 +257,7 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
     return NoamlAttack();
   skillCurrent = &skill;
   damageType = CombatReultType::NoramlAttack;
-  // A skill that others added is cast as it is.
+  // A skill that an ability has added isn't one of the fighter's own, so nothing strengthens it.
   std::optional<SkillItem> plain;
   const SkillItem* held = GetSkillItem(skill);
   const SkillItem& item = held ? *held : plain.emplace(skill);
@@ -284,7 +285,7 @@ void CombatCharacter::NoamlAttack() {
   else
     targets = ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
   if (isCharmed && targets.IsEmpty()) {
-    // There is nobody but himself.
+    // A charmed fighter has no friend whom he could attack.
     damageType = CombatReultType::Xuanyun;
     return InsertRoundInfo(nullptr, 0);
   }

@@ -1,4 +1,4 @@
-// How buffs come to a fighter, work on him and go.
+// How fighters get buffs, what these do and how they end.
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
@@ -7,14 +7,14 @@
 
 namespace {
 
-constexpr int32_t neverOnTheStrong = 301;  // a buff that bosses and immortals shrug off
+constexpr int32_t neverOnTheStrong = 301;  // a buff that bosses and immortals never get
 constexpr int32_t firstImmortalRealm = 73;
 
 bool Outlasts(const BuffItem& old, const BuffItem& other) {
   return old.IsPermanent() || (!other.IsPermanent() && old.times >= other.times);
 }
 
-// A shield that keeps buffs away: the harmful ones, or those with certain tags.
+// Whether a shield keeps a buff away: a harmful one, or one with certain tags. That uses it up.
 bool Blocks(BuffItem& shield, const Buff& buff) {
   const Buff& row = *shield.buff;
   if (shield.leftMianyiTimes == 0 || shield.leftValues > 0) return false;
@@ -54,7 +54,8 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
   for (const auto& shield : buffItemList)
     if (shield->Is(BuffType::MianYiHuChi) && Blocks(*shield, buff)) return;
 
-  // An ability that answers this with another harmful buff isn't asked again.
+  // The attacker's abilities may answer with another harmful buff. They aren't asked again for that
+  // one, or it would never end.
   if (attacker && buff.ConTainTag(BuffTag::Harmful) &&
       !std::exchange(attacker->isGivingHarm, true)) {
     attacker->AbilityEffect(AbilityConditionType::AddBuliBuff, attacker, this);
@@ -72,7 +73,7 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
       if (isStacked) continue;
       return;
     }
-    // It takes the place of the old one, which ends.
+    // The new buff takes the place of the old one, which ends.
     ChangeStats(*old, -1);
     buffUpdateInfos.push_back(old->Change(VQPACKAGEUPDATETYPE_DEL));
     old = std::move(item);
@@ -149,7 +150,8 @@ void CombatCharacter::RemoveBuff(const BuffItem& item) {
 }
 
 void CombatCharacter::ClearBuffItemList() {
-  // Some stats take the current hit points and essence along when they change.
+  // When the maximum of hit points or essence changes, the present value is set to it. So both are
+  // put back at the end.
   const float hp = battleProperty._hp, magic = battleProperty._magic;
   std::vector<const BuffItem*> ended;
   for (const auto& item : buffItemList)

@@ -9,7 +9,7 @@
 
 namespace {
 
-// What a lead of levels changes begins with the eleventh.
+// By how many levels one fighter is ahead of another. Up to ten count as none.
 int Lead(int of, int over) {
   return of - over > 10 ? of - over : 0;
 }
@@ -18,7 +18,8 @@ int RealmBand(const CombatCharacter& unit) {
   return unit.jingJieLv / 9;
 }
 
-// How much of the defence an attacker's level cancels.
+// How easily an attacker of that realm or level gets through the defence: the higher, the less of
+// it counts.
 float DefenceFactor(const CombatCharacter& attacker) {
   struct Step {
     int from;
@@ -80,7 +81,7 @@ class Hit {
 };
 
 bool Hit::MeetsImmunity() {
-  // Immortal essence strikes everybody.
+  // Skills that cost immortal essence ignore immunity.
   if ((xzSkill && xzSkill->xianyuanli > 0) || item.skill->xianyuanli > 0) return false;
   if (defender.Has(BuffType::WuDi)) return true;
   BuffItem* immunity = defender.Has(BuffType::MianYi);
@@ -247,7 +248,7 @@ void Hit::CountRateJianMian(int& finalDown, float& finalValue) {
   }
 }
 
-// Some skills strike harder or softer by who the target is.
+// Some skills do more or less damage, depending on who the target is.
 void Hit::CountTarget(int& up, int& down) const {
   if (defender.IsEnemy()) return;
   bool isStruckHarder = false;
@@ -307,7 +308,7 @@ float Hit::WithXianYuan(float damage) {
     damage +=
         attacker.AbilityEffectGetXianYuanDmg(SkillAddABSDMGForXianYuan) * float(source.xianyuanli);
 
-  // The defender's own essence catches a deadly hit.
+  // The defender's own immortal essence can catch a deadly hit.
   if (damage < target._hp || target.xianyuanli <= 0) return damage;
   const float caught = defender.AbilityEffectGetXianYuanDmg(SkillAddABSDmgCostForXianYuan);
   if (caught <= 0) return damage;
@@ -338,7 +339,7 @@ void Hit::Reflect(float damage) {
       for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
         friendly->FantanDamged(0.15f * damage);
   }
-  // Who strikes the friends of the mark's giver recovers.
+  // An attacker with this mark recovers when he strikes a friend of the fighter who gave it.
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   if (mark && mark->chaofengTarget && mark->chaofengTarget != &defender &&
       mark->chaofengTarget->charType == defender.charType)
@@ -356,7 +357,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   for (auto moment : {BCriticaled, DeadSelf, BPoFangAtk, BZhiSiAtk})
     ResetAbilityEffectItemData(moment);
 
-  // What these set off happens first, also a blow in return.
+  // The effects of these abilities come before the hit itself, even a counter-attack.
   for (auto moment : {Damaged, HpLowerTo, HpGreaterTo, HpGreaterToInAttacked, HpLowerToInAttacked})
     AbilityEffect(moment, &attacker, this);
   for (auto moment : {HpLowerTo, HpGreaterTo, HpGreaterToInAttack, HpLowerToInAttack,
@@ -378,7 +379,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
     battleProperty._hp -= std::trunc(all);
     if (IsStanding()) AbilityEffect(BZhiSiAtk, &attacker, this);
     hit.Reflect(damage);
-    // The last moment to save him.
+    // The last chance of an ability to save the defender.
     if (battleProperty._hp <= 0 && IsStanding()) AbilityEffect(BZhiSiAtk, &attacker, this);
     if (battleProperty._hp <= 0 && IsStanding()) {
       attacker.isKillDuifang = true;
@@ -393,7 +394,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
 
 void CombatCharacter::Fall() {
   battleProperty._hp = 0;
-  // A blow in return may have felled him before the one that it answered.
+  // A counter-attack may have felled the unit before the blow that it answered.
   if (!IsStanding()) return;
   characterState = StateCharacterCombat::Deadth;
   battle.characterManager.FriendDeadth(*this);
@@ -477,7 +478,7 @@ float CombatCharacter::AddHp(float amount) {
 }
 
 float CombatCharacter::AddMagic(float amount) {
-  // What drains it takes no more than there is.
+  // A drain takes no more than there is.
   return Raise(battleProperty._magic, battleProperty._magicMax,
                std::max(amount, -battleProperty._magic));
 }

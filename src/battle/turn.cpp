@@ -6,11 +6,11 @@
 
 namespace {
 
-// Bosses lose their patience: their skill for that, the round from which they use it, and the one
-// from which they strike twice, before the player's privileges.
+// Bosses grow angry. From the round wrathWave on they use the skill bossWrath. From furyWave on
+// they also strike once before their turn; the player's privileges put that off.
 constexpr int bossWrath = 152, wrathWave = 5, furyWave = 25;
 
-// Attacks that an attack gives rise to, and those that these give rise to in turn.
+// How deep attacks can be nested that follow from each other, such as counter-attacks.
 constexpr int maxFollowUps = 3;
 
 struct Cost {
@@ -58,7 +58,7 @@ void CombatCharacter::StartAI() {
     battleProperty._magic = battleProperty._magicMax = 20000;
     SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
   };
-  // Not even a stunned boss waits any longer.
+  // Even a stunned boss does this.
   if (IsBoss() && wave >= battle.fight->player.addHuihe + furyWave) {
     loseTemper(true);
     battle.actionID++;
@@ -137,7 +137,7 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.actionID++;
   attack();
   AttackNormalSkillAIForLianji();
-  // What goes on now is another action than the one before.
+  // What is left of the interrupted action gets a number of its own.
   battle.actionID++;
   battle.followUps--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;
@@ -164,7 +164,7 @@ void CombatCharacter::AttackNormalSkillAIForLianji() {
 }
 
 SkillItem* CombatCharacter::GetSkillItem(const Skill& skill) {
-  // What strengthens a skill belongs to that skill.
+  // A skill that strengthens another is kept with that one.
   const int32_t position = skill.activeSkillType == ActiveSkillType::XiuZhengSkillParam
                                ? skill.xzSkillTypeID
                                : skill.skillPosTypeId;

@@ -19,7 +19,8 @@ bool HasPhone() {
   return !phone.empty() && phone != "0";
 }
 
-// Only who is verified may touch the phone and the password.
+// Only a verified player may change the phone and the password. Others are led to the real-name
+// check.
 bool IsVerified() {
   if (PlayerInfoForSocket::_instance->bShiMing) return true;
   HintPanel::Show("请先实名认证");

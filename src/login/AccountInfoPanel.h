@@ -3,7 +3,7 @@
 #include "login/XieYiPanel.h"
 #include "ui/OlderPanel.h"
 
-// The account that is logged in: its password, its phone, and the way out of it.
+// The page of the account that is logged in: its password, its phone, and the way out of it.
 class AccountInfoPanel final : public OlderPanel<AccountInfoPanel> {
  private:
   void UpdateShow() override;

@@ -56,7 +56,7 @@ void BrennicPanel::CheckSdkLogin() {
   SetGap(methods, shown == 2 ? 150 : 100);
 }
 
-// A code, because names may be long and hold anything; only the password's length is a rule.
+// Only checks that the name and the password are long enough. A name may hold anything.
 void BrennicPanel::OnLogonClick() {
   const bool isComplete = Demand(LengthOf(userName.GetText()) >= 6, "账号长度必须大于6位") &&
                           Demand(LengthOf(password.GetText()) >= shortestPassword,

@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// Logs in with an account of our own, or leads to the other ways in.
+// The login with one of our own accounts. Its buttons lead to the other ways to log in.
 class BrennicPanel final : public OlderPanel<BrennicPanel> {
  public:
   void Hide() override;  // back to the login screen

@@ -3,7 +3,7 @@
 #include "login/texts.h"
 #include "ui/OlderPanel.h"
 
-// The agreements of our own accounts. It closes once it has been read to its end.
+// The agreements for our own accounts. The panel closes only when the text was read to its end.
 class BrennicXieYiPanel final : public OlderPanel<BrennicXieYiPanel> {
  public:
   void Show() override { Show(1); }

@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// Asks for the phone that is bound now, before another one is.
+// Asks for the phone number that is bound now, before the player can bind another one.
 class ChongZhiMiMaPanel final : public OlderPanel<ChongZhiMiMaPanel> {
  public:
   void Hide() override;

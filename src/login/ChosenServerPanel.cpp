@@ -43,7 +43,7 @@ class ChosenServerPanel final : public OlderPanel<ChosenServerPanel> {
   void UpdateServerListInfo();
   void Select(int serverID);
 
-  Label wish{this, "wish"};  // of those who have been nowhere yet
+  Label wish{this, "wish"};  // for players who haven't entered any server yet
   Button recentServerBtn{this, "recentServerBtn", [this] { Select(AppConst::serverID01); }};
   Nested<ServerBtnItemUI> recentServer{this, "recentServerBtn"};
   Choice tabs{

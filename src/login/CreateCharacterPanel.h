@@ -2,7 +2,7 @@
 
 #include "ui/OlderPanel.h"
 
-// Makes the player's character on a server where there is none yet.
+// Creates the player's character on a server where he has none yet.
 class CreateCharacterPanel final : public OlderPanel<CreateCharacterPanel> {
  public:
   void Show() override;

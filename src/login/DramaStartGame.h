@@ -2,7 +2,7 @@
 
 #include "ui/OlderPanel.h"
 
-// The monologue that opens a new character's life. Its end enters the game.
+// The monologue that opens a new character's life. After its last line the player enters the game.
 class DramaStartGame final : public OlderPanel<DramaStartGame> {
  public:
   void Show() override;

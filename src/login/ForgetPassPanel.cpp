@@ -26,7 +26,7 @@ void ForgetPassPanel::SendZhuCe() {
                                         password.GetText(), accounts.GetText());
 }
 
-// The account stays: it is the one thing that the player will not type otherwise next time.
+// The account's name stays, because the player would only type it again.
 void ForgetPassPanel::Clear() {
   PhoneForm::Clear();
   for (const Input* input : {&userName, &identity, &password, &passwordTwo}) input->SetText("");

@@ -2,11 +2,11 @@
 
 #include "login/PhoneForm.h"
 
-// Sets a new password for who has lost the old one.
+// Sets a new password for a player who has forgotten his.
 class ForgetPassPanel final : public OlderPanel<ForgetPassPanel, PhoneForm> {
  public:
   ForgetPassPanel() { type = AccoutHandleType::forgetPass; }
-  // hideCall leads back when the player closes the form.
+  // hideCall is called when the player closes the form, and leads back to where he came from.
   void OnShow(Callback<> hideCall);
   void SendZhuCe() override;
 

@@ -2,7 +2,7 @@
 
 #include "ui/OlderPanel.h"
 
-// The news of a newer client, with the addresses where it is.
+// Tells that there is a newer client, and where to get it.
 class GengXinPanel final : public OlderPanel<GengXinPanel> {
  public:
   void CheckShow();  // only when there is one

@@ -18,7 +18,7 @@ void GonggaoPanel::Show(const std::string& text) {
   view.ScrollToTop();
 }
 
-// The first closing begins the player's guides, each one marks what waits for him.
+// Each closing refreshes the red dots. The first one also begins the player's guides.
 void GonggaoPanel::Hide() {
   OlderPanel::Hide();
   RedDotConfig::clear();

@@ -13,7 +13,7 @@ class GonggaoPanel final : public OlderPanel<GonggaoPanel> {
  private:
   void SetNotic(const std::string& text);
 
-  bool hasBegun = false;  // the player's guides
+  bool hasBegun = false;  // the player's guides have begun
 
   Label titleText{this, "TitleText"};
   Group view{this, "Scroll View"};

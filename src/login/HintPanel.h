@@ -6,7 +6,7 @@
 #include "engine/Schedule.h"
 #include "ui/OlderPanel.h"
 
-// One line that tells how an account request went. In the game it is a toast.
+// A line that tells how an account request went. In the game scene it is a toast.
 class HintPanel final : public OlderPanel<HintPanel> {
  public:
   using OlderPanel::Show;

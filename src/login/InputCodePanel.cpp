@@ -12,7 +12,7 @@ void InputCodePanel::Show(AccoutHandleType newType, const std::string& number) {
   type = newType;
   mobile = number;
   desc01.SetText(number.size() == 11 ? number.substr(0, 3) + "****" + number.substr(7) : number);
-  code.SetText("");  // the last one is worth nothing now
+  code.SetText("");  // the last code is no longer valid
   OnTyped();
   getcodeBtn.SetActive(false);
   dowanTiemText.SetText("重新发送（{}）", dowantime);

@@ -3,7 +3,8 @@
 #include "login/PhoneForm.h"
 #include "rules/accounts.h"
 
-// Takes the code that was sent to the phone that is bound now.
+// Takes the code that was sent to a phone: to a new one that registers, or to the one that is
+// bound.
 class InputCodePanel final : public OlderPanel<InputCodePanel> {
  public:
   using OlderPanel::Show;

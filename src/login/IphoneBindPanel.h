@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// Binds a phone to the account, for who is verified.
+// Binds a phone to the account of a verified player.
 class IphoneBindPanel final : public OlderPanel<IphoneBindPanel, PhoneForm> {
  public:
   IphoneBindPanel() { type = AccoutHandleType::BinDing; }

@@ -15,5 +15,5 @@ class LoadingUIBG final : public OlderPanel<LoadingUIBG> {
   Label jinduText{this, "LgoinfInfoBtn/Text"};
   Bar sliderjindu{this, "Slider"};
 
-  int shown = 100;  // where the bar stands; it has nothing to do at its end
+  int shown = 100;  // the percentage that the bar shows; at 100 nothing is left to do
 };

@@ -87,7 +87,7 @@ void LoginPanel::RefreshGridLayout() {
   SetGap(_gridLayoutGroup, shown == 2 ? 120 : 25);
 }
 
-// The automatic login.
+// Logs in with the last account of this device, if there is one.
 void LoginPanel::LocalLogin() {
   if (IsPublisherBuild()) {
     if (Bootstrap::bZelphuZhuXiao) return;
@@ -127,7 +127,8 @@ void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
   } else {
     type = name == "qqLoginBtn" ? AppConst::SDK_TYPE_QQ : AppConst::SDK_TYPE_WX;
   }
-  // Its own screen comes over ours, and the answer may take as long as it likes.
+  // The SDK opens a screen of its own. Nothing waits for the answer here, since the player may take
+  // his time there.
   ChannelSDK::Login(type);
 }
 
@@ -211,12 +212,12 @@ void LoginPanel::OnEnterGameBtnClick() {
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
   WaitServerDataRet::Show();
-  // Its pictures are painted while the servers answer.
+  // The game scene begins to load, so that its pictures are painted while the servers answer.
   Stage::Get().scenes.LoadInBackground("003").mayActivate = false;
   NetManager::_instance->PostLSLoginUpdate();
 }
 
-// Says why not.
+// Whether the player may enter the game. If not, he reads why.
 bool LoginPanel::MayEnterGame() {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const ServerConfigData& server = GlobleIPConfig::currentServerData;

@@ -10,11 +10,12 @@
 // the game.
 class LoginPanel final : public OlderPanel<LoginPanel> {
  public:
-  // An account that an SDK logged in before this screen could pass it on. It is posted once.
+  // The account that an SDK has logged in before this screen could send it to the account service.
+  // It is sent once.
   static inline std::optional<SDKUser> loginedUser;
   void PostLoginedUser();
 
-  void InitLogin();  // once the tables are loaded
+  void InitLogin();  // called once the tables are loaded
   void ShowLoginChosenPanel();
   void ShowLoginFinshPanel();
   void SetLoginInfoBtn(const std::string& text);

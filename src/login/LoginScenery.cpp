@@ -8,8 +8,8 @@
 
 namespace {
 
-// What is drawn for one frame, or only painted when nobody would see it. Places are centres, in
-// units from the upper left.
+// Draws the layers of one frame. With an alpha of 0 it only has their pictures painted. Positions
+// are centres, in units from the upper left.
 class Layers {
  public:
   Layers(Screen& screen, float alpha, std::set<std::string>& painted)
@@ -39,12 +39,12 @@ float Part(float time, float start, float seconds) {
   return std::clamp((time - start) / seconds, 0.0f, 1.0f);
 }
 
-// Comes in at one side and leaves at the other, for ever.
+// Moves from one side to the other, and begins again.
 float Across(float time, float speed, float width, float margin) {
   return std::fmod(time * speed, width + 2 * margin) - margin;
 }
 
-// The ink of one character after the other soaks into the sky; then the seal is pressed.
+// The characters of the title appear one after the other, then the seal is pressed.
 void AddTitle(Layers& layers, float time, float top) {
   struct Letter {
     const char* picture;
@@ -67,7 +67,7 @@ void AddBirds(Layers& layers, float time, float width) {
   constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
   const float x = Across(time + 24, 15, width, 120);
   for (int i = 0; i < 5; ++i) {
-    // They beat their wings a few times, then glide.
+    // The birds beat their wings a few times, then glide.
     const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
     const int phase = beat < 1.5f ? static_cast<int>(beat * 8) % 6 : 1;
     layers.Add("bird " + std::to_string(phase < 4 ? phase : 6 - phase),
@@ -88,8 +88,9 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 
 }  // namespace
 
-// It waits while another screen lies over it, as the splash does at the start. Its pictures are
-// painted meanwhile: they would come one after the other before the player's eyes.
+// The scenery stands still while another screen covers it, as the splash does at the start. Its
+// pictures are painted meanwhile, or they would appear one after the other before the player's
+// eyes.
 void LoginScenery::OnFrame(float seconds) {
   if (std::exchange(isSeen, false))
     time += seconds;
@@ -109,7 +110,7 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
 void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
-  // What the panel over it leaves free for a notch.
+  // The edges that the login panel leaves free for a notch.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
   const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
   shore = 172 + bottom;

@@ -44,7 +44,7 @@ void PhoneForm::Clear() {
 
 void PhoneForm::OnDeleBtnClick() {
   phone.SetText("");
-  phone.Object().Get<TouchArea>()->tapped.Fire();  // the next number goes there
+  phone.Object().Get<TouchArea>()->tapped.Fire();  // the player types the next number there
 }
 
 void PhoneForm::OnSureBtnClick() {
@@ -65,7 +65,8 @@ void PhoneForm::CountDown() {
   tick = After(1, {this, &PhoneForm::CountDown});
 }
 
-// A code that was refused can be asked for again at once.
+// Ends the countdown. This also happens when no code was sent, so that the player can ask again at
+// once.
 void PhoneForm::ClearCountDown() {
   tick.Stop();
   _countDown = -1;

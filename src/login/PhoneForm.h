@@ -5,7 +5,7 @@
 #include "login/texts.h"
 #include "ui/OlderPanel.h"
 
-// Lights the frame of the field that the player touched last.
+// Shows a frame around the input that the player has tapped last.
 class FocusMarks : public Living {
  public:
   struct Field {
@@ -13,7 +13,7 @@ class FocusMarks : public Living {
     const Widget& mark;
   };
   FocusMarks(std::initializer_list<Field> fields);
-  // The frame of "#phone" is "#phone02".
+  // For inputs whose frame has the same name with 02 at its end, such as "#phone" and "#phone02".
   FocusMarks(std::initializer_list<const Input*> inputs);
 
   void Light(const SceneObject& input);
@@ -24,17 +24,17 @@ class FocusMarks : public Living {
   std::vector<std::pair<Ref<SceneObject>, Ref<SceneObject>>> marks;
 };
 
-// Shows the text as a hint unless all is well: the checks of a form stand in a row, and the first
-// one that fails speaks.
+// Returns whether a condition holds, and shows the text as a hint if not. The checks of a form are
+// joined by &&, so that only the first one that fails is shown.
 bool Demand(bool isWell, const std::string& otherwise);
 
-// A form about a phone. Its button has a code sent there and can't be used again for a minute; the
-// form is finished when the account service has accepted the code.
+// A form that needs a code from the player's phone. Its button has the code sent, and can't be used
+// again for a while. The form is finished when the account service has accepted the code.
 class PhoneForm : public Panel {
  public:
   // Empties the form, unless a code is on its way to the player.
   void UpdateShow() override;
-  // Called once the code is accepted.
+  // Called when the account service has accepted the code.
   virtual void SendZhuCe() = 0;
 
  protected:

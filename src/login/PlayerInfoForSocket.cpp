@@ -18,11 +18,12 @@
 #include "ui/MyLauncher.h"
 #include "ui/TipsTanKuangPanel.h"
 
-// What the player's state does at the door of the game.
+// What the player's state does when he enters the game.
 
 namespace {
 
-// Besides the publisher's build one server of a store's build has players of the publisher.
+// Tells the publisher's SDK who logs in. Its players are in the publisher's build, and on one
+// server of the App Store's build.
 void LogInAtPublisher() {
   constexpr int since = 8, sharedServer = 1006;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -39,7 +40,8 @@ void LogInAtPublisher() {
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
-  // Who comes back from a ruin has read the notices, which begin the guides.
+  // A player who comes back from a ruin has read the notices already. Closing them would begin the
+  // guides, so these begin here.
   if (!isEnterGame && !Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   if (isEnterGame && YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
@@ -74,14 +76,15 @@ void PlayerInfoForSocket::CheckZhiyin() {
     MyLauncher::Show("ZhiYinPanel");
 }
 
-// Who isn't known to be of age plays for one hour on three evenings a week.
+// A player who isn't known to be of age may play for one hour on three evenings a week.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {
     TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", reason);
     return false;
   };
-  // The login has no heartbeats, and may be left open for hours.
+  // The time of the last heartbeat won't do, because the login screen has none and may stay open
+  // for hours.
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
   if (now.hour != 20 || (day != 0 && day != 5 && day != 6))

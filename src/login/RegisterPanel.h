@@ -19,7 +19,7 @@ class RegisterPanel final : public OlderPanel<RegisterPanel> {
   void SetTips(const std::string& text);
   void SetAccountInfo(const std::string& acc, const std::string& pwd);
 
-  // What the game server says of an account, and of a new character.
+  // The game server's replies about an account, and about a new character.
   void RecvCurMsg(const LoginServerMessage::TocLogin& reply);
   void RecvCurMsg(const LoginServerMessage::TocReg& reply);
   static void RecvCurMsg(const GameServerMessage::TocSetChar& reply);

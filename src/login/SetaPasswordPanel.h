@@ -2,7 +2,8 @@
 
 #include "login/PhoneForm.h"
 
-// Takes the password of a new account, or another one for an old account, once the phone is proven.
+// Takes the password of a new account, or a new password for an old one, once the phone is
+// verified.
 class SetaPasswordPanel final : public OlderPanel<SetaPasswordPanel> {
  public:
   using OlderPanel::Show;

@@ -5,7 +5,7 @@
 
 namespace {
 
-// What the age rating means.
+// Explains the age rating.
 class ShiLingTiShiPanel final : public OlderPanel<ShiLingTiShiPanel> {
   void UpdateShow() override;
 

@@ -10,7 +10,7 @@ class UpdateChecker final : public Component {
  public:
   static inline Ref<UpdateChecker> _instance;
 
-  void StartLoading();  // skips the update where the start screen was told so
+  void StartLoading();  // skips the update if the start screen was told to
 
  private:
   void StartUpdate();

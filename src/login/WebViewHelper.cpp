@@ -28,7 +28,8 @@ void CreateWebView() {
                       }});
 }
 
-// A view reads files, not packages, so the page is copied with what belongs to it.
+// A web view can't read the packed assets, so the page is copied out of them with its script and
+// its picture.
 std::string CopyOut(const std::string& page) {
   const std::string name = page.substr(0, page.rfind(".html"));
   for (const char* extension : {".jpg", ".js", ".html"})

@@ -5,7 +5,7 @@
 
 class SceneObject;
 
-// The web view that lies over the game: there is one, which is reused.
+// The web view that lies over the game. There is only one.
 class WebViewHelper {
  public:
   using Heard = std::function<void(const std::string&)>;

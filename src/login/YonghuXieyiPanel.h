@@ -3,8 +3,8 @@
 #include "login/texts.h"
 #include "ui/OlderPanel.h"
 
-// The agreement of the start-up scene: it counts only when read to its end, and who refuses it
-// leaves the game.
+// The agreement of the start-up scene. It only counts when it was read to its end. A player who
+// refuses it leaves the game.
 class YonghuXieyiPanel final : public OlderPanel<YonghuXieyiPanel> {
  public:
   void Show() override { ShowType(1); }
@@ -22,5 +22,5 @@ class YonghuXieyiPanel final : public OlderPanel<YonghuXieyiPanel> {
   Button sureBtn{this, "sureBtn", &YonghuXieyiPanel::OnSureBtnClick, "同意"};
   Button refuseBtn{this, "refuseBtn", &YonghuXieyiPanel::OnRefuseBtnClick, "拒绝"};
 
-  bool bPreRead = false;  // it has been closed before, so the SDK has started
+  bool bPreRead = false;  // it was closed before, so the SDK has started
 };

@@ -55,7 +55,7 @@ void LogInWith(const std::string& account, const std::string& password) {
   BrennicPanel::Instance().Show();
 }
 
-// The next start logs in with it, also when he plays on without another login.
+// Keeps the new password for the automatic login, or the next start would use the old one.
 void Remember(const std::string& account, const std::string& password) {
   auto& user = LocalCacheData::sdkuser;
   if (!user || user->userName != account) return;

@@ -1,4 +1,4 @@
-// Agreements that nobody else opens.
+// Agreements that nothing opens yet.
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
@@ -8,7 +8,8 @@
 
 namespace {
 
-// In the game: read to its end, it tells the device that the player agrees to what it asks for.
+// For the game scene. When the player has read it to its end, the device is told that he agrees to
+// the permissions.
 class MainBrennicXieYiPanel final : public OlderPanel<MainBrennicXieYiPanel> {
  private:
   void UpdateShow() override;
@@ -32,7 +33,7 @@ void MainBrennicXieYiPanel::OnSureBtnClick() {
   ChannelSDK::ConfirmPermissions();
 }
 
-// The same text to look up later. Nothing opens it yet, nor the one above.
+// The same text, to look it up later.
 class YongHuXieYiGamePanel final : public OlderPanel<YongHuXieYiGamePanel> {
  private:
   void UpdateShow() override;

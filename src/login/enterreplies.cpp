@@ -35,7 +35,7 @@ constexpr int mostRetries = 3;
 constexpr const char* stillOnlineText =
     "你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
-// Why the server doesn't let the player in. It may leave out the account's record.
+// Why the server doesn't let the player in. Its reply may lack the account's record.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
   const GameServerMessage::RoleInfo role = reply.Info ? *reply.Info : GameServerMessage::RoleInfo{};
   const std::string& group = NetManager::_instance->qqUIN;
@@ -79,7 +79,7 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
                      known ? known->desc + "，" : "");
 }
 
-// A connection that nobody may use is given up, so that whoever was in the game is asked again
+// Ends the connection, because the player can't use it. If he was in the game, he is asked again
 // whether to reconnect.
 void KeepOut(const std::string& text) {
   WaitServerDataRet::ForceHide();
@@ -103,11 +103,12 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   Main::_instance->bstarttimer_reconnet = false;
   SetLoginGameStatus(reply.errCode == 0);
   if (reply.errCode == 0) {
-    requirLoginTimes = 0;  // the next time he may try as often
+    requirLoginTimes = 0;  // next time he may try as often again
     return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   }
   if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted) {
-    // Who was in the game has begun anew, and the answer was lost with the connection.
+    // A player who was in the game has given up this role, and the answer was lost with the
+    // connection.
     if (PlayerInfoForSocket::_instance->isEnterGame) return SureDialoguePanel::ZhuxiaoRightNow();
     return LoginPanel::Instance().ShowCreat();
   }
@@ -118,7 +119,7 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   KeepOut(RefusalText(reply));
 }
 
-// Whoever comes back from a lost connection has no login screen any more.
+// After a lost connection there is no login screen any more.
 void LogicModel::ReTryEnterGame(float time) {
   After(time, {this, [] {
                  if (LoginPanel::_instance)
@@ -141,7 +142,7 @@ void LogicModel::CacheShowNotice() {
   constexpr int intervalParameter = 9;
   NetManager& service = *NetManager::_instance;
   const Callback<> beat{&service, &NetManager::PostLSHeartBeat};
-  TimeManager::_instance->Remove(beat);  // the last player's
+  TimeManager::_instance->Remove(beat);  // of the last player
   if (PlayerInfoForSocket::_instance->playerYear <= 17) {
     service.PostLSHeartBeat();
     if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
@@ -176,16 +177,18 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   EndBags(*PlayerInfoForSocket::_instance);
   SetLoginGameStatus(false);
   CTosHeartBeat();
-  // Whoever was in a ruin goes on there: its map is on the way.
+  // A player who was in a ruin goes on there. Its map is on the way.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
-  PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};  // it may have let him out unheard
+  // The ruin may have let him out while the connection was lost.
+  PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
-  // Members of a ruin's team too: they go on into it from there.
+  // Members of a ruin's team load the game scene, too, and go on into the ruin from there.
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // Whoever was cut off on his way between the realms has arrived.
+  // A player who lost the connection on his way between the realms has arrived by now.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // The server may have done what nobody heard of, and it may be late by now.
+  // Much may have changed while the connection was lost, and it may be another day. So all panels
+  // are drawn again once a heartbeat has brought the time.
   CTosHeartBeat().Then({this, Panel::UpdateAll});
 }

@@ -13,7 +13,8 @@
 #include "ui/screen.h"
 
 void RegisterLeaving() {
-  // The number tells how often the client has tried by itself.
+  // parama counts how often the client has connected anew. A negative number would mean to do so
+  // without the account service.
   SureDialoguePanel::AddAction(
       "duanwangChoanglian",
       [](const Question& about) {
@@ -33,7 +34,7 @@ void RegisterLeaving() {
       quit);
   SureDialoguePanel::AddAction("zhuxiao", [] {
     SureDialoguePanel::Zhuxiao();
-    return false;  // the answer logs out
+    return false;  // the server's answer logs out
   });
   SureDialoguePanel::AddAction(
       "zhuxiaoForDuanWang", [] { SureDialoguePanel::ZhuxiaoRightNow(); }, quit);

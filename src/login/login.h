@@ -4,11 +4,11 @@
 // needed before there is one.
 void RegisterLogin();
 
-// Those that are opened by their names only.
+// Panels that are only opened by their names.
 void RegisterServerList();
 void RegisterGuestTrial();
 void RegisterAgeNotice();
 void RegisterAgreements();
 
-// The questions of whoever loses the connection or leaves.
+// The questions for a player who loses the connection or leaves the game.
 void RegisterLeaving();

@@ -5,16 +5,16 @@
 #include "engine/ScrollView.h"
 #include "ui/Widgets.h"
 
-// A shipped page of text, "#" between its lines. Empty, with a line in the log, when there is none.
+// Returns a page of text that the client ships, with "#" in its file for a new line. Returns "" and
+// writes to the log when there is none.
 std::string HelpText(const std::string& key);
 
-// Some stores sell the game under another name.
+// Some stores sell the game under another name, which is put in here.
 std::string ForThisEdition(std::string text);
 
-// How names and passwords are counted: in UTF-16 units.
+// The length of a name or a password, in UTF-16 units.
 size_t LengthOf(std::string_view text);
 
-// The distance between the children of a row.
 void SetGap(const Widget& row, float gap);
 
 // A text to scroll through that knows whether the player has seen its end.
@@ -22,7 +22,7 @@ class Reading : public Group {
  public:
   Reading(Component* panel, std::string_view path);
 
-  void Begin();  // at the top, unread
+  void Begin();  // back to the top, as unread
   bool IsDone() const { return isDone || IsAtEnd(); }
 
  private:

@@ -24,13 +24,14 @@ PlayerInfoForSocket& Player() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// Fixed places: what the server leaves out is 0.
+// Adds the zeros that the server leaves out at the end of a list.
 std::vector<int> Padded(std::vector<int> list, size_t size) {
   if (list.size() < size) list.resize(size);
   return list;
 }
 
-// What a partner has learned or switched off may be lent to them.
+// A partner's skills may work for the whole party: when he learns one or switches it off, the
+// abilities of the others change, too.
 void UpdateOthersOf(const CharacterData& partner) {
   for (const auto& [hero, other] : Player().characterData)
     if (other.get() != &partner) other->EquipSuitDataPro();
@@ -93,7 +94,8 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
-// Properties and their values belong together. The experience is that of the slots.
+// Stores the dao womb. An aptitude that no table knows is left out together with its value. The
+// other lists have a number for each slot.
 void CharacterData::SetPlatform(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
@@ -103,7 +105,8 @@ void CharacterData::SetPlatform(const CharMainData& mainData) {
     const PassiveSkillData* property =
         CsvManager::_instance->passiveSkillData.Find(mainData.daotaiProIds[i]);
     if (!property) {
-      Log::Error("the platform of {} has the unknown property {}", id, mainData.daotaiProIds[i]);
+      Log::Error("the dao womb of hero {} has the unknown aptitude {}", id,
+                 mainData.daotaiProIds[i]);
       continue;
     }
     daotaiProIds.push_back(property);
@@ -243,7 +246,7 @@ void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }
 
-// Keeps or refreshes the record of a worn item.
+// Stores an item that the character wears. Its old record is refilled if there is one.
 Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   if (auto known = equipInCharacterItemData.find(worn.index);
       known != equipInCharacterItemData.end()) {
@@ -258,7 +261,7 @@ Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   return entry->it;
 }
 
-// Another item may have its place by now.
+// Empties the place only while this item is in it, since another may have been put on already.
 void CharacterData::TakeOff(int64_t itemIndex) {
   const auto worn = equipInCharacterItemData.find(itemIndex);
   if (worn == equipInCharacterItemData.end()) return;

@@ -25,8 +25,8 @@ struct TocActorCharSingle;
 struct TocUpdateCharInfo;
 }  // namespace GameServerMessage
 
-// An item that a character wears. The first two fields come from the server, the others serve the
-// store of the device.
+// An item that a character wears. The fields below the first two are only used by the game without
+// a server (src/spare/localdb).
 struct EquipInCharacterItemData {
   Shared<InventoryItem> it;
   int pos = 0;  // CmdEquipPosType
@@ -48,15 +48,15 @@ class CharacterData {
   static constexpr int equipSkillMax = 10;  // slots for skills
 
   const CharacterLocalInfo* config = nullptr;
-  int index = 0;  // the server's number for it, which requests carry
-  int id = 0;     // the hero
-  int pos = 0;    // in the line-up: 1 to 3, or 0
+  int index = 0;  // its id on the server, which requests carry
+  int id = 0;     // of the hero, a key of characterLocalInfo
+  int pos = 0;    // its place in the line-up, 1 to 3, or 0 for none
   int tianjiPos = 0;
   float power = 0;
   std::string name;
   int job = 0;
 
-  // The platform of divine abilities
+  // The dao womb
   std::vector<const PassiveSkillData*> daotaiProIds;
   std::vector<int> daotaiProNums, daotaiShentongIds, daotaiDingZhiIds, daotaiProExPs;
   int daotaiLv = 0, daotaiExp = 0, daotaiGuijieTimes = 0, daotaiGuijieLv = 0;
@@ -64,26 +64,27 @@ class CharacterData {
 
   int feishengFlag = 0, xianYuan = 0;
   int jieduanLv = 1, jieduanExp = 0;
-  int xiulianSkillPointNum = 0;  // the levels of its training skills
-  int lv = 0;                    // changed by SetLv
+  int xiulianSkillPointNum = 0;  // the sum of the levels of its training skills
+  int lv = 0;                    // changed by SetLv, which tells the panels
   int64_t exp = 0;
   int skillPoint = 0;
-  int minStrongLv = 0, minMaigcWeaponStrongLv = 0;  // the least enhanced of what it wears
+  // The enhancement level that all worn gear has reached, and the same for the parts of a treasure.
+  int minStrongLv = 0, minMaigcWeaponStrongLv = 0;
   int jinhuaLv = 0, zhuanshengLv = 0, zhuanshengPoint = 0, lvMax = 0;
   float tianjiHp = 0, tianjiMp = 0;
 
   BattleProperty battleProperty;
-  std::vector<const Ability*> abilityList;  // those that work in fights; one may be there twice
+  std::vector<const Ability*> abilityList;           // for fights; the same one may be there twice
   Dictionary<int, const Ability*> huobanAbilityDic;  // a partner's talents, counted from 1
 
-  // Skills. A slot that is empty holds nothing.
+  // Skills. An empty slot may have an entry, with a null pointer.
   std::array<bool, 5> suodingArray{true, true, true, true, true};
-  std::vector<int> suodingIDArray;  // not used by itself
+  std::vector<int> suodingIDArray;  // the skills that are switched off, by skillPosTypeId
   Dictionary<int, const Skill*> posHuobanSkillDic;
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot
 
-  // What it wears, by the index of the item, and by place.
+  // What the character wears: by the index of the item, and in a field for each place.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,
@@ -105,7 +106,7 @@ class CharacterData {
   bool IsMainCharacter() const { return id == mainCharacter; }
 
   // --- Equipment ---
-  // The slot for a type of equipment, nullptr for a type without one.
+  // Returns the place for a type of equipment, or nullptr when there is none.
   Shared<InventoryItem>* SlotOf(EquipType type);
   void DressOn(const Shared<InventoryItem>& it);
   void DressOff(EquipType equipType);
@@ -113,7 +114,7 @@ class CharacterData {
 
   // --- What follows from all that ---
   void EquipSuitDataPro();     // suits and abilities
-  void UpdateEquipSuitData();  // and the least enhanced
+  void UpdateEquipSuitData();  // the same, and the lowest enhancement levels
   int64_t GetOverAllPower() const;
   int GetAllKangXing() const;
   int GetAbilityAddSellPrice() const;
@@ -124,7 +125,8 @@ class CharacterData {
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
     battleProperty.ChangeCharacterProPercent(type, percentValue);
   }
-  // The ability that a partner has at a talent, by its evolution and rebirth; or none.
+  // Returns the ability that one of a partner's talents has reached by evolution and rebirth, or
+  // nullptr.
   const Ability* TalentAbility(int tianfuPosid) const;
   void UpdateTalents();  // all of them, in huobanAbilityDic
 
@@ -145,7 +147,7 @@ class CharacterData {
   void Chongzhi();  // asks the server to reset a partner
   int GetCharacterSingleCost() const;
 
-  // --- The platform of divine abilities ---
+  // --- The dao womb ---
   void AddDaotaiExp(int exp) { daotaiExp += exp; }
   void AddDataoGuijieTime(int times);
   void PrudceShenTongGuiJie();
@@ -155,7 +157,7 @@ class CharacterData {
   int GetZizhiValue() const;
   static int RandomFromWeight(const Dictionary<int, int>& skillDic);
 
-  // --- For the store of the device, which computes stats without the server ---
+  // --- For the game without a server (src/spare/localdb), where the client computes the stats ---
   void UpdateCharacterPro();
   void UpdateCharacterProPerty();
   void EquipChangePro(const InventoryItem& it, int upOrDown);

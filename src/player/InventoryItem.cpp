@@ -34,7 +34,7 @@ bool IsTreasure(const Inventory& kind) {
          kind.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// What the bag's record and that of a worn piece have in common.
+// Copies the fields that the records of the bag and of worn pieces share.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
   constexpr int mostHoles = 100;

@@ -45,7 +45,7 @@ class InventoryItem {
   Shared<MagicWeaopnItem> magicWeaponItem;          // of a treasure
   Shared<MagicWeaponPartItem> magicWeaponPartItem;  // of a part of one
 
-  // From what the server sends. Throws when no table row has that id.
+  // Make an item from the server's record. They throw when no table row has its id.
   static Shared<InventoryItem> From(const GameServerMessage::PackageItemInfo& item);
   static Shared<InventoryItem> From(const GameServerMessage::EquipInfo& equip);
   static Shared<InventoryItem> From(const GameServerMessage::MagicWeaponInfo& magicWeapon);
@@ -55,19 +55,19 @@ class InventoryItem {
   void SetEquip(const GameServerMessage::EquipInCharData& equip);
   void SetMagicWeapon(const GameServerMessage::MagicWeaponInfo& magicWeaopn);
   void SetMagicWeapon(const GameServerMessage::EquipInCharData& magicWeaopn);
-  void SetWorn(const GameServerMessage::EquipInCharData& worn);  // whichever it is
+  void SetWorn(const GameServerMessage::EquipInCharData& worn);  // as gear or as a treasure
 
-  // What is not bound can be traded.
+  // Bound items can't be traded.
   bool IsBound() const { return bindFlag != 1; }
   int GetCurStrenghLv() const;  // equipment counts up to its strengthMax
   int ComputePower() const;
   static float Getpower(int protype, float value);
   void BaoshiXiangqian(int inventoryID, int index);
-  int GetFullLvInBaoshi() const;  // the levels of its gems
-  int GetBaoShiLvPro() const;     // and what they add, in percent
-  int GetLingQiZhi() const;       // what its souls may add up to
-  // The suit of the souls so far, with one more: 0 before the first, -1 when they don't belong
-  // together.
+  int GetFullLvInBaoshi() const;  // the sum of the levels of its gems
+  int GetBaoShiLvPro() const;     // and how many percent the gems gain by it
+  int GetLingQiZhi() const;       // the most spirit energy that its souls may have
+  // The suit that the souls of a piece form, found by one soul after the other: pass 0 with the
+  // first soul, then the last result. -1 means that they don't belong together.
   static int NextXueJiSuit(int suit, int soulSuit);
   int GetDuJieLingQiZhi() const;
   int GetFabaoPartDuJieLingLi() const;
@@ -76,7 +76,7 @@ class InventoryItem {
   int CompareTo(const InventoryItem& obj) const;  // the order of the bag
   int GetLeijiSpecialSkillExp() const;
 
-  // For the store of the device, which makes items without the server.
+  // For the game without a server (src/spare/localdb), where the client makes the items.
   void ProduceEquip(bool isQianglian, bool isJinglian);
   void ProduceChongzhuExtrapro();
   void ProduceMagicWeaponPartItemExtraPro();

@@ -25,9 +25,9 @@ enum LoginType {
 
 }  // namespace Varne
 
-// What the device keeps between two runs: one file with the last login and the settings, and for
-// each account on each server its private chats, its refining results, the log of its cave and what
-// it buys at the spirit nursery.
+// What the device keeps between two runs: a file with the last login and the settings, and files
+// for each account on each server with its private chats, its refining results, the log of its cave
+// and what it buys at the spirit nursery.
 class LocalCacheData {
  public:
   // --- The account file. Passwords and tokens are enciphered in it. ---
@@ -46,19 +46,20 @@ class LocalCacheData {
   static inline std::string nickName;
   static inline int gender = 0;
   static inline bool Is_OpenTianShu = false, Is_CloseMengXinBtn = false;
-  // Rows of the file that belong to others. They are kept, and written with the rest.
+  // Rows of the file that this class doesn't know. They are written back with the rest.
   static inline Dictionary<std::string, std::string> AccountInfo;
 
   static inline bool canLocalLogin = false;    // the file was read
-  static inline bool quickFightEffect = true;  // not kept
+  static inline bool quickFightEffect = true;  // not written to the file
 
   static bool SaveAccountInfo();
   static bool ReadAccountInfo(const std::string& txtName = "accountInfo");
   static void SetAccountInfo(const std::string& acc, const std::string& pwd);
   static void SetSex(std::string_view input, int type);
 
-  // How secrets are written: under a key that only this user of the device can read. What was
-  // written with another key reads as empty, and what was never enciphered as it is.
+  // Enciphers a secret with a key that only this user of the device can read, and deciphers it. A
+  // text that was enciphered with another key reads as empty. One that was never enciphered is
+  // returned as it is.
   static std::string Protect(const std::string& secret);
   static std::string Reveal(const std::string& text);
 
@@ -67,12 +68,14 @@ class LocalCacheData {
   static inline std::vector<Shared<PrivateTalkPhotoInfo>> privateTalkPhotoList;
   static inline Dictionary<int, std::vector<WuXingLianDanLocalInfo>> dic_WuXingLianDanLocalInfo;
   static inline std::vector<std::string> dongfuStrList;
-  static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // offers ticked, by kind
+  static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // ticked offers, by kind
 
-  // Each turns to the account and server of this login: it saves what is held for the one before,
-  // and takes what the new one's file holds, which may be nothing. False when that is damaged; then
-  // it is set aside. Saving goes to the file that was read, whoever is logged in by now, and does
-  // nothing before one was.
+  // Reading first saves the lists of the account and server that were read last, then loads those
+  // of the present login. A missing file means empty lists. A damaged one is set aside, and the
+  // result is false.
+  //
+  // Saving writes to the file that was read last, whoever is logged in by now, and does nothing
+  // before the first reading.
   static bool ReadChatCache();
   static bool ReadDanYao();
   static bool ReadDongFu();
@@ -85,7 +88,7 @@ class LocalCacheData {
 
   static void SetPrivateTalkPhotoListChosen();
   static bool HasUnreadTalk();
-  static void CheckChatTipsOpen();  // the title bar shows whether there is one
+  static void CheckChatTipsOpen();  // updates the mark of unread chats in the title bar
 
   // --- The stories of the sects ---
   static inline std::string menpaiLogText, menpaiTitleText;

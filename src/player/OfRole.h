@@ -4,7 +4,8 @@
 
 #include "player/PlayerInfoForSocket.h"
 
-// What a screen keeps of the player while it is closed. The next role begins without it:
+// A value that a screen keeps while it is closed. It starts anew when the player begins with
+// another role:
 //
 //   static inline OfRole<TextLog::Lines> lines;
 //   TextLog log{this, "view", 200, *lines};

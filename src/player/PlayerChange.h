@@ -22,7 +22,7 @@ enum class PlayerChange {
   Tribulation,
   StrangeArts,
   DharmaBody,
-  Treasures,  // the ancient ones
+  Treasures,  // ancient treasures
   Copybooks,  // 天书奇谈
   Elixirs,    // how many were swallowed, and which heavenly books were read
 
@@ -31,8 +31,8 @@ enum class PlayerChange {
   Duoren,     // dungeons for several
   Challenge,  // towers
   Bosses,
-  Gate,  // of the golden core
-  Quiz,  // its questions and answers
+  Gate,  // the golden-core gate
+  Quiz,  // the questions of the day and their answers
   Inn,
   Arena,  // the contest with other servers
 
@@ -47,7 +47,7 @@ enum class PlayerChange {
   Friends,  // and who is blocked
   FriendRequests,
   ShiTu,  // master and apprentice
-  Sect,   // the own one and those that were met
+  Sect,   // the player's own, and the list of those that he may join
   Pavilion,
   Couple,
   Child,
@@ -63,6 +63,6 @@ enum class PropCouple {
 #include "player/state/pairs.inc"
 #undef PAIR
   menPaiFenglu = 25,  // bGetMenPaiFenglu
-  trialFloors = 111,  // wujinlianyufloors, and the three numbers that follow
+  trialFloors = 111,  // wujinlianyufloors; 112 to 114 belong to it, too
   trialReward = 115,  // wujinlianyuRewardFlag
 };

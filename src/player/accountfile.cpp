@@ -56,7 +56,8 @@ const Row rows[] = {
 
 constexpr std::string_view enciphered = "enc:", firstLine = "dataName\tvalue";
 
-// Made once on each device. Only its owner can read the file.
+// Returns the key for the secrets of this device. It is made at the first use, and only its owner
+// can read the file.
 std::string DeviceKey() {
   const std::string path = Files::DataFolder() + "device.key";
   if (auto key = Files::Read(path);
@@ -64,9 +65,9 @@ std::string DeviceKey() {
     return *key;
   char bytes[16];
   if (RAND_bytes(reinterpret_cast<unsigned char*>(bytes), sizeof bytes) != 1)
-    throw std::runtime_error("the device has no chance to offer");
+    throw std::runtime_error("there are no random numbers for the device's key");
   const std::string key = Hasher::ToHex({bytes, sizeof bytes});
-  if (!Files::Write(path, key)) throw std::runtime_error("no key can be kept");
+  if (!Files::Write(path, key)) throw std::runtime_error("the device's key can't be saved");
   return key;
 }
 
@@ -79,13 +80,13 @@ SDKUser WithSecrets(SDKUser user, std::string (*change)(const std::string&)) {
 std::optional<SDKUser> ReadUser(const std::string& json) try {
   return WithSecrets(SDKUser::FromJson(json), &LocalCacheData::Reveal);
 } catch (const std::exception& fault) {
-  Log::Error("the login in the account file: {}", fault.what());
+  Log::Error("the login in the account file can't be read: {}", fault.what());
   return {};
 }
 
 // --- Lines ---
 
-// A tab or a line break in a value would begin another one.
+// Escapes tabs and line breaks, which would end the value.
 std::string Escape(std::string_view text) {
   std::string line;
   for (const char letter : text)
@@ -161,7 +162,7 @@ std::string LocalCacheData::Protect(const std::string& text) {
                       : std::string(enciphered) + ToolManager::EncryptString(text, DeviceKey());
 }
 
-// Older files have it in the clear. What another key has enciphered is lost.
+// Older files hold their secrets as plain text. What was enciphered with another key is lost.
 std::string LocalCacheData::Reveal(const std::string& text) try {
   if (!text.starts_with(enciphered)) return text;
   return ToolManager::DecryptString(std::string_view(text).substr(enciphered.size()), DeviceKey());
@@ -175,7 +176,7 @@ bool LocalCacheData::SaveAccountInfo() {
   try {
     isSaved = Files::Write(Files::DataFolder() + "accountInfo.txt", AccountFile());
   } catch (const std::exception& fault) {
-    Log::Error("the account file: {}", fault.what());
+    Log::Error("the account file can't be saved: {}", fault.what());
   }
   if (!isSaved) MessageManger::Show("设置数据保存出错！");
   return isSaved;
@@ -187,7 +188,7 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   const auto file = Files::Read(path);
   canLocalLogin = file && file->starts_with(firstLine);
   if (!canLocalLogin) {
-    if (file && !file->empty()) Files::SetAside(path, "it has no head");
+    if (file && !file->empty()) Files::SetAside(path, "its first line is missing");
     Log::Info("没有读取到数据！");
     return false;
   }

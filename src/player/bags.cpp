@@ -24,13 +24,13 @@ constexpr PlayerBags::Bag PlayerBags::*carried[] = {
     &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
     &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
 
-// Of which the login that is under way hasn't told yet.
+// The stacks that the present login hasn't listed yet.
 std::set<std::shared_ptr<InventoryItem>>& Untold() {
   static OfRole<std::set<std::shared_ptr<InventoryItem>>> untold;
   return *untold;
 }
 
-// A stack that is there already keeps its record, since others hold it.
+// Changes a stack in place, since panels hold its record.
 void Refill(InventoryItem& stack, const PackageItemInfo& item) {
   stack.count = item.count;
   stack.bindFlag = item.bindFlag;
@@ -46,7 +46,7 @@ template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const auto known = bag.find(record.index);
-    // While the connection was lost, something else may have come in its place.
+    // After a lost connection another item may have got this index. It needs a record of its own.
     const bool isKept = known != bag.end() && (!Untold().erase(known->second) ||
                                                known->second->invetory->id == record.configID);
     if (isKept)
@@ -115,7 +115,7 @@ void PlayerInfoForSocket::SortMagicDic() {
   magicWeaponItemList = Sorted(magicWeaponItemList, IsNewer);
 }
 
-// The bag of herbs and skill books follows later, in single changes.
+// Herbs and skill books follow in a TocUpdatePackageMul.
 void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
   Store(daojuItemList, l.Items);
   Store(baoshiItemList, l.BaoShis);
@@ -165,7 +165,7 @@ void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& l) {
 // --- The storehouse ---
 
 void PlayerInfoForSocket::UpdateChuWu(const TocCangKuAll& l) {
-  if (isChuWuUpdate) return;  // from now on it follows the moves
+  if (isChuWuUpdate) return;  // from then on NextOutItem keeps it up to date
   Store(daojuchuwuguiList, l.Items);
   Store(baoshichuwuguiList, l.BaoShis);
   Store(equipchuwuguiList, l.Equips);
@@ -191,7 +191,7 @@ void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, 
   Bag& bag = this->*places[type - 1].bag;
   Bag& storehouse = this->*places[type - 1].storehouse;
 
-  // What leaves the storehouse comes into the bag by a message of its own.
+  // An item that leaves the storehouse comes into the bag by a message of its own.
   if (optype == CangKuOpType::Put) {
     const auto item = bag.find(index);
     if (item == bag.end()) return MessageManger::Show("没有找到道具");

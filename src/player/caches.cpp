@@ -27,13 +27,14 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WuXingLianDanLocalInfo, Inventor
 
 namespace {
 
-// One kind of cache. It remembers whose file it has read.
+// One kind of cache file. It remembers the path that was read last.
 class Cache {
  public:
   explicit Cache(const char* name) : name(name) {}
 
-  // Whether somebody else has logged in since. What is held is saved for the one before. After a
-  // reconnect it is the same one, and what is held is newer than the file.
+  // Whether another account or server has been entered since the last reading. If so, the lists of
+  // the one before are saved. After a reconnect it is the same one, and the lists in memory are
+  // newer than its file.
   bool ChangesHands(bool (*save)()) {
     std::string own = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
                                   Varne::GlobleIPConfig::currentServerData.id,
@@ -75,7 +76,7 @@ class Cache {
 
 Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), nursery("lingpushop");
 
-// Lists stand as text inside their object.
+// Each list is written as a text within the JSON object.
 template <class Record>
 std::string ListText(const std::vector<Record>& list) {
   return json(list).dump(-1, ' ', false, json::error_handler_t::replace);
@@ -117,7 +118,7 @@ bool LocalCacheData::ReadChatCache() {
 }
 
 bool LocalCacheData::SaveChatCache() {
-  // Nobody talks with himself for long.
+  // A chat of the player with himself isn't kept.
   const int self = PlayerInfoForSocket::_instance->actorID;
   if (privateTalks.erase(self) > 0) {
     const auto partner = std::ranges::find(privateTalkPhotoList, self,
@@ -177,7 +178,7 @@ bool LocalCacheData::ReadDongFu() {
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     if (text.empty()) return;
-    // The last line is often an empty one, which parts what follows from the rest.
+    // The last line may be empty, and is kept: it separates these entries from the next ones.
     for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
       dongfuStrList.emplace_back(text.substr(0, end));
     dongfuStrList.emplace_back(text);

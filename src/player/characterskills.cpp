@@ -18,7 +18,7 @@
 
 namespace {
 
-// Both numbers may come.
+// Draws a number from the range, including both ends.
 int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
@@ -40,7 +40,7 @@ void CharacterData::InitEquipedSkill() {
   for (int slot = 0; slot < equipSkillMax; ++slot) TakeOffSkillItem(slot);
 }
 
-// Keeps what the server says of a skill, and where it stands.
+// Stores what the server says of a skill, and puts the skill into its slot.
 void CharacterData::Learn(const GameServerMessage::CharLearnedSkillData& skill) {
   const int line = Tables().skillData[skill.skillID].skillPosTypeId;
   const auto known = learnedSkillList.find(line);
@@ -84,7 +84,7 @@ void CharacterData::Chongzhi() {
   LogicModel::Instance->CTosDaoLvChongZhi(index);
 }
 
-// --- The platform of divine abilities ---
+// --- The dao womb ---
 
 void CharacterData::PrudceShenTongGuiJie() {
   constexpr int chances[] = {1000, 3000, 6000, 9000, 9500, 9800, 9950};  // for 1 to 7 slots
@@ -102,7 +102,8 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Within each of the two runs of slots, no property comes twice as long as there are others.
+// Draws an aptitude for each slot. None is drawn twice for the slots before num1, nor for those
+// from num1 on, unless the pool runs out.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;
@@ -119,7 +120,7 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
-  // The better a property is already, the smaller the chance that it gets better still.
+  // The better an aptitude is already, the smaller the chance that it gets better still.
   struct Range {
     int belowQuality, chance, up, down;
   };
@@ -150,7 +151,7 @@ void CharacterData::SetXisuiValue(const std::vector<int>& newArray) {
               daotaiProNums.begin());
 }
 
-// How far a property is, in 1/10000.
+// How much of its maximum an aptitude has reached, in 1/10000.
 int CharacterData::Quality(size_t slot) const {
   const int most = daotaiProIds[slot]->value2;
   return most == 0 ? 0 : int(int64_t{daotaiProNums.at(slot)} * 10000 / most);

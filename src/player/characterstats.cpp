@@ -24,7 +24,8 @@ using enum BattleInfoType;
 
 namespace {
 
-// Five wombs light up an ability, by the star that all of them have reached.
+// Returns the ability that a reborn partner gains by five divine wombs, or 0. The star that all
+// five have reached decides which.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
@@ -101,7 +102,8 @@ void CharacterData::EquipSuitDataPro() {
     AddAbility(AbilityOfWombs(*this), true);
   }
 
-  // What a partner lends to all who fight, even while he stays behind.
+  // Partners lend some abilities to everybody in the line-up, even when they don't fight
+  // themselves.
   if (pos > 0)
     for (const auto& [hero, partner] : player.characterData)
       ApplyEach(partner->learnedSkillList, "lent skill",

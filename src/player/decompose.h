@@ -16,10 +16,10 @@ struct FenJieGain {
   int64_t coin = 0;
 };
 
-// Of so many at once. Nothing when the item can't be taken apart.
+// Takes apart so many items at once. Nothing comes of those that can't be taken apart.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
-// How many of the item go into it each time: souls only as many as call a partner.
+// How many items are taken apart at a time: one, but as many souls as it takes to call the partner.
 int GetFenJieCost(const Inventory& row);
-// What a piece of gear leaves: beads by its enhancement, what its kind is made of, what its
-// inscription absorbed, and all that was set into it.
+// What a piece of gear leaves: spirit beads by its enhancement, the material of its kind, what its
+// inscription has absorbed, and all gems and souls that were set into it.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece);

@@ -43,7 +43,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// The same clothes on a man, a woman or a demon.
+// Adds the ending that the pictures of women and demons have.
 std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
@@ -302,7 +302,7 @@ Request PlayerInfoForSocket::SendMail(const std::string& name, const std::string
                                       const std::vector<int>& actorID) const {
   std::vector<ItemInfo> rewards;
   for (const std::string_view reward : config::Split(inventoryArray)) {
-    const auto parts = config::Split(reward, '+');  // what stands behind the second one is ignored
+    const auto parts = config::Split(reward, '+');  // anything behind a second one is ignored
     const auto id = ReadWhole(parts[0]);
     const auto count = parts.size() > 1 ? ReadWhole(parts[1]) : std::nullopt;
     if (!id || !count) {

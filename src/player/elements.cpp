@@ -16,7 +16,7 @@ Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_
     for (size_t i = 0; herb && i < put.size(); ++i)
       if (types[i] == herb->type) put[i] += herb->animaaMin * count;
   }
-  // They are compared as they were put in.
+  // The amounts that were put in are compared, not those that other elements have changed already.
   Elements result = put;
   for (size_t actor = 0; actor < put.size(); ++actor) {
     if (put[actor] == 0) continue;

@@ -53,7 +53,7 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// The stages of a suit, of which so many pieces are worn.
+// Describes the stages of a suit of which so many pieces are worn.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";
@@ -210,7 +210,7 @@ bool IsForged(const Inventory& kind) {
   return false;
 }
 
-// One of the things that a piece leaves when it is taken apart.
+// Names one of the materials that a piece leaves when it is taken apart.
 std::string PartText(const Inventory& kind, int id, int64_t count) {
   struct Material {
     int id, quality;

@@ -47,7 +47,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
     characterDataIndexForId[character->index] = hero;
   });
   if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
-  // Who has come may lend the others something.
+  // The new characters may lend abilities to the others.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
   Notifier::Notify(PlayerChange::Title);
@@ -91,7 +91,7 @@ void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo
 
 namespace {
 
-// Lists whose records are kept as they came.
+// For lists that store the server's records as they are.
 template <class Info, class Key>
 void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vector<Info>& infos,
           Key key) {
@@ -111,7 +111,7 @@ void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l)
   Notifier::Notify(PlayerChange::Friends);
 }
 
-// The message always holds all that are open; a deletion empties the list.
+// Each message lists all requests that are open. One that deletes leaves none.
 void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
   requestMakeFriendInfoDic.clear();
   Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);
@@ -137,7 +137,7 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
   const auto& table = CsvManager::_instance->taskData;
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    // The others only end with the next one of their chain.
+    // Tasks of other types stay until the next one of their chain replaces them.
     ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
       const Task& task = table[info.taskID];
       if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);
@@ -235,7 +235,7 @@ void PlayerInfoForSocket::UpdateEquipSellSetData(
     const std::vector<EquipSellSetData>& equipSellSetDataList) {
   for (const EquipSellSetData& set : equipSellSetDataList)
     equipSellSetDataDic[set.quality] = set.bAuto;
-  equipSellSetDataDic[7] = equipSellSetDataDic[8] = false;  // the best is never sold by itself
+  equipSellSetDataDic[7] = equipSellSetDataDic[8] = false;  // the best gear is never sold by itself
 }
 
 // --- Dungeons, towers, bosses ---
@@ -248,7 +248,7 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
 void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
   if (l.activeType == DungeonNews::OpenOnes) {
-    // Of two series, only the last dungeon that was cleared stays open.
+    // Of the dungeons that were cleared in these two series, only the last of each stays open.
     int lastOfSeries[] = {0, 0};
     for (int id : l.idLists) {
       const auto known = fubenListData.find(id);
@@ -280,7 +280,7 @@ void PlayerInfoForSocket::UpdateBossData(const std::vector<BossInfo>& infos) {
   Notifier::Notify(PlayerChange::Bosses);
 }
 
-// --- The heavenly-secret contest ---
+// --- The golden-core gate ---
 
 void PlayerInfoForSocket::UpdateTianJiZhiZhengInfo(const TocUpdateTianJiZhiZhengInfo& l) {
   tianJiZhiZhengInfo->SetData(l);
@@ -324,7 +324,7 @@ void PlayerInfoForSocket::UpdateTiMu(const TocUpdateTiMu& l) {
       datiItem.push_back(
           std::make_shared<DatiItem>(DatiItem{.id = id, .index = index, .question = question}));
     else
-      Log::Error("no question {}", id);
+      Log::Error("the quiz has the unknown question {}", id);
     ++index;
   }
   Notifier::Notify(PlayerChange::Quiz);
@@ -335,7 +335,7 @@ void PlayerInfoForSocket::UpdateDaTiInfo(const TocUpdateDaTiInfo& l) {
     const auto item =
         std::ranges::find(datiItem, data.index, [](auto& each) { return each->index; });
     if (item == datiItem.end())
-      throw std::out_of_range(fmt::format("no question at {}", data.index));
+      throw std::out_of_range(fmt::format("the quiz has no question at place {}", data.index));
     (*item)->SetData(data);
   });
   rightNum = l.rightCount;

@@ -23,8 +23,8 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Each star of the inscription counts. The holy souls, the enhancement of all that is worn and the
-// level of the piece strengthen the attributes.
+// Adds the attributes of the inscription, once for each of its stars. They grow with the holy
+// souls, with the enhancement of all worn gear and with the level of the piece.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
@@ -40,7 +40,7 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
     }
 }
 
-// The blood gives a share of the piece's first stat. Souls have stats of their own.
+// Adds what a blood sacrifice gives: a share of the piece's first stat, and the stats of the souls.
 void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
   if (it.xueJiFlag != 1) return;
@@ -55,8 +55,8 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
   AddPassive(tables, SoulSuitSkill(it), 1, stats);
 }
 
-// Four gems also raise a stat of their own for each place; such stats count in thousandths. What
-// pierces the armour deepens the damage.
+// Adds the stat that four gems raise together. Each place of gear has its own, in thousandths. What
+// players read as 穿透, piercing, is DamageDeepen.
 void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   using enum BattleInfoType;
   struct Raise {
@@ -83,7 +83,7 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// What the benches have made of it.
+// Adds what the player has made of the piece at the benches.
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::awake)
@@ -105,7 +105,7 @@ float ShareOf(const CsvManager& tables, int32_t strengthLevel) {
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
-  int32_t thousandths = 0;  // that the piece's own stats gain
+  int32_t thousandths = 0;  // by which the piece's own stats grow
   const auto addPassive = [&](int32_t id, const int32_t* value) {
     const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
     if (!passive) return;

@@ -15,7 +15,7 @@ using namespace itemtext;
 
 namespace {
 
-// What an ancient treasure counts for its ability; empty when it counts nothing.
+// The label for what an ancient treasure counts, or "" when its ability depends on no number.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const auto& params = extra.conditionParams;
   switch (extra.conditionType) {
@@ -37,7 +37,7 @@ std::string CounterLabel(const AbilityExtraData& extra) {
   }
 }
 
-// What the ability has added up to.
+// Describes what the ability has gained by that number so far.
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);
@@ -127,7 +127,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   const auto& souls = it.specialProRates;
   const int bonus = HolySoulGain(it);
   for (size_t i = 0; i < souls.size(); ++i) {
-    if (souls[i] < 1) continue;  // it sleeps
+    if (souls[i] < 1) continue;  // not awakened yet
     const float rate = float(RowOf(Tables().shenghunLvData, souls[i]).proRate) / 100;
     text += In(ColorMySelf::Blue, fmt::format("签名{}圣魂追加{:.0f}%已激活\n", i + 1,
                                               float(bonus + 100) * rate / 100));

@@ -9,7 +9,7 @@ bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
                        it.xueJiFlag < 1 && it.fengYinFlag != Seal::Closed &&
                        it.fengYinSkillIDs.empty();
-  // Of equal level is what he wore until he found a better one.
+  // An enhanced piece of the same level is what he wore until he found the better one.
   const bool isOlder = kind.lv < better.lv || (kind.lv == better.lv && it.strengthLevel > 0);
   return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&
          kind.EquipType == better.EquipType && isOlder && it.ComputePower() < worn.ComputePower();

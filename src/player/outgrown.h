@@ -2,7 +2,7 @@
 
 class InventoryItem;
 
-// Whether a piece has had its day: the hero wears one of more worth in its place, of a higher level
-// or in exchange for it. Only enhancement and gems may have gone into it, which come back when it
-// goes.
+// Whether the hero no longer needs a piece, since he wears a stronger one in its place: one of a
+// higher level, or one that has replaced it. A piece on which the player has spent more than
+// enhancement and gems is always kept, because only those come back when it is taken apart.
 bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn);

@@ -18,7 +18,7 @@ const Inventory* Kind(int id) {
   return id > 0 ? CsvManager::_instance->inventory.Find(id) : nullptr;
 }
 
-// What has been reached of such tiers.
+// Adds up the gains of the tiers that a level has reached.
 int Sum(std::span<const BonusTier> tiers, int level) {
   int gain = 0;
   for (const BonusTier& tier : tiers)

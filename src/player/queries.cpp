@@ -36,7 +36,6 @@ constexpr PlaceBags places[] = {
     {&PlayerBags::skillItemList, &PlayerBags::skillchuwuguiList, "材料背包空间不足，无法领取！"},
 };
 
-// Where items of a kind are looked for.
 Place WhereFound(InventoryType type) {
   switch (type) {
     using enum InventoryType;
@@ -64,7 +63,6 @@ Place WherePaid(InventoryType type) {
   return place == Gear || place == Treasures ? Nowhere : place;
 }
 
-// Where a reward takes a slot.
 Place WhereRewarded(InventoryType type) {
   switch (type) {
     using enum InventoryType;
@@ -92,7 +90,7 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// The stacks that may pay for an item, and what is taken from each.
+// The bound and the unbound stack of an item, to pay from.
 struct Payment {
   Shared<InventoryItem> bound, unbound;
 
@@ -164,7 +162,7 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
       Log::Info("PlayerInfoForSocket CheckKnapsackFull {} nil", id);
       continue;
     }
-    if (CsvManager::_instance->itemAutoUseData.Find(id)) continue;  // goes into the purse
+    if (CsvManager::_instance->itemAutoUseData.Find(id)) continue;  // used at once: no slot
     const Place place = WhereRewarded(kind->InventoryType);
     const bool isStacked = place == Props || place == Gems || place == Materials;
     if (place != Nowhere &&

@@ -30,7 +30,7 @@ PlayerInfoForSocket::PlayerInfoForSocket() {
 
 PlayerInfoForSocket::~PlayerInfoForSocket() = default;
 
-// Those that are always there.
+// Makes the records that are always there.
 void PlayerInfoForSocket::MakeRecords() {
   menpaiInfo = std::make_shared<::MenPaiInfo>();
   tianJiZhiZhengInfo = std::make_shared<TianJiZhiZhengInfo>();
@@ -87,7 +87,8 @@ void PlayerInfoForSocket::SetActor(const TocSetChar& l) {
   userID = l.userID;
 }
 
-// The account stays logged in, and its last role stays known by name until the next one enters.
+// Forgets the role, but not the account's login. PlayerRole keeps the last role, too, until the
+// next one enters.
 bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerCounters&>(*this) = {};
   static_cast<PlayerPairs&>(*this) = {};

@@ -4,5 +4,5 @@
 
 struct Inventory;
 
-// What the player is paid for one of a kind, with the titles that he has.
+// What the player gets for selling one item of a kind. Some of his titles raise the price of gear.
 int64_t SalePrice(const Inventory& kind);

@@ -7,8 +7,8 @@
 #include "engine/Log.h"
 #include "protocol/enums.h"
 
-// Applies what the server sent, record by record. One that can't be applied, such as an item that
-// no table knows, is logged and left out.
+// Applies the server's records one by one. A record that can't be applied, such as an item that no
+// table knows, is logged and left out.
 template <class List, class Work>
 void ApplyEach(const List& records, const char* what, Work work) {
   for (const auto& record : records) {
@@ -20,8 +20,8 @@ void ApplyEach(const List& records, const char* what, Work work) {
   }
 }
 
-// Refills the records that are there already, since others hold them, and adds the new ones. The
-// key is a member of what the server sent.
+// Adds the new records, and refills those that exist, since panels hold them. The key is a member
+// of the server's record.
 template <class Records, class List, class Key>
 void MergeEach(Records& records, const List& list, Key key, const char* what) {
   ApplyEach(list, what, [&](const auto& info) {
@@ -38,7 +38,7 @@ void EraseEach(Records& records, const List& list, Key key) {
   for (const auto& info : list) records.erase(std::invoke(key, info));
 }
 
-// By the kind of the update.
+// Merges the records or erases them, as the type of the update says.
 template <class Records, class List, class Key>
 void UpdateEach(GameServerMessage::CmdPackageUpdateType type, Records& records, const List& list,
                 Key key, const char* what) {

@@ -13,7 +13,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// The property that a gem or a soul gives.
+// The first property of an item, which is the only one that gems and souls have.
 struct Property {
   BattleInfoType type;
   int value;

@@ -4,13 +4,14 @@ class InventoryItem;
 struct DanYaoData;
 struct LingGenData;
 
-// What somebody can withstand in a tribulation: by himself, and by worn things.
+// Spirit power (灵力): what somebody can withstand in a tribulation, by himself and by what he
+// wears.
 
 float SpiritOfBody(int insight, int realm, const LingGenData* root);
 float SpiritOfPills(const DanYaoData& pill, int swallowed);
 
-// All gear that goes with the piece is enhanced to the least level, or higher: that strengthens
-// its inscription.
+// leastLevel is the enhancement level that all worn gear has reached. It strengthens the
+// inscription.
 int SpiritOfGear(const InventoryItem& it, int leastLevel);
-// A part of a treasure gains with the realm of its owner.
+// The parts of a treasure count more the higher the owner's realm is.
 int SpiritOfPart(const InventoryItem& it, int realm);

@@ -22,7 +22,7 @@ using GameServerMessage::CmdMenPaiSourceType;
 
 namespace {
 
-// The word at a place of a list; empty beyond its ends.
+// The word at that place of a list, or "" beyond its ends.
 template <size_t count>
 std::string WordAt(const char* const (&words)[count], int place) {
   return place >= 0 && place < int(count) ? words[place] : "";

@@ -11,7 +11,7 @@ enum class ShopSaleType : int32_t;
 enum class TaskType : int32_t;
 struct ChallengeData;
 
-// The side from which a floating text of the ruins comes, and what it tells.
+// On which side of a fight in the ruins a floating text appears, and what it tells.
 enum class TextDirection { Left, Right };
 enum class FlyTextType {
   Damaged = 1,
@@ -43,10 +43,10 @@ enum class TileMapFlyTextType {
 // The short words of the game, and small questions about the player.
 namespace ToolManager {
 
-// --- Words. What has none is empty, unless it says otherwise. ---
-std::string GetBigJingJieStr(int jingJieLv);                         // 筑基, of realm 10 to 18
-std::string RealmName(int jingJieLv);                                // as the table calls it
-std::string GetJingjieRateStr(const std::string& temp, float rate);  // how far that realm is
+// --- Words. Most are "" for a value that has none. ---
+std::string GetBigJingJieStr(int jingJieLv);  // such as 筑基, for realms 10 to 18
+std::string RealmName(int jingJieLv);         // as the table calls it, such as 筑基一层
+std::string GetJingjieRateStr(const std::string& temp, float rate);  // adds how far it is: 初期
 std::string GetXianFlagKuang(int jingJieLv, int sanxianLv);          // the frame of a portrait
 std::string MenpaiJobIndex(int level);                               // the rank in a sect
 std::string GetMingshengStr(int value);                              // in colour
@@ -54,7 +54,7 @@ std::string GetQinMuValueStr(int value);                             // in colou
 std::string TaskTypeStr(TaskType type);
 std::string GetSkillTypeStr(ActiveSkillType type);  // in colour
 std::string GetMenpaiSourceTypeStr(GameServerMessage::CmdMenPaiSourceType type);
-std::string GetShopCurrency(ShopSaleType saleType);  // 金钱x
+std::string GetShopCurrency(ShopSaleType saleType);  // such as 金钱x
 std::string GetSexString(int sex);
 bool CheckSexCanMarry(int mySex, int targetSex);
 TileMapFlyTextType GetTileFlyTextType(TextDirection direction, FlyTextType type);
@@ -62,9 +62,9 @@ std::string GetJiaYuanJiaJUIDPhotoName(int id);  // the picture of a decoration
 
 // --- The player ---
 int GetChallengeDataTimes(const ChallengeData& data);  // attempts left, also below 0
-std::array<int, 4> GetLingPuInfoArray();               // how the spirit servant is set
-// Whether he has so many of each; tells what is missing.
+std::array<int, 4> GetLingPuInfoArray();               // the settings of the spirit servant
+// Whether the player has so many of each item. If not, he reads what is missing.
 bool GetComputeInventoryNum(const std::vector<int>& ids, const std::vector<int>& nums);
-std::string GetGameAi(int userID);  // how the service for the play-time limit names him
+std::string GetGameAi(int userID);  // the player's name at the service for the play-time limit
 
 }  // namespace ToolManager

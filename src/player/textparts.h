@@ -13,7 +13,7 @@
 #include "engine/Log.h"
 #include "player/InventoryItem.h"
 
-// What the texts about items are put together from.
+// Pieces of the texts about items.
 namespace itemtext {
 
 inline std::string In(ColorMySelf color, const std::string& text) {
@@ -23,7 +23,8 @@ inline std::string Quality(int quality, const std::string& text) {
   return TextManager::SetQualityColor(text, quality);
 }
 
-// A row that is missing leaves a gap in the text, not the panel without any.
+// Returns the row, or a blank one for an unknown id: the text gets a gap, and the rest of the panel
+// still shows.
 template <class Row, class Key>
 const Row& RowOf(const config::Table<Row, Key>& table, Key id) {
   static const Row blank{};
@@ -39,13 +40,13 @@ inline const Inventory& Kind(int id) {
   return RowOf(CsvManager::_instance->inventory, id);
 }
 
-// 12, or 2.5% for stats that are kept in parts of some unit.
+// Writes 12, or 2.5% for a stat that counts in parts of a unit.
 inline std::string Value(int value, int units, int factor = 1) {
   if (units < 2) return std::to_string(value * factor);
   return fmt::format("{:.15g}%", double(value) / units * 100 * factor);
 }
 
-// 攻击上限重铸+5000
+// Names a passive skill and its value, such as 攻击上限重铸+5000.
 inline std::string WithValue(int id) {
   const PassiveSkillData& skill = Passive(id);
   return fmt::format("{}+{}", skill.name, Value(skill.value1, skill.units));

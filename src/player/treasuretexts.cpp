@@ -16,7 +16,7 @@ using namespace itemtext;
 
 namespace {
 
-// A suit of a treasure and its two parts.
+// Describes the suit of a treasure and its two parts.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
@@ -39,7 +39,8 @@ std::string SuitText(int suitID, const CharacterData* character) {
   return text;
 }
 
-// What a part hides until it is enhanced.
+// Describes the hidden stats of a treasure's part, and by how much the enhancement of all worn
+// parts raises them.
 std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* character) {
   if (part.extraProIDs.empty() || part.extraProIDs[0] == 0) return "";
   std::string text;

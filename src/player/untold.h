@@ -2,8 +2,8 @@
 
 struct PlayerBags;
 
-// A login tells of the bags in several messages. Until it is over they keep what lay there before,
-// so that a page keeps its piece. What it hasn't told by then was used up while the connection was
-// lost.
+// A login lists the content of the bags in several messages. BeginBags notes the present stacks,
+// which stay meanwhile so that an open page keeps its piece. EndBags removes those that no message
+// has listed: they were used up while the connection was lost.
 void BeginBags(const PlayerBags& bags);
 void EndBags(PlayerBags& bags);

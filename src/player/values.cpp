@@ -27,7 +27,7 @@ namespace {
 
 using Player = PlayerInfoForSocket;
 
-// How a value comes from a message, and how it gets back into one.
+// How a value is read from a message, and how it is written into one.
 struct Ways {
   void (*store)(Player& player, const ActorProps& props);
   void (*tell)(const Player& player, ActorProps& props) = nullptr;
@@ -41,7 +41,7 @@ struct Property {
   CmdPropType type;
   Ways ways;
 };
-// A row for each value, from whichever message it comes.
+// A row for each value, whichever message brings it.
 constexpr Property properties[] = {
     {VQPROPTYPE_NAME,
      [](Player& player, const ActorProps& props) {
@@ -176,7 +176,7 @@ constexpr Property properties[] = {
     {VQPROPTYPE_MENPAIDABIFLAG, Copy<&ActorProps::MenPaiDaBiFlag, &Player::menpaidabiFlag>},
 };
 
-// By the number of the pair.
+// The paired values by their numbers.
 struct Pair {
   int type;
   int Player::*value;
@@ -187,7 +187,7 @@ constexpr Pair pairs[] = {
 #undef PAIR
 };
 
-// Those that PlayerChange::Title announces.
+// The properties that PlayerChange::Title announces.
 constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};
@@ -196,7 +196,7 @@ constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    V
 
 void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   const RoleInfo& info = *l.Info;
-  // Only the login tells these.
+  // Only the login brings these.
   actorID = info.ActorID;
   userID = info.UserID;
   biguanTime = info.BiguanTime;
@@ -215,25 +215,25 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   tumoLingjiangTimes = info.TumoLingjiangTimes;
   chushengTime = info.CreateTime;
 
-  // What it doesn't tell of the others stays.
+  // The login leaves out some of the others. They keep what they were.
   ActorProps props;
   for (const Property& property : properties)
     if (property.ways.tell) property.ways.tell(*this, props);
   CopySame(info, props);
   for (const Property& property : properties) property.ways.store(*this, props);
-  SetVipData();  // he may have paid for a higher level and not heard of it
+  SetVipData();  // the level may have risen while the player was away
 
   BeginBags(*this);
-  // The storehouse is told when it is opened.
+  // The server sends the storehouse when the player opens it.
   for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
-  LocalSmallWorldInfos.clear();  // he may have taken one, or gone on another patrol
+  LocalSmallWorldInfos.clear();  // one may have been taken, or another patrol begun
   mailData.clear();
-  mailTipsNum = 0;  // nothing is told of the mails when there are none
+  mailTipsNum = 0;  // the server sends no list when there are no mails
   friendInfoDic.clear();
   heiMingDanInfoDic.clear();
-  // The other tasks only end with the next one of their chain.
+  // Tasks of other types stay until the next one of their chain replaces them.
   for (auto task = taskItemDic.begin(); task != taskItemDic.end();) {
     const TaskType type = task->second->task->type;
     const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;
@@ -254,7 +254,7 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
   if (std::ranges::count(types, VQPROPTYPE_JINGJIELV) > 0) DaoChangAnima();
-  // Whoever hears of one value may read them all.
+  // All values are stored before the first event, since its listeners may read any of them.
   for (const CmdPropType type : types) Notifier::Notify(type);
   if (Bootstrap::bZelphu)
     for (const CmdPropType type : types) {

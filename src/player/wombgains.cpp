@@ -13,7 +13,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// What the attack of the weapon counts.
+// The mean attack of the partner's weapon, which counts once more for every ten enhancement levels.
 int WeaponAttack(const CharacterData& partner) {
   const auto& weapon = partner.weaponInventoryItem;
   if (!weapon || weapon->invetory->proNums.size() < 2) return 0;
@@ -21,7 +21,7 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// By the first aptitude for that stat. Rates count in thousandths.
+// What the partner's first aptitude for a stat adds to it. Rates are in thousandths.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData& kind = *partner.daotaiProIds[i];

@@ -26,7 +26,7 @@ struct Stat {
   float ActorCombatProps::*sent;
 };
 
-// Both by BattleInfoType, and the final rates after that.
+// The stats in the order of BattleInfoType, then the final rates.
 constexpr WholeStat wholeStats[] = {
     {&BattleProperty::_str, &ActorCombatProps::str},
     {&BattleProperty::_agi, &ActorCombatProps::agi},
@@ -106,12 +106,12 @@ constexpr int firstStat = std::size(wholeStats);
 static_assert(firstStat == int(AtkMax));
 static_assert(firstStat + std::size(stats) == int(All) + 5);
 
-// Buffs, gear and the like don't touch the counter-attack, the immortal essence and the elements.
+// Buffs and gear can't change the counter-attack, the immortal essence and the elements.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// The place in the tables of the stat that a message names by this number; -1 for none.
+// The place of a stat in the two tables above, by its number in messages; -1 when there is none.
 int PlaceOf(int id) {
   struct Run {
     int first, last, place;
@@ -124,7 +124,7 @@ int PlaceOf(int id) {
   return -1;
 }
 
-// What an attribute adds to a rate. It never quite reaches 1000.
+// How much an attribute adds to a rate: 500 where it equals half, and never quite 1000.
 int RateFrom(int attribute, float half) {
   const float value = float(attribute);
   return Truncate(value / (value + half) * 1000);
@@ -206,7 +206,7 @@ void BattleProperty::ChangeCharacterProPercent(BattleInfoType type, int percentV
     this->*stat += part(base.*stat);
   } else {
     float BattleProperty::*stat = stats[int(type) - firstStat].stat;
-    const bool isSpent = type == Hp || type == Magic;  // what is left of it counts
+    const bool isSpent = type == Hp || type == Magic;  // a share of what is left
     this->*stat += float(part((isSpent ? *this : base).*stat));
   }
 
@@ -343,7 +343,7 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
         this->*stat = props.*sent;
         if (place == int(XianYuanLi)) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
       }
-      const bool isCurrent = place == int(Hp) || place == int(Magic);  // goes up and down
+      const bool isCurrent = place == int(Hp) || place == int(Magic);  // never announced
       if (!isShowTips || isCurrent || change == 0) continue;
       const std::string name = ToolManager::BattleProToString(ProType(id));
       if (!name.empty()) ShowChange(name, change);

@@ -16,7 +16,7 @@ struct TocActorCombatProps;
 class BattleProperty {
  public:
   int job = 0;  // which attribute adds attack: 1 strength, 2 intellect, 3 agility
-  // The stats as they were saved last. Percent changes are measured against them.
+  // The stats when they were saved last. Changes in percent are computed from these.
   std::shared_ptr<const BattleProperty> initDataCharacter;
 
   int _str = 0, _agi = 0, _int = 0, _con = 0, _jingm = 0, _gangq = 0, _speed = 0;
@@ -42,8 +42,8 @@ class BattleProperty {
   float _final_HitRate = 0, _final_DodgeRate = 0, _final_CriteRate = 0, _final_ToughRate = 0,
         _final_BlockRate = 0;
 
-  // Both also change what follows from the stat. The second adds that many 1/10000 of the saved
-  // stat, so several changes add up.
+  // Both also change what depends on the stat. The second one adds so many 1/10000 of the saved
+  // stat, so that several changes add up and don't multiply.
   void ChangeCharacterPro(BattleInfoType type, int proNum);
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue);
   float GetCharacterProValue(BattleInfoType type) const;

@@ -35,10 +35,10 @@ struct MagicWeaopnItem {
   TreasureProperties BaseProArray() const;  // without ascension and rates
   std::vector<int> AbilityIDArray() const;
   float GetDuJieLingLiMax() const;  // what it counts in a tribulation
-  // Makes the player its owner; or nobody, and then it starts anew.
+  // Makes the player the owner. With false nobody owns the treasure any more, and it starts anew.
   void ChangeMagicWeaponPlayerName(bool chooseRenzhu);
 
-  // For the store of the device, which grows treasures without the server.
+  // For the game without a server (src/spare/localdb), where the client grows the treasures.
   void AddExp(int num);
   void ChangeXiangxing();
   void Xuelian();

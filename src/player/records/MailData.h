@@ -5,12 +5,11 @@
 
 #include "protocol/dungeon.h"
 
-// One mail.
 struct MailData {
   int index = 0, orderIndex = 0;
   std::string title, content;
   bool isOfAccount = false;  // from the account service, not from the game server
-  int state = 0;             // there: above 1 when its items are taken
+  int state = 0;             // of such a mail: above 1 when its items are taken
   std::vector<int> inventoryIDs, inventoryNums;
   int expireTime = 0, createTime = 0;
   std::vector<GameServerMessage::ItemInfo> itemInfos;

@@ -27,7 +27,7 @@ struct LevelInfo {
   void SetData(const GameServerMessage::LevelInfo& info);
 };
 
-// A resource of a sect, or how far one side of it is developed.
+// A resource of a sect, or the degree of something there, such as its safety.
 struct SourceInfo {
   GameServerMessage::CmdMenPaiSourceType type{};
   int64_t value = 0;
@@ -75,7 +75,7 @@ struct MenPaiInfo {
   std::string notice, writer;
   int zhangmen = 0;  // the member who leads it
 
-  // Everything that the server sent. What belongs to another sect goes first.
+  // Stores all that the server sends of a sect. The records of another sect are dropped first.
   void SetData(const GameServerMessage::MenPaiInfo& info);
   void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& l);
   void SetMembersDic(const std::vector<GameServerMessage::MenPaiMemberInfo>& infoList);

@@ -17,7 +17,7 @@ struct PaihangItem {
   int vipLv = 0, lv = 0;
   int64_t power = 0;
   int headIcon = 0;
-  std::string key;  // with the server that he comes from, in rankings of damage
+  std::string key;  // names the player on all servers; only in rankings of damage
   int serverID = 0;
   int64_t data = 0;  // what is ranked
 
@@ -26,4 +26,4 @@ struct PaihangItem {
   void SetPaihangItem(const GameServerMessage::WorldBossPaiHangBangInfo& info);
 };
 
-constexpr int notRanked = 101;  // the place of whoever isn't among the first hundred
+constexpr int notRanked = 101;  // the place of players who aren't among the first hundred

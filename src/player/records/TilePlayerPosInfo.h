@@ -12,10 +12,10 @@ struct ItemInfo;
 // Where the player stands on the map of a ruin.
 struct TilePlayerPosInfo {
   int posx = 0, posy = 0;
-  int YiJiMinMapId = 0;  // the floor that the server told last
+  int YiJiMinMapId = 0;  // the player's floor, as the server told it last
   int enterYiJiID = 0;   // the ruin, 0 outside
   Shared<GameServerMessage::FightHpInfo> hpInfo;
-  bool is_Reconnection = true;  // a visit goes on: floors and places come from the server
-  bool is_OpenScene = true;     // the next map of a floor opens the scene first
+  bool is_Reconnection = true;  // the server knows the floor and the place already
+  bool is_OpenScene = true;     // nobody reads it yet
   std::vector<GameServerMessage::ItemInfo> items;  // found in the ruin
 };

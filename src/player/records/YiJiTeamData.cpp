@@ -9,7 +9,7 @@
 
 using namespace GameServerMessage;
 
-// Managers come last, and who did more damage after who did less.
+// Sorts by damage, the least first. Managers come after all others.
 int YiJiUserData::CompareTo(const YiJiUserData& other) const {
   const auto key = [](const YiJiUserData& user) {
     return std::tuple(user.managerFlag == 1, user.dmg);

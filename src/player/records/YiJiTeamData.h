@@ -13,7 +13,7 @@ struct MultipleInstanceUserData;
 struct RoomYiJiEvent;
 }  // namespace GameServerMessage
 
-// A member of a team in the ruins, or somebody who would like to be one.
+// A member of a team in the ruins, or a player who would like to be one.
 struct YiJiUserData {
   int userID = 0, lv = 0, xiayiLv = 0, headIcon = 0, vipLv = 0, menpaiID = 0, jingjieLv = 0,
       times = 0;
@@ -25,7 +25,8 @@ struct YiJiUserData {
   int CompareTo(const YiJiUserData& other) const;
 };
 
-// What a member did: 1 fought the boss of a point, 2 took a formation's eye, 3 chose its effect.
+// What a member has done: 1 fought the boss of a point, 2 took a formation's eye, 3 chose its
+// effect.
 struct YiJiEvent {
   int eventType = 0, param1 = 0, param2 = 0;
   int64_t dmg = 0;
@@ -46,7 +47,7 @@ struct YiJiTeamData {
   std::vector<YiJiUserData> users, requestUsers;
   std::list<YiJiEvent> events;  // not shown yet
 
-  // Everything, or only the team's own values.
+  // The first one stores the whole team, the second one only its own values.
   void SetYiJiTeamData(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetValues(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetYiJiUserData(std::vector<YiJiUserData>& list,

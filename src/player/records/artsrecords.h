@@ -17,7 +17,7 @@ struct DatiItem {
   int id = 0, index = 0;
   int selfAnswer = 0;  // 1 to 4, 0 while it is open
   const QuestionAnswer* question = nullptr;
-  int result = 0;  // for the store of the device alone
+  int result = 0;  // only for the game without a server (src/spare/localdb)
   void SetData(const GameServerMessage::DaTiData& data);
 };
 

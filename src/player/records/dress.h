@@ -21,7 +21,7 @@ bool HasTitle(int id);
 
 // A fashion of the player.
 struct ShizhuangItem {
-  static constexpr int standard = 101;  // its pictures follow the sex
+  static constexpr int standard = 101;  // the default look; its pictures follow the sex
 
   int id = 0;
   bool isActive = false, isDressd = false;

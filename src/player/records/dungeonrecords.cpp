@@ -46,7 +46,7 @@ void ChallengeNumberOneRankInfo::SetData(const ChallengeInstanceOtherRankInfo& i
   type = info.type;
   rootRankType = info.rootRankType;
   firstName = ToolManager::GetUTF8Str(info.firstName);
-  if (info.myRankNum > 0) SetMyRank(info.myRankNum);  // not each push tells it
+  if (info.myRankNum > 0) SetMyRank(info.myRankNum);  // some pushes leave it out
 }
 
 void BossItem::SetData(const BossInfo& info) {

@@ -37,7 +37,7 @@ struct ChallengeServerData {
   const ChallengeData& GetData() const;
 };
 
-// Who leads the ranking of a tower.
+// The leader of a tower's ranking, and the player's own place.
 struct ChallengeNumberOneRankInfo {
   GameServerMessage::CmdRankType type{};
   std::string firstName;
@@ -56,6 +56,6 @@ struct BossItem {
   float leftHp = 0;
   bool isEffective = false;
   int lastChallengeTime = 0;
-  int step = 1;  // for the store of the device alone
+  int step = 1;  // only for the game without a server (src/spare/localdb)
   void SetData(const GameServerMessage::BossInfo& info);
 };

@@ -18,7 +18,7 @@ namespace GameServerMessage {
 struct PackageItemInfo;
 }
 
-// What the server tells of a palace, beside the rows that it is built from.
+// The state of a palace, as the server tells it.
 
 // A building.
 struct JianZaoInfo {
@@ -34,7 +34,7 @@ struct JianZaoInfo {
   int32_t GetNewID() const { return id + addLv; }
   const JIanZaoData& GetNewData() const;
   const JIanZaoData* GetNextData() const;  // nullptr at the highest level
-  std::string WhyNotRaised() const;        // empty while it can be
+  std::string WhyNotRaised() const;        // empty when it can be
   void UpVerify() const;                   // checks the cost and asks for the next level
   void DeleInfo(Callback<> action) const;  // asks to pull it down
 };
@@ -77,5 +77,5 @@ struct PalaceInfo {
   std::optional<LocalLingShouYuanInfo> _LingShouYuan;
   std::optional<LocalXunTianJingInfo> localXunTianJingInfo;
   std::optional<::LocalXianFuInfo> LocalXianFuInfo;
-  int32_t JKTime{};  // when the mine was emptied last; the player's own stands among his values
+  int32_t JKTime{};  // when the mine was emptied last; PlayerFeatures has the player's own
 };

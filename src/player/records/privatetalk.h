@@ -14,7 +14,7 @@ struct PrivateTalk {
   int sendTime = 0;
 };
 
-// Somebody whom the player talks with.
+// Another player with whom the player has a private chat.
 struct PrivateTalkPhotoInfo {
   int sendActorID = 0;
   std::string sendActorName;
@@ -23,13 +23,13 @@ struct PrivateTalkPhotoInfo {
   int lastSendTime = 0;
   bool bRead = false, bClosed = false, bChosen = false;
 
-  // Who wrote last comes first.
+  // Sorts the latest writer to the front.
   int CompareTo(const PrivateTalkPhotoInfo& other) const {
     return (lastSendTime < other.lastSendTime) - (lastSendTime > other.lastSendTime);
   }
 };
 
-// What a recipe of the refining furnace took.
+// One ingredient of what the refining furnace has made.
 struct WuXingLianDanLocalInfo {
   std::string InventoryName;
   uint32_t count = 0;

@@ -1,7 +1,6 @@
 #pragma once
 
-// One learned skill of one character. The server's state has no need of it; the store of the device
-// does.
+// A learned skill of a character. Only the game without a server (src/spare/localdb) uses it.
 struct LearnedSkillDataPerChar {
   int index = 0;  // skillPosTypeId + hero id × 100000
   int skillID = 0;

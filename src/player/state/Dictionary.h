@@ -8,6 +8,6 @@
 template <class Key, class Value>
 using Dictionary = tsl::ordered_map<Key, Value>;
 
-// Records by key. Others hold them too, so a record is refilled in place.
+// Records by key. Panels hold them, too, so a record is refilled in place.
 template <class Key, class Record>
 using Records = Dictionary<Key, Shared<Record>>;

@@ -7,7 +7,7 @@
 
 class InventoryItem;
 
-// What the player owns and no character wears, by the server's index of the stack.
+// The items that no character wears, by the server's index of the stack.
 struct PlayerBags {
   using Bag = Records<int64_t, InventoryItem>;
 
@@ -20,8 +20,8 @@ struct PlayerBags {
   // The same five kinds in the storehouse.
   Bag equipchuwuguiList, magicWeaponchuwuguiList, daojuchuwuguiList, baoshichuwuguiList,
       skillchuwuguiList;
-  bool isChuWuUpdate = false;  // its content has arrived
+  bool isChuWuUpdate = false;  // the server has sent the content of the storehouse
 
   std::vector<Shared<InventoryItem>> yijiwarItemList;     // the bag in the ruins
-  std::vector<Shared<InventoryItem>> dazaoEquipItemList;  // what the forge offers
+  std::vector<Shared<InventoryItem>> dazaoEquipItemList;  // the pieces that the forge offers
 };

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// What the server tells only when it changes.
+// Values that the login leaves out, except four of the forge. The server sends them after it, and
+// whenever they change.
 struct PlayerCounters {
   // The whole server
   int worldLevel = 120;

@@ -46,21 +46,21 @@ struct XianZhiInfo;
 struct YaoYuanInfo;
 }  // namespace GameServerMessage
 
-// Where the beginner's walk through the game stands.
+// How far a newcomer has come with ZhiYinPanel, which leads him to his first boss.
 enum class ZhiYinStep { StepNone, Step01, Step02, Step03, Step04 };
 
-// What single features keep of the server's state. A record that is missing is one that the server
-// has not sent, or has taken back.
+// What single features keep of the server's state. A record is missing when the server hasn't sent
+// it, or has taken it back.
 struct PlayerFeatures {
   bool isEnterGame = false;  // from the first frame of the game scene on
   ZhiYinStep zhiyinStep = ZhiYinStep::StepNone;
   bool updateYindaoDataOver = false;  // the server has told which steps of the guide are done
 
-  // Tasks by chain, and those that an NPC of the map gives by NPC and chain.
+  // Tasks by chain. The second one has only those of the map's NPCs, by NPC and chain.
   Records<int, TaskItem> taskItemDic;
   Dictionary<int, Records<int, TaskItem>> NpcTaskItemDic;
-  // 1 while a task waits for its reward: any that is shown, an achievement, one of the peach
-  // garden.
+  // 1 while a finished task waits for its reward: any task of the list, an achievement, or one of
+  // the peach garden.
   int taskTipsNum = 0, achiveTaskTipsNum = 0, otherTaskTipsNum = 0;
 
   Records<int, ChenghaoItem> chenghaoItem;    // titles
@@ -84,16 +84,16 @@ struct PlayerFeatures {
   Records<int, KezhanHeroItem> kezhanItem;  // heroes at the inn
   Records<int, DongfuDataItem> dongfuDataItem;
   Shared<DongFuCanWuInfo> dongFuCanWuInfo;    // what is studied in the cave; there is always one
-  Dictionary<int, bool> equipSellSetDataDic;  // sells equipment of a quality by itself
+  Dictionary<int, bool> equipSellSetDataDic;  // which qualities of gear are sold automatically
 
   // The world map: castles by map and id; the ruins and their teams
   Dictionary<int, Records<int, GameServerMessage::CastleInfo>> mapCastleInfos;
   struct TilePlayerPosInfo TilePlayerPosInfo;
   Shared<YiJiTeamData> multipleInstanceTeamData;
-  std::vector<int> YiJiShenQingList;  // teams that have not answered yet
+  std::vector<int> YiJiShenQingList;  // teams that the player has asked to take him in
   int YiJiTimes = 0, YiJiKuaFuTanXianTeamID = 0;
 
-  // By the id of the item.
+  // Pills that were taken and heavenly books that were read, by the id of the item.
   Records<int, GameServerMessage::PackageItemInfo> listDanYaoInfo, tianshuLearnLv;
 
   // The home
@@ -111,7 +111,8 @@ struct PlayerFeatures {
   int daochangAnima = 0;                // the spirit energy that is left (DaoChangAnima)
   int XianJieStep = 0, JKTime = 0;
 
-  // The ring contest. Bets by kind and stage; params: the level band and the edition shown last.
+  // The ring contest. LeiTaiYaBaos has the player's bets by list and stage, LeiTaiParams the list
+  // and the edition that the page shows.
   std::vector<GameServerMessage::LeiTaiSaiPaiHangBangInfo> LeiTaiPaiHangBangS;
   std::vector<GameServerMessage::LeiTaiSaiMemberInfo> LeiTaiMembers;
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> LeiTaiInfos;

@@ -6,7 +6,8 @@ enum class PropCouple;
 
 // The values that the server sends as pairs of a number and a value.
 struct PlayerPairs {
-  // One without a field here is read by its number, which its feature names, and rebuilds nothing:
+  // A pair without a field here is read by its number, which its feature names. So a new one
+  // changes no header that everybody includes:
   //
   //   constexpr PropCouple teaLeaves{212};
   //   UpdateOn({teaLeaves});
@@ -25,7 +26,7 @@ struct PlayerPairs {
 
   // Spirit root and arts
   int linggenLv = 0, linggenExp = 0, xiandaoshu = 0, fenshenshu = 0;
-  int sanxianLv = 0;  // of a loose immortal
+  int sanxianLv = 0;  // the tribulations that a loose immortal has survived
   int tianshuPoint = 0, shentongLingWuTimes = 0, shentongBaoDiTimes = 0;
 
   // Bonuses
@@ -57,25 +58,25 @@ struct PlayerPairs {
   int tiandiBaoKuID = 0, tiandiBaoKuBossTimes = 0, zhuoguittimes = 0, qizongzuiBossID = 0;
   int xiantiaozhanBuy = 0, wujinlianyuscore = 0;
   bool wujinlianyuRewardFlag = false;
-  Dictionary<int, int> wujinlianyufloors;  // 0 to 3
+  Dictionary<int, int> wujinlianyufloors;  // by the kind of trial, 0 to 3
 
   // What a day allows
   int DAYMAXREDNUM = 0, DAYMAXTAIYUANNUM = 0, DAYTAIYUANNUM = 0;
   int todayKeZhanTimes = 0, todaySuanGuaTimes = 0;
 
-  // The battle pass, the affinity card, the plan for those who came late
+  // The battle pass, the card of affinity, the plan for latecomers
   int zhanLingId = 0, zhanLingLv = 0, zhanLingExp = 0, isZhanLing = 0;
   int xianyuanKaFlag = 0, XianYuanBoxOpenTimes = 0, XianYuanRewardFlag = 0;
   int houJinRewardTimes = 0, houJinRewardShiJian = 0;
   int houJinRewardTimes02 = 0, houJinRewardShiJian02 = 0;
 
   // The sect
-  bool bGetMenPaiFenglu = false;  // its salary is taken
+  bool bGetMenPaiFenglu = false;  // this day's salary was taken
   int joinMenpaiTimes = 0, yushiJobFlag = 0;
 
   int dealMoney = 0;
   int CangKuMaxGrid = 48;  // the slots of the storehouse
   int JingLi = 0, YaoYuanAddSpeedTimes = 0, PaoHuanStep = 0, PaoHuanStepMax = 0;
-  int eyunFlag = 0;  // bad luck holds
+  int eyunFlag = 0;  // 1 while misfortune lasts
   int dazaoleihen = 0, dazaoTianMoPan = 0, dazaoZhanxianFeiDao = 0;
 };

@@ -23,7 +23,7 @@ struct PlayerParty {
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   int normalAttackSkillID = 1;
 
-  // The heavenly-secret contest, and the line-up that is being chosen for it by server index.
+  // The golden-core gate, and by server index the line-up that the player is choosing for it.
   Shared<TianJiZhiZhengInfo> tianJiZhiZhengInfo;
   Records<int, GameServerMessage::TianJiCharData> chosenDataDic;
 };

@@ -13,7 +13,7 @@ struct PlayerRole {
   int age = 0, chushengTime = 0;
   int chushengIndex = 0, hardIndex = 0, baoguiIndex = 0;
 
-  // The player's own level, in the game 阅历. The main character's is CharacterData::lv.
+  // The player's own level, which players read as 阅历. The main character's is CharacterData::lv.
   int level = 1;
   int64_t exp = 0, power = 0;
   int jingjieLevel = 1;  // up to 72 mortal, above immortal
@@ -51,7 +51,7 @@ struct PlayerRole {
   int dazaoFreeShuaxinTimes = 0, kezhanFreeTimes = 0, rumengTimes = 0;
   int todayDaguaiNum = 0, todayRedEquipNum = 0;
   int zhuanpanIndex = 0, finalZhuanpanNum = 0, currentdianjinNum = 0, leftSuanguaTimes = 0;
-  int leftDushiTimes = 0;         // the table's daily maximum less those used
+  int leftDushiTimes = 0;         // appraisals that are left today
   int zhuanshengCharacterId = 0;  // the server index of the character chosen for rebirth
   int zstiaozhanTimes = 0, tumoLingjiangTimes = 0;
   int qishu01times = 0, qishu02times = 0, qishu03times = 0, qishu04times = 0, qishu05times = 0;

@@ -29,7 +29,7 @@ struct PlayerSocial {
   Records<int, MailData> mailData;
   int mailTipsNum = 0;  // 1 while a mail is unread
 
-  // By actor id; requests by their own id.
+  // Friends and blocked players by actor id, requests by their own id.
   Records<int, GameServerMessage::FriendInfo> friendInfoDic;
   Records<int, GameServerMessage::RequestMakeFriendInfo> requestMakeFriendInfoDic;
   Records<int, GameServerMessage::HeiMingDanInfo> heiMingDanInfoDic;  // the blocked ones
@@ -44,5 +44,5 @@ struct PlayerSocial {
   Records<int, GameServerMessage::ItemInfo> itemInfoMap;
   Shared<GameServerMessage::ChildrenInfo> children;
 
-  std::list<GameServerMessage::TocTextInfos> TocTextInfos;  // the team's lines, not shown yet
+  std::list<GameServerMessage::TocTextInfos> TocTextInfos;  // what the team said, not shown yet
 };
