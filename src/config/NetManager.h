@@ -33,7 +33,7 @@ enum class AccoutHandleType {
   None,
 };
 
-// The game's routes of the account service.
+// The routes of the account service that GetMyServerUrl knows.
 enum class ProtoType {
   Login,
   Register,
@@ -65,7 +65,8 @@ class NetManager final : public Component {
 
   // An empty error text says that the answer arrived.
   using Answered = Callback<const std::string& /*error*/, const nlohmann::json& /*reply*/>;
-  // Sent when those before it are answered, at the end of a frame at the earliest.
+  // Queues a request. It is sent when those before it are answered, at the end of a frame at the
+  // earliest.
   void Post(const std::string& url, PostForm postForm, Answered callback);
 
   // Logging in. isLocalLogin is 1 for the account that this device remembers.
@@ -119,7 +120,8 @@ class NetManager final : public Component {
   std::string GetMyServerUrl(ProtoType logic) const;
   std::string httpGoServerName() const;
 
-  // The player's record of the local store, in a file of its own.
+  // Writes and reads the player's record of the older game (src/spare/localdb), in a file of its
+  // own.
   bool SaveAllDataToLoaclTxt(const std::string& filePath, const nlohmann::ordered_json& allData);
   std::shared_ptr<nlohmann::ordered_json> ReadAllDataLocal(const std::string& filePath) const;
   void ClearCache() { orderDic.clear(); }
@@ -140,13 +142,13 @@ class NetManager final : public Component {
   bool _bShiMing = false, _reShiMing = false, isLoginSuccess = false;
   int ctime = 0;
 
-  // Filled by the tables.
+  // Filled by CsvManager.
   config::Table<struct RandomName> randomDic;
   std::vector<std::string> pingbiciList;
-  int sexIndex = 0;  // of the character that RandomName names
+  int sexIndex = 0;  // of the character that needs a random name
 
-  // Kept for the local store.
-  std::shared_ptr<nlohmann::ordered_json> allData;  // as it was saved last
+  // For the older game (src/spare/localdb).
+  std::shared_ptr<nlohmann::ordered_json> allData;  // the record as it was saved last
   std::string android_path, dataSaveTime = "0", dataSaveTime02 = "0", deviceToken;
   std::string serverIndex = "1", agreeXieyi = "0", _password;
   bool isPostDataSuccess = true, isShebeiDenglu = true;
@@ -164,12 +166,13 @@ class NetManager final : public Component {
   void OnFocus(bool hasFocus);
   void SaveCaches();
 
-  // Asks under the waiting overlay and takes it away. What never arrives shows the network's text.
+  // Sends a request. Its answer hides the waiting overlay, in case the caller has shown that.
+  // onFailure runs when no answer comes, or none that can be read.
   using OnReply = std::function<void(const AccountReply&)>;
   void Ask(const std::string& url, PostForm form, OnReply onReply,
            void (NetManager::*onFailure)() = &NetManager::ShowNetworkError);
   void ShowNetworkError();
-  PostForm WhoAsks() const;  // for the game's routes
+  PostForm WhoAsks() const;  // the fields that say who asks
 
   // What the answers do, defined beside the screens that asked.
   void OnLoginInfo(const AccountReply& reply, SDKUser sdkuser, int isLocalLogin);
@@ -191,6 +194,6 @@ class NetManager final : public Component {
   void OnShiMing(const AccountReply& reply, const std::string& code);
 
   std::deque<std::unique_ptr<NetRequest>> mReqQueue;
-  bool isAsking = false;  // the first of them is on its way
+  bool isAsking = false;  // the first request of the queue is on its way
   uint32_t savedAt = 0;
 };

@@ -1,4 +1,4 @@
-// The orders of the auction's list.
+// The orders in which the auction house can list its offers.
 
 #include "core/ToolManager.h"
 #include "protocol/castle.h"

@@ -16,7 +16,7 @@ int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-// The activities number the same screens in their own way.
+// The calendar numbers the screens in another way than the tasks do.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
   switch (Int(cell)) {
@@ -48,7 +48,7 @@ void ReadAnswers(DengMiData& row, const Cells& cells) {
                 std::string(cells["answer3"]), std::string(cells["answer4"])};
 }
 
-// When it goes on now, or else the next time.
+// Returns the time of an activity: the present one, or else the next.
 HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
   HuoDongStarEndData window;
   window.newTime = DateTime::InChina(now);

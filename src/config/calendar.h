@@ -8,7 +8,8 @@
 
 #include "core/DateTime.h"
 
-// What has its time: the activities of the calendar, the seasons of the pass, lanterns and riddles.
+// Rows of the tables about things that have their time: the activities of the calendar, the seasons
+// of the battle pass, lanterns and riddles.
 
 namespace config {
 struct RowType;
@@ -34,7 +35,7 @@ enum class UITransformType : int32_t {
   None
 };
 
-// One activity.
+// An activity of the calendar.
 struct HuoDongData {
   int32_t id{};
   bool bShow{};
@@ -54,7 +55,7 @@ struct ZhanLingData {
   static const config::RowType rowType;
 };
 
-// One lantern stage.
+// A stage of the street of lanterns: a puzzle.
 struct HuaDengData {
   int32_t id{};
   std::string name;
@@ -71,22 +72,22 @@ struct DengMiData {
   static const config::RowType rowType;
 };
 
-// When an activity goes on, by the clock of China. Whoever wants to know asks here:
+// When an activity is open, in Chinese time. All code that wants to know asks here:
 //
 //   if (Period(festival).IsOpen()) …
 //   text.SetText("活动时间：{}", Period(*row).Days());
 struct Period {
-  explicit Period(int activityID);  // nothing goes on that has no row
+  explicit Period(int activityID);  // an activity without a row is never open
   explicit Period(const HuoDongData& activity);
-  Period(const HuoDongData& activity, int now);  // at another time than the client's
+  Period(const HuoDongData& activity, int now);  // at a time of the server, in seconds
 
   bool IsOpen() const { return state == State::Open; }
   int64_t SecondsLeft() const { return end.Seconds() - now.Seconds(); }
-  // What goes on always is 永久开放 in both.
+  // Both return 永久开放 for an activity that is always open.
   std::string Days(std::string_view between = "到") const;  // 2026年1月5日到2026年1月10日
   std::string Hours() const;  // 2026年1月5日06:00:00-2026年1月10日05:59:59
 
   enum class State { Before, Open, Over } state = State::Before;
-  bool hasEnd = false;  // else these two mean nothing
+  bool hasEnd = false;  // else start and end mean nothing
   DateTime start, end, now;
 };

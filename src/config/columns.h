@@ -17,12 +17,13 @@
 // column, COL_AS the function that converts the cell; otherwise the field's type tells how to.
 // THEN(f) comes last and does what takes more than one cell: void f(ShopData&, const Cells&).
 
-// GCC gives offsets in every class without virtual bases.
+// The rows aren't of standard layout, but GCC supports offsetof for every class without virtual
+// bases.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 namespace config {
 
-// Says which file, row and column is at fault.
+// A fault in a table file. Its text names the file, the row and the column.
 struct BadTable : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -104,7 +105,7 @@ inline void Read(std::string_view cell, std::vector<std::string>& field) {
   field = Texts(cell);
 }
 
-// An enumeration holds the number itself, unless its column names a function.
+// A cell holds the number of an enumeration's member, unless the column names a function.
 template <class E>
 requires std::is_enum_v<E>
 void Read(std::string_view cell, E& field) {
@@ -196,7 +197,8 @@ Row* KeptRows(size_t count) {
         [](size_t count) -> void* { return config::KeptRows<Row>(count); }, Row##Columns::all \
   }
 
-// COLS(a, b, c) is COL(a), COL(b), COL(c): each round of the macro puts off the next one.
+// COLS(a, b, c) becomes COL(a), COL(b), COL(c). Macros can't call themselves, so each round leaves
+// the rest of the list for the next one.
 #define COLS(...) __VA_OPT__(COLS_256(COLS_NEXT(__VA_ARGS__)))
 #define COLS_NEXT(field, ...) COL(field) __VA_OPT__(, COLS_AGAIN COLS_PARENTHESES(__VA_ARGS__))
 #define COLS_AGAIN() COLS_NEXT

@@ -4,21 +4,22 @@
 
 #include "config/trial.h"
 
-// A copybook of the heavenly book has so many points, whatever its page says.
+// How many lit points make a copybook of the heavenly book. The same for all pages, whatever their
+// singleMaxValue is.
 constexpr int pointsOfCopybook = 10;
 
-// All that can be lit on a page.
+// Returns how many points of a page can be lit.
 inline int PointsOf(const TianShuQiTanData& page) {
   return page.zitieMaxNum * page.singleMaxValue;
 }
 
-// Others strengthen partners alone.
+// Whether a page strengthens the whole party. The others strengthen partners only.
 inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
 
-// What a page with so many points adds to its stats, in percent of a factor of 10. Beyond its last
-// level the page begins anew.
+// Returns what a page with so many lit points adds to its stats, in percent for a stat with the
+// factor 10 (proNumArr). Beyond its last level a page begins anew, and the rates add up.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
   const auto& rates = page.zitieProRateArr;
   const int levels = static_cast<int>(rates.size());

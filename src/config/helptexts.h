@@ -2,6 +2,6 @@
 
 #include <string>
 
-// A shipped page of text from the folder HelpText, as it is written there. It is read once. Empty,
-// with a line in the log, when there is none.
+// Returns a text that ships with the client, from the folder HelpText. Each is read once. A missing
+// one is empty and logged.
 const std::string& GetHelpTextExist(const std::string& key);

@@ -24,7 +24,8 @@ std::string Rounded(int64_t count) {
   return std::to_string(count);
 }
 
-// What one of it counts: what lies in a purse, and the points of a pearl.
+// Returns what one item is worth in the text: the content of a purse, the points of a war pearl,
+// else 1.
 int64_t WorthOf(int id) {
   const CsvManager& tables = *CsvManager::_instance;
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(id)) return purse->values.at(0);

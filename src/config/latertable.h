@@ -3,8 +3,8 @@
 #include "config/csvmanager.h"
 #include "config/tablefile.h"
 
-// A table that has no place in CsvManager, where one more rebuilds every screen. It is read when it
-// is first asked for. Its row names the file:
+// For tables that few files read. In CsvManager another table would rebuild every screen; this one
+// is read when it is first asked for. The struct of its rows names the file:
 //
 //   struct TeaData {
 //     static constexpr const char* file = "teaData";

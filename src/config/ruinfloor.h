@@ -19,11 +19,13 @@ inline Cell CellOf(const TileData& tile) {
   return {tile.pos.x, tile.pos.y};
 }
 
-// The way that a step goes, as it is told to the server: 1 up, 2 left, 3 down, 4 right.
+// The step in each direction, by the number that the server knows it by: 1 up, 2 left, 3 down, 4
+// right.
 constexpr Cell stepWays[] = {{0, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 0}};
 
-// One layer of a floor, with the names of its pictures: "backGround" is walked on, "decorateGround"
-// lies on it, "fooreGround" are walls, and "eventGroud" shows what waits in a cell.
+// One layer of a floor: the name of the picture in each cell. "backGround" is what the player walks
+// on, "decorateGround" lies on it, "fooreGround" are walls, and "eventGroud" shows what waits in a
+// cell.
 struct TileMapData {
   std::string TileMapName;
   std::map<Cell, std::string> tileInfoList;
@@ -32,15 +34,15 @@ struct TileMapData {
 // A floor of a ruin as its file draws it. What happens there stands in the table "tileData".
 struct TileMapDatas {
   int32_t minx{}, miny{};
-  Cell start;  // where one is without being sent anywhere else
+  Cell start;  // where the player enters, unless a border sends him to another cell
   std::vector<TileMapData> tileMapDataList;
 
-  // None when there is no such layer.
+  // Returns nullptr when there is no such layer.
   const TileMapData* Layer(std::string_view name) const;
-  // There is ground, or something stands there. Everywhere else nobody goes.
+  // Whether a cell has ground or something that waits there. The player can't go anywhere else.
   bool IsPartOf(Cell cell) const;
 
-  // Nothing when there is no sound file; the log says why.
+  // Returns nothing when the file is missing or damaged; the log says which.
   static std::optional<TileMapDatas> ReadData(int32_t mapid);
 };
 
@@ -51,11 +53,12 @@ enum class FlipType : int32_t { None, Horizon, Vertical };
 // What a picture of the map shows, and what kind of cell it makes.
 struct MyTile {
   XmTileType type{};
-  std::string mySprite;  // its picture
+  std::string mySprite;
   RatoteType ratoteType{};
   FlipType flipType{};
   std::string TileName, Tiledesc;
 
-  // By its name on the map: "wall3_07" lies in the folder "wall". None when there is no such one.
+  // Finds a picture by its name on the map: "wall3_07" lies in the folder "wall". Returns nullptr
+  // when there is none.
   static const MyTile* Find(const std::string& spriteName);
 };

@@ -27,7 +27,7 @@ void ReadPosition(YiJiPointData& row, const Cells& cells) {
   row.localPostion = {float(Decimal(cells["xPos"])), float(Decimal(cells["yPos"]))};
 }
 
-// Names beyond the maps stay empty.
+// The cell may hold more names than there are maps. Those become empty.
 void ReadMapNames(YiJiData& row, const Cells& cells) {
   row.mapsNames = Texts(cells["mapNames"]);
   if (row.mapsNames.size() < row.mapIDs.size()) throw BadTable("a map has no name");

@@ -28,7 +28,8 @@ bool IsNotZero(std::string_view cell) {
   return cell != "0";
 }
 
-// Sub-categories that the auction house doesn't know keep their place but stay empty.
+// Reads a category's sub-categories and their labels. Unknown ones leave an empty place, so that
+// the others keep their index.
 void ReadSubCategories(AuctionData& row, const Cells& cells) {
   if (row.subType == SubType::None) return;
   auto isKnown = [&](std::string_view code) {

@@ -150,7 +150,7 @@ size_t Cells::Place(std::string_view column) const {
 
 namespace {
 
-// A file with what it says: a scrambled one keeps its marker, before the text.
+// A table file. `text` is its plain text; `content` also holds the marker of a scrambled file.
 struct File {
   explicit File(const std::string& path) {
     std::optional<std::string> found = Files::Read(path);
@@ -229,7 +229,7 @@ TableFile::Found TableFile::Parse(std::string_view rest, const std::string& path
   }
   if (lines.empty()) return {};
 
-  std::pmr::monotonic_buffer_resource memory;  // one piece for all keys
+  std::pmr::monotonic_buffer_resource memory;  // one allocation for all keys
   std::pmr::unordered_set<std::string_view> keys(lines.size(), &memory);
   std::vector<size_t> places;
   char* rows = static_cast<char*>(type.make(lines.size()));

@@ -3,8 +3,9 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
-// What the account service answered. It writes its values as it likes; here they are texts and
-// whole numbers. Reading one that is missing throws. Duels are answered without an envelope.
+// An answer of the account service. The service sends numbers as texts or as numbers; here each
+// value can be read as either. Reading a missing one throws. The answers about duels have no
+// envelope.
 class AccountReply {
  public:
   explicit AccountReply(const nlohmann::json& reply)

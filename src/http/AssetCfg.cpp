@@ -15,7 +15,7 @@ std::string_view TakeUntil(std::string_view& text, char end) {
   return part;
 }
 
-// A key becomes a path on this device, so it must stay below the resource folder.
+// Whether a key stays below the resource folder, because it becomes a path there.
 bool IsInside(std::string_view key) {
   if (key.empty() || key.starts_with('/') || key.find('\\') != key.npos) return false;
   while (!key.empty())

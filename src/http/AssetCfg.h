@@ -18,7 +18,7 @@ struct AssetList {
   std::string version;
   std::vector<AssetCfg> files;
 
-  // Lines that are no row, and keys that lead out of the folder, are left out and logged.
+  // Leaves out lines that aren't rows, and keys that lead out of the folder, and logs them.
   static AssetList Read(std::string_view text);
   std::string Text() const;
 };

@@ -8,22 +8,23 @@ class HttpTransfer;
 
 enum class AssetDownloaderState { Idle, Work, Succeed, Error, Timeout, LossData };
 
-// Fetches one file after the other. It gives up when nothing arrives for five seconds, and when
-// what arrived is not what was announced.
+// Downloads one file after the other. It gives up when nothing arrives for five seconds, and when
+// what has arrived isn't what was announced.
 class AssetDownloader {
  public:
   AssetDownloader();
   ~AssetDownloader();
 
-  // The hash is MD5 in large letters; an empty one takes whatever comes, up to that size.
+  // Begins a download. The hash is MD5 in large letters. When it is empty, anything up to that size
+  // is accepted.
   void DoWork(const std::string& url, const std::string& hash, int64_t mostSize);
-  void OnFrame(float seconds);  // while it works
-  void Wait(int milliseconds);  // or until something arrives
+  void OnFrame(float seconds);  // to be called in each frame while State is Work
+  void Wait(int milliseconds);  // returns earlier when something arrives
   void Free();
 
   AssetDownloaderState State = AssetDownloaderState::Idle;
   std::string Url, Hash, Data, Error;
-  std::function<void(int64_t)> OnProgress;  // the bytes so far
+  std::function<void(int64_t)> OnProgress;  // gets the bytes so far
 
  private:
   void Finish();

@@ -47,7 +47,7 @@ void AssetUnpacker::Unpack(const AssetCfg& file) {
   onProgress(file.key, mTotalSize ? static_cast<float>(mUnpackedSize) / mTotalSize : 0);
 }
 
-// What could not be unpacked is not listed either, so the update fetches it.
+// Files that couldn't be unpacked aren't listed, so the update fetches them.
 void AssetUnpacker::Finish() {
   unpacked.version = list.version;
   if (!unpacked.files.empty() && Files::Write(RawFolder() + "files", unpacked.Text()))

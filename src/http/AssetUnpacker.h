@@ -8,12 +8,12 @@
 
 namespace Drell {
 
-// Copies the shipped data into the resource folder, once after the installation and a piece in each
-// frame.
+// Copies the shipped data into the resource folder, once after the installation and file by file,
+// so that the screen goes on moving.
 class AssetUnpacker final : public Component {
  public:
   using Progress = Callback<const std::string& /*file, if any*/, float /*of 1*/>;
-  // Nothing when it is at work already.
+  // Does nothing when it is at work already.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:

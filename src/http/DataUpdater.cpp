@@ -31,7 +31,7 @@ void DataUpdater::OnCreate() {
   if (!ours.empty()) Bootstrap::resVersion = AssetList::Read(ours).version;
 }
 
-// Many files are small: as much as fits into a part of the frame.
+// Many files are small, so each frame handles as many as fit into a part of it.
 void DataUpdater::OnFrame(float seconds) {
   constexpr uint32_t frameShare = 25;  // milliseconds
   if (step == Step::Finish) return Finish();
@@ -83,7 +83,7 @@ void DataUpdater::Fetch() {
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
   if (step == Step::HashmapHash) {
-    // A device without a list needs everything, whatever the server says.
+    // A device without a list needs the server's, whatever its digest is.
     if (ours.empty() || data != Hasher::CalcHash(ours))
       step = Step::Hashmap;
     else
@@ -103,7 +103,7 @@ void DataUpdater::Take(std::string data) {
 
 void DataUpdater::ReadList(std::string data) {
   list = AssetList::Read(data);
-  // Networks that want a login first answer everything with a page of their own.
+  // A network that asks for a login first, as in hotels, answers everything with a page of its own.
   if (list.files.empty()) return Fail(AssetDownloadCode::LossData, "this is no list of resources");
   mServerFiles = std::move(data);
   Bootstrap::resVersion = list.version;
@@ -113,7 +113,7 @@ void DataUpdater::ReadList(std::string data) {
   step = Step::Check;
 }
 
-// What counts is the file, not what an earlier list said of it.
+// Compares the file itself, because an earlier list doesn't tell whether it is still intact.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
   if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {
@@ -125,8 +125,8 @@ void DataUpdater::CheckNext() {
   onProgress("", 0, mTotalUpdateSize);
 }
 
-// What failed is fetched again; nothing is left out. A file that isn't as announced may have
-// changed since, and the list with it.
+// Waits until the player tries again, which repeats the step that failed. When a file wasn't as the
+// list says, it may have changed together with the list, so that is fetched first.
 void DataUpdater::Fail(AssetDownloadCode code, const std::string& error) {
   Log::Warning("{}: {}", mDownloader.Url, error);
   mDownloader.Free();

@@ -7,16 +7,17 @@
 #include "http/AssetCfg.h"
 #include "http/AssetDownloader.h"
 
-// What went wrong with a download. Notifier tells it together with the way to try again.
+// What went wrong with a download. It is an event of Notifier, together with the callback that
+// tries again.
 enum class AssetDownloadCode { Error, Timeout, LossData, NoSpace };
 
-// Brings the resource folder up to date: the list's digest, then the list, then each file that is
-// not as the list has it, one at a time, and at last the list again, into the folder. Every fault
-// waits for the player.
+// Brings the resource folder up to date: fetches the digest of the list, then the list, then each
+// file that differs from it, one at a time. At last it writes the list into the folder. After a
+// fault it waits for the player.
 class DataUpdater final : public Component {
  public:
   using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;
-  // Nothing when it is at work already.
+  // Does nothing when it is at work already.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:
@@ -43,7 +44,7 @@ class DataUpdater final : public Component {
   AssetDownloader mDownloader;
   std::string ours, mServerFiles;  // the lists
   AssetList list;
-  size_t checked = 0;                 // of its files
+  size_t checked = 0;                 // how many of its files were compared
   std::deque<AssetCfg> mUpdateQueue;  // the first one is being fetched
   int64_t mUpdatedSize = 0, mTotalUpdateSize = 0;
 };

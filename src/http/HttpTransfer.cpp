@@ -4,7 +4,7 @@
 
 namespace {
 
-// All transfers share their connections, so that a hundred small files don't need a hundred.
+// All transfers share their connections, so that a hundred small files don't open a hundred.
 struct Connections {
   Connections() : multi((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) {}
   ~Connections() { curl_multi_cleanup(multi); }
@@ -57,7 +57,7 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
     curl_easy_setopt(line->handle, option, value);
   };
   set(CURLOPT_URL, url.c_str());
-  // A proxy that the shell names can't reach this machine.
+  // A proxy from the environment can't reach this machine's own address.
   if (url.starts_with("http://127.0.0.1")) set(CURLOPT_PROXY, "");
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -79,10 +79,10 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
   line->form = std::move(form);
   for (const auto& [name, value] : headers)
     line->headers = curl_slist_append(line->headers, (name + ": " + value).c_str());
-  line->headers = curl_slist_append(line->headers, "Expect:");  // servers needn't be asked first
+  line->headers = curl_slist_append(line->headers, "Expect:");  // or curl asks the server first
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
-  curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);  // a form is for nobody else
-  // When a kept connection ends without an answer, curl would send the form once more.
+  curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);  // no other server may get the form
+  // On a reused connection that ends without an answer, curl would send the form a second time.
   curl_easy_setopt(line->handle, CURLOPT_FRESH_CONNECT, 1L);
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));

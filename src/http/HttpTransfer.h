@@ -6,8 +6,8 @@
 #include <utility>
 #include <vector>
 
-// One HTTP request on its way. Nothing waits for it: look at IsDone once a frame. Destroying it
-// gives it up. An answer that grows beyond its largest size ends there, as an error.
+// An HTTP request that runs in the background: look at IsDone once a frame. Destroying it cancels
+// the request. An answer that is larger than allowed ends as an error.
 class HttpTransfer {
  public:
   static constexpr int64_t largestAnswer = 16 << 20;
@@ -21,13 +21,13 @@ class HttpTransfer {
   HttpTransfer(const HttpTransfer&) = delete;
 
   bool IsDone();
-  void Wait(int milliseconds);       // or until something arrives
+  void Wait(int milliseconds);       // returns earlier when something arrives
   const std::string& Error() const;  // empty when the answer arrived whole
   int Status() const;                // 200 and the like, 0 when nothing answered
   std::string TakeBody();
 
   int64_t Received() const;
-  float Progress() const;  // of 1, and 0 while nobody knows how much there is
+  float Progress() const;  // from 0 to 1; 0 while the size is unknown
 
  private:
   struct Line;

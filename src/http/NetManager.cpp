@@ -16,7 +16,8 @@
 using nlohmann::json;
 using nlohmann::ordered_json;
 
-// The pages where players meet, and where the client is to be had, are beside the service.
+// The pages of the players' communities and those with the downloads are on the host of the account
+// service.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
   qqUIN = "8001234";
   buluoUrl = host + "buluo/";
@@ -49,7 +50,7 @@ void NetManager::OnFrameEnd() {
   if (mReqQueue.empty()) return;
   if (!std::exchange(isAsking, true)) return mReqQueue.front()->PostAsync();
   if (!mReqQueue.front()->IsDone) return;
-  // It leaves the queue before its answer is heard, which may ask for more.
+  // Takes the request off the queue before its callback runs, because that may add others.
   const std::unique_ptr<NetRequest> answered = std::move(mReqQueue.front());
   mReqQueue.pop_front();
   isAsking = false;
@@ -73,7 +74,7 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
     } catch (const std::invalid_argument& noNumber) {
       fail(noNumber.what());
     } catch (const std::exception& fault) {
-      Log::Error("what follows {}: {}", url, fault.what());  // the network did its part
+      Log::Error("what follows {}: {}", url, fault.what());  // the network hasn't failed
     }
   };
   Post(url, std::move(form), {this, hear});
@@ -137,7 +138,7 @@ bool NetManager::SaveAllDataToLoaclTxt(const std::string& filePath, const ordere
                                            PackBody(ordered_json{{"data", allData}}.dump()));
 }
 
-// What is damaged is set aside, so that the next save doesn't replace it.
+// A damaged file is set aside, so that the next save doesn't replace it.
 std::shared_ptr<ordered_json> NetManager::ReadAllDataLocal(const std::string& filePath) const {
   const std::string path = android_path + _id + filePath + ".txt";
   const auto file = Files::Read(path);

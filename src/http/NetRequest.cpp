@@ -14,7 +14,7 @@ namespace {
 // A service that says nothing must not hold up the requests behind this one.
 constexpr float longestWait = 12;
 
-// For the log: nothing in it opens an account or tells who somebody is.
+// Hides everything that opens an account or tells who somebody is, for the log.
 json Masked(json value) {
   static const std::set<std::string, std::less<>> secrets = {
       "skey",  "mtkey",    "token", "ticket", "extras",   "password",   "realName", "cardNo",
@@ -39,7 +39,7 @@ std::string UnpackBody(std::string body) {
 }
 
 json ReadBody(std::string body) {
-  // Each level takes its share of the stack when the value is used.
+  // A value with too many levels would overflow the stack when it is used.
   return json::parse(UnpackBody(std::move(body)), [](int depth, json::parse_event_t, json&) {
     if (depth > 100) throw std::runtime_error("an answer that is nested too deeply");
     return true;

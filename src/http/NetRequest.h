@@ -12,7 +12,7 @@ class HttpTransfer;
 std::string PackForm(const PostForm& form);
 std::string PackBody(std::string text);
 std::string UnpackBody(std::string body);   // throws when it is damaged
-nlohmann::json ReadBody(std::string body);  // too
+nlohmann::json ReadBody(std::string body);  // throws when it is damaged, too
 
 // One form on its way to the account service, and what came back.
 class NetRequest {
@@ -20,7 +20,7 @@ class NetRequest {
   NetRequest(std::string url, PostForm postForm, NetManager::Answered callback);
   ~NetRequest();
 
-  void PostAsync();             // sends it
+  void PostAsync();
   void Advance(float seconds);  // in every frame until IsDone
   void Callback() const { callback(Error, *RespData); }
 
@@ -38,12 +38,13 @@ class NetRequest {
   float waited = 0;
 };
 
-// The path of a game's route. Empty where the service has none in that mode.
+// Returns the path of a route, or an empty one when the service has none. Mode 1 is for the test
+// servers.
 struct UrlEnum {
   static const char* GetUrl(ProtoType logic, int mode);
 };
 
 struct UrlUtil {
-  // With one "/" between the two.
+  // Joins two parts of an address with one "/" between them.
   static std::string Combine(std::string url1, std::string_view url2);
 };

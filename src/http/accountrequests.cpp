@@ -1,4 +1,4 @@
-// What the client asks of the account service about accounts, phones and names.
+// The requests to the account service about accounts, phones and real names.
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "core/Bootstrap.h"
@@ -40,7 +40,7 @@ PostForm Session(int userID, const std::string& mtKey, const std::string& sKey) 
   return {{"userID", userID}, {"mtKey", mtKey}, {"sKey", sKey}};
 }
 
-// Who somebody is, for nobody but the office that checks it.
+// The player's real name and identity number, encrypted for the office that checks them.
 PostForm Identity(int userNumber, const std::string& name, const std::string& code) {
   const std::string ai = ToolManager::GetGameAi(userNumber);
   const nlohmann::ordered_json identity{{"ai", ai}, {"name", name}, {"idNum", code}};
@@ -173,7 +173,7 @@ void NetManager::PostLSLoginUpdate() {
 }
 
 void NetManager::PostLSHeartBeat() {
-  if (Stage::Get().scenes.Active() == "001") return;  // nobody plays
+  if (Stage::Get().scenes.Active() == "001") return;  // the start-up scene: nobody plays yet
   const PostForm form = Client() + PostForm{{"userID", PlayerInfoForSocket::_instance->userID}};
   const auto hear = [](const std::string& error, const nlohmann::json&) {
     Log::Info("PostLSHeartBeat-->{}", error.empty() ? "success" : "error:" + error);

@@ -1,4 +1,4 @@
-// Names and what players write.
+// Random names, and the words that players may not write.
 #include "config/NetManager.h"
 #include "config/interface.h"
 #include "core/ToolManager.h"

@@ -1,5 +1,5 @@
-// What the client asks of the account service beside accounts: mail, gift codes, rankings, notices.
-// What an answer shows belongs to the screens.
+// The other requests to the account service: mail, gift codes, rankings, notices. The screens show
+// the answers.
 #include "config/NetManager.h"
 #include "config/columns.h"
 #include "core/ChannelSDK.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-// Toasts why nothing came of it. True when something did.
+// Returns whether the request succeeded, and tells the player when it didn't.
 bool IsDone(const AccountReply& reply, const char* refusal) {
   if (reply.ret == "-103")
     SureDialoguePanel::Show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！",
@@ -58,7 +58,7 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
 
 }  // namespace
 
-// The mail page shows them.
+// Fetches the mails for the mail page.
 void NetManager::PostMailGet(bool) {
   Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
     if (!IsDone(reply, "返回失败") || !reply.Has("mails")) return;
@@ -70,7 +70,8 @@ void NetManager::PostMailGet(bool) {
   });
 }
 
-// A mail is claimed by its place in the list. The list is fetched again, since it has changed.
+// Claims a mail by its place in the list. The places have changed then, so the list is fetched
+// again.
 void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
   form.emplace_back("index", std::to_string(data.index));
@@ -120,7 +121,8 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// The page of rankings shows them, or that of the war god the first. Nobody calls it yet.
+// Fetches a ranking for the page of rankings, or the one by power for the page of the war god.
+// Nobody calls it yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
@@ -139,7 +141,7 @@ void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   });
 }
 
-// Nobody waits for the answer. Nobody calls it yet.
+// Sends the player's values for the rankings. Nobody calls it yet.
 void NetManager::PostPaihangInfo() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   PostForm form = WhoAsks();
@@ -174,7 +176,7 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
       [](const AccountReply& reply) { IsDone(reply, "该玩家尚未上传数据"); });
 }
 
-// The game ends: nothing on this device belongs to the account any more. Nobody calls it yet.
+// Wipes the account's progress, here and on the service, and ends the game. Nobody calls it yet.
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;

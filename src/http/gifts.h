@@ -3,10 +3,11 @@
 #include <cstdint>
 #include <vector>
 
-// What the account service gives and takes. The older game that the device keeps has it.
+// Items that the account service gives. They go to the older game on the device
+// (src/spare/localdb).
 namespace Gifts {
 
 void Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums);
-void DeleteFiles();  // those of the account that is logged in
+void DeleteFiles();  // the save of the account that is logged in
 
 }  // namespace Gifts

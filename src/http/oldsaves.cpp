@@ -26,7 +26,7 @@ std::string NameOf(SeverPlatForm area) {
   return names[static_cast<int>(area)];
 }
 
-// Where that area's games are served. The client itself stays in its own.
+// Returns the address of the game service of another area. The client's own area stays the same.
 std::string AddressOf(SeverPlatForm area) {
   NetManager& service = *NetManager::_instance;
   const SeverPlatForm own = std::exchange(NetManager::severPlatForm, area);
@@ -116,7 +116,8 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
     const AccountReply answer(reply);
     if (!answer.IsOk()) return MessageManger::Show("账号密码错误！");
     const json& save = answer.At("allData");
-    // Nobody has played there: what is here must not make way for it.
+    // Without a name there is no role in the old account, and the present role must not be replaced
+    // by nothing.
     if (!save.contains("playername")) return MessageManger::Show("你没有可转移的资源！");
     PostGoHttpServerZhuanYi(area, userName, password, answer.Number("uid"),
                             AccountReply::TextOf(save["playername"]), save.dump());
@@ -135,7 +136,7 @@ void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
     const AccountReply answer(reply);
     if (!answer.IsOk()) return;
     const auto role = ReadOldSave(answer.At("allData").at("allData"));
-    // It takes the place of the present role, which a damaged save must not empty.
+    // The save replaces the present role, so a damaged one would leave the player with nothing.
     if (role.charInfos.empty()) return Log::Error("the old save has no characters");
     LogicModel::Instance->Send(role);
   };

@@ -8,24 +8,24 @@ namespace GameServerMessage {
 struct TosSetActorInfo;
 }
 
-// Players of the games before this one bring along what they had there.
+// Lets players of the earlier games transfer what they had there.
 namespace OldSaves {
 
-// Set for each build: where the game servers take in the saves of other areas.
+// Set for each build: the port at which the game servers accept saves from other areas.
 inline int transferPort = 77;
 
-// Points for what an old role had. The service knows who asks by his login.
+// Asks for the points that an old role is worth. The service knows the player by his login.
 void PostZanZhuZhuanyi(int oldActorID, int oldServerID);
 
-// Logs in with an old account of that area and hands its save to this server. Then the game ends,
-// because the next login finds another player.
+// Logs in with an old account of an area, and sends its save to this server. Then the game ends,
+// because the next login finds another role.
 void PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
                               const std::string& password, const std::string& url);
 
-// Fetches the save of an old account and puts it in the place of the present role.
+// Fetches the save of an old account, which replaces the present role.
 void PostGetDataZhuanyi(const std::string& uid);
 
-// What the server is told of a save.
+// Converts a save into the message that replaces the role.
 GameServerMessage::TosSetActorInfo ReadOldSave(const nlohmann::json& save);
 
 }  // namespace OldSaves

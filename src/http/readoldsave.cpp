@@ -1,4 +1,4 @@
-// How the save of an older game becomes a role of this one.
+// Converts the save of an older game into a role of this one.
 
 #include "config/columns.h"
 #include "engine/Log.h"
@@ -14,7 +14,7 @@ namespace {
 
 using json = nlohmann::json;
 
-// Some part of the save. It writes numbers as texts or as they are; what it leaves out is 0.
+// Returns a number from a part of the save. It may be written as a text. A missing one is 0.
 int64_t NumberOf(const json& part, std::string_view key) {
   const std::string text = AccountReply::TextOf(part, key);
   constexpr double most = 9e18;
@@ -73,7 +73,7 @@ void Take(Record& record, const json& part, std::initializer_list<std::string_vi
   }
 }
 
-// Does this for each part of a list. A damaged one is left out.
+// Runs `work` for each part of a list. A damaged part is logged and left out.
 template <class Work>
 void ForEach(const json& save, const char* list, Work work) {
   const auto parts = save.find(list);
@@ -206,7 +206,7 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
     character.mainData = std::move(data);
     characters.push_back(std::move(character));
   });
-  // A place has the number of its character before its own two digits.
+  // The number of a place is that of the character, followed by two digits for the slot.
   ForEach(save, "equipInCharacterItemData", [&](const json& part) {
     constexpr int64_t places = 100;
     EquipInCharData worn;
@@ -248,7 +248,7 @@ TocPackageAll ReadBag(const json& save) {
        "chongzhuTimes", "qianmingTimes", "cuilianTimes=currentCuilianTimes", "extraProIDs",
        "extraProValues", "strengthLevel", "strengthMax", "specialSkillLv", "specialSkillExp",
        "specialSkillIDs"});
-  // What is worn lies with its character.
+  // Pieces that are worn belong to their characters instead.
   std::erase_if(bag.Equips, [](const EquipInfo& piece) { return piece.isDressed; });
   std::erase_if(bag.MagicWeapons, [](const MagicWeaponInfo& piece) { return piece.isDressed; });
   return bag;

@@ -12,7 +12,7 @@ struct TocSubFightInfo;
 // the model gets it when it is whole.
 class FightInfoManager {
  public:
-  // The first one with its number stays.
+  // When two fights have the same number, the first one stays.
   static void AddDuoRenMsg(const GameServerMessage::TocFightDuoRenFuBen& msg);
   static void AddDuoRenSubFightInfo(const GameServerMessage::TocSubFightInfo& subMsg);
   // The rest will not come any more.

@@ -3,7 +3,7 @@
 #include "engine/Shared.h"
 #include "protocol/message.h"
 
-// Takes over what is there once, or not at all.
+// Replaces a record by what the message holds, or by none.
 template <class Info>
 void Keep(Shared<Info>& record, const Maybe<Info>& info) {
   record = info ? std::make_shared<Info>(*info) : nullptr;

@@ -16,7 +16,7 @@ void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;
   if (reply.serverTime) Main::_instance->SetGameServerTime(reply.serverTime);
   if (PlayerInfoForSocket::_instance->isEnterGame) ClearSTocIsNewDayChacheData();
-  // Whatever page is open: what it counts begins anew, and follows within a moment.
+  // Every open page shows the new day's counters, which the server sends within a moment.
   After(1, {this, Panel::UpdateAll});
 }
 

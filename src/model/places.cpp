@@ -19,7 +19,7 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
 
 namespace {
 
-// Of these the home has one at most.
+// The home has one of these at most, so its list has one entry.
 template <class Info>
 void Keep(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);

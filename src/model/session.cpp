@@ -22,8 +22,8 @@ std::string BanText(int seconds) {
   return text;
 }
 
-// Its answer leads to the login in a moment. Whatever else takes the question away, such as a new
-// scene or another question, it is asked again.
+// Asks until the player answers, which leads to the login. When something else takes the question
+// away, such as a new scene or another question, it comes back.
 void AskToLeave(const std::string& title, const std::string& text);
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr int patience = 4;

@@ -48,7 +48,7 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// By the offer. The trial of abilities shows itself what it gives.
+// Features hear of it by the offer. The trial of abilities itself shows what it gives.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -60,7 +60,7 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
     ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
   Answers<TocShopBuy>::Give(reply.id, reply);
   switch (offer.saleType) {
-    case ShopSaleType::RandomProPool:  // only the server knows what came
+    case ShopSaleType::RandomProPool:  // drawn by lot: the server says what came
       MessageManger::ShowAddItem(reply.param, reply.count);
       return MessageManger::Show("兑换成功！");
     case ShopSaleType::Zhanhun:

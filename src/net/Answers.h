@@ -4,13 +4,14 @@
 #include <initializer_list>
 #include <map>
 
-// What one kind of an answer does that several features ask for. Each adds its own kinds, from its
-// door; sharedanswers.cpp says what decides the kind and what every answer does:
+// The handlers of an answer that several features ask for. Each feature adds those for its own
+// kinds of the answer when it registers. sharedanswers.cpp says how the kind is found, and what is
+// done for every kind:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
 //
-// Without kinds it is the handler of an answer that the model has no member for, as those of
-// later.inc:
+// Without kinds it adds the only handler, for an answer that isn't a member function of LogicModel,
+// as those of later.inc:
 //
 //   Answers<TocExample>::On([](const TocExample& reply) { … });
 template <class Answer>

@@ -8,7 +8,7 @@
 struct AppConst {
   using Servers = tsl::ordered_map<int, ServerConfigData>;  // by id, in the order of the list
 
-  // Where the older server is.
+  // The addresses of the older game server and of its login server.
   static inline std::string SocketAddress = "127.0.0.1", LoginSocketAddress = "127.0.0.1";
   static inline int SocketPort = 4001, LoginSocketPort = 6002;
 

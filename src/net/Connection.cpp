@@ -63,7 +63,7 @@ Connection::Connection(const std::string& host, int port, bool ciphers, Open ope
   std::thread([link = link] { link->Run(); }).detach();
 }
 
-// The thread ends by itself: a name look-up may hold it for a while.
+// The thread isn't joined, because a name lookup may hold it for a while.
 Connection::~Connection() {
   std::lock_guard guard(link->lock);
   link->isOver = true;
@@ -121,9 +121,11 @@ void Connection::Link::Run() {
   error = problem;
 }
 
-// Tells what the socket is ready for, or nothing once the game has given the connection up.
+// Waits until the socket is ready and returns for what, or nothing once the game has given the
+// connection up.
 std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
-  // A socket that we want nothing from is left out, or its end would wake us over and over.
+  // While nothing is wanted from the socket it is left out, or its end would wake the thread over
+  // and over.
   pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
   while (poll(waiting, 2, time) < 0)
     if (errno != EINTR) ThrowError();
@@ -150,9 +152,10 @@ File Connection::Link::Connect() {
     }
     const int yes = 1;
     setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    // A phone that left its network hears no end of the connection; unanswered heartbeats tell.
+    // A device that has left its network isn't told that the connection has ended. The system ends
+    // it when data, such as heartbeats, isn't acknowledged for so long.
     setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
-    // The player gives up after five seconds, and another address may be better.
+    // The player waits for five seconds in all, so an address with others behind it gets less.
     const auto ready = Wait(socket, POLLOUT, address->ai_next ? shortAttemptTime : attemptTime);
     if (!ready) throw std::runtime_error("given up");
     failure = ETIMEDOUT;
@@ -168,7 +171,7 @@ void Connection::Link::Write(const File& socket, std::string& output) {
   if (sent >= 0)
     output.erase(0, size_t(sent));
   else if (errno != EAGAIN)
-    output.clear();  // the last replies are still to be read
+    output.clear();  // the connection has ended, but its last replies are still to be read
 }
 
 void Connection::Link::Read(const File& socket, std::string& input) {

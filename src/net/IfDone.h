@@ -4,7 +4,7 @@
 
 #include "net/refusal.h"
 
-// For Request::Then: what follows only when it was done.
+// For Request::Then: runs the work only when the request was granted.
 //
 //   model.CTosX(…).Then({this, IfDone([this] { Hide(); })});
 template <class F>

@@ -27,7 +27,7 @@ struct TocLogin;
 struct TocReg;
 }  // namespace LoginServerMessage
 
-// The one living model of its class.
+// The base of a model, of which there is one at a time.
 template <class T>
 class BaseModel : public Component {
  public:
@@ -40,14 +40,14 @@ class BaseModel : public Component {
   }
 };
 
-// A request whose answer is still out.
+// A request that hasn't been answered yet.
 struct OpenRequest {
   uint16_t sub = 0;
   std::string content;  // as it was sent
   std::vector<std::pair<std::string_view, int64_t>> ids;
   Callback<> asker;
   bool showsWait = false, showsMask = false;
-  int heartbeats = 0;  // answered since
+  int heartbeats = 0;  // answered since it was sent
 };
 
 // A request that was just made. Say at once who waits for its answer, and how:
@@ -55,8 +55,8 @@ struct OpenRequest {
 //   model.CTosOpTask(id, type).Then({this, &Row::UpdateShow});
 //   model.CTosUpdateFriendList().ShowWait();
 //
-// Nothing of it happens to a request that found no connection. One that equals an unanswered one
-// isn't sent again, as after a second tap: whoever asked last hears the answer.
+// None of this happens for a request that found no connection. A request that equals an unanswered
+// one isn't sent again, as after a second tap: whoever asked last hears the answer.
 class Request {
  public:
   explicit Request(OpenRequest* request) : request(request) {}
@@ -66,8 +66,8 @@ class Request {
   Request&& ShowWait(bool closesItself = false) &&;
   Request&& ShowMask() &&;
 
-  // The call comes after the answer was handled, and only from an answer that repeats the id asked
-  // for. An error code calls nobody, but an answer that says no itself does: isRefusing tells.
+  // The callback runs after the answer was handled, if the answer repeats the id that was asked
+  // for. It doesn't run for an error code, but it does for an answer that says no: see isRefusing.
   void Then(Callback<> whoAsked) && {
     if (request) request->asker = std::move(whoAsked);
   }
@@ -76,13 +76,13 @@ class Request {
   OpenRequest* request;
 };
 
-// The model stands among the messages, so its functions name them as they are.
+// The model is in the namespace of the messages, so that it can name them without a prefix.
 namespace GameServerMessage {
 
 using LoginServerMessage::TocLogin;
 using LoginServerMessage::TocReg;
 
-// Without the later messages: a new one there must not rebuild every screen.
+// Without the messages of later.inc, so that a new one there doesn't rebuild every screen.
 #define ONLY_OLDER
 #define REQUEST(envelope, sub, logId, Message) struct Message;
 #define LOGIN(...)
@@ -106,7 +106,7 @@ struct TocPackageAll;
 struct TocTextInfos;
 struct TocTileMapPlayerMove;
 
-// Talks to the game server: asks for things, and handles what it answers and pushes.
+// Sends requests to the game server, and handles its answers and pushes.
 class LogicModel final : public BaseModel<LogicModel> {
  public:
   LogicModel();
@@ -135,39 +135,40 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request CTosShopBuy(int id, int count, int64_t itemIndex);
   Request CTosGetShenMiShopData();
   Request CTosShenMiShopBuy(int shopItemID);
-  // These two say how often it can still be done today instead, when that doesn't suffice.
+  // When too few are left today, these two tell the player so and send nothing.
   Request CTosKeZhan(CmdDuShiKeZhanType type);
   Request CTosSuanGua(int index, int count, int specialType);
   Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,
                                  const std::string& name, const std::string& sendName,
                                  int rateGuanXIng);
 
-  // For a message that the caller fills himself: Model().Send(TosOpTask{.taskid = id}). Every type
+  // Sends a message that the caller has filled: Model().Send(TosOpTask{.taskid = id}). Every type
   // of envelopes.inc and of later.inc can be sent; another doesn't link.
   template <class T>
   Request Send(const T& message);
 
-  // Whether a request of this type is still unanswered: Awaits<GameServerMessage::TosOpTask>().
-  // Ask before you send what must not be sent twice. One that the server ignores counts until the
-  // second heartbeat after it.
+  // Whether a request of this type is still unanswered: Awaits<GameServerMessage::TosOpTask>(). Ask
+  // before you send something that must not be sent twice. A request that the server ignores counts
+  // until the second heartbeat after it.
   template <class T>
   bool Awaits() const;
 
   // Gives a reply to its handler, then tells whoever asked.
   void DoMessage(const Received& reply);
 
-  // By the sub id of the reply; nullptr when no feature has defined one, nor bound it by Answers.
+  // Returns the handler of a reply by its sub id, or nullptr when no feature has defined one or
+  // added one to Answers.
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // What else a refusal with this code does, after its toast: one thing for each code. Features add
-  // theirs when they register.
+  // Adds what a refusal with this error code does after its toast. There is one effect for each
+  // code. Features add theirs when they register.
   static void OnErrCode(int code, std::function<void()> effect);
 
-  // Nothing that is out will be answered any more.
+  // Forgets all open requests, which won't be answered any more.
   void ForgetRequests();
 
-  // Presses the login's button again, after so many seconds.
+  // Tries again to enter the game, after so many seconds.
   void ReTryEnterGame(float time);
 
   // Shows what arrived before there was a screen for it.
@@ -178,7 +179,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   void ClearSTocChouqianHuancun();
   void ClearCacheMoveMsgList();
 
-  // The texts with "|" between them.
+  // Joins the texts with "|".
   static std::string GetTestStr(const std::vector<std::string>& param);
 
   bool GetLoginGameStatus() const {
@@ -189,7 +190,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   }
 
   bool bDaunWangChongLian = false;  // a reconnect is under way: the player's state is kept
-  bool bSureDialogue = false;       // the player agreed to it: it isn't offered again
+  bool bSureDialogue = false;       // the player has agreed to reconnect, so he isn't asked again
   bool isFightingDuorenFuben = false;
   int viewOtherInfo_UIType = 1;  // which screen asked for another player, 1 to 4
   std::shared_ptr<const TocLeaveReward> cache_LevelReward;
@@ -212,14 +213,14 @@ class LogicModel final : public BaseModel<LogicModel> {
 
   std::list<OpenRequest> out;  // in the order sent
 
-  // What a reply needs and its request knew.
+  // Notes of requests for their answers.
   int returnType = 0;  // which screen asked for the ranking
   int deleteHaoYouID = 0;
   bool bZhudongUpdateFriendList = false;
   float ResqInviteGuanXingtimes = 0;
   int requirLoginTimes = 0;
 
-  // What waits for its screen.
+  // Answers that came before there was a screen to show them.
   bool m_bIsInLoginGameStatus = false, isCacheNewDay = false;
   std::string cache_notice;
   std::vector<int> notice_menpaiActives;

@@ -35,7 +35,7 @@ void Network::LastUpdate(float fTime, float fElsp) {
 using Varne::Network;
 using Varne::SingletonManager;
 
-// What arrived is handled before the services run, and what they ask for leaves after them.
+// Handles what has arrived before the services run, and sends their requests after them.
 void GameUpdate::Running(float fTime, float fElsp) {
   SingletonManager& services = SingletonManager::GetSingletonManager();
   Network::PreUpdate(fTime, fElsp);

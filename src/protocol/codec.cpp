@@ -36,7 +36,8 @@ void Input::ThrowTooShort() {
   throw protozero::end_of_buffer_exception{};
 }
 
-// Takes eight bytes at a time, because no branch could foretell the length.
+// Reads eight bytes at once: a loop over the bytes would be slower, because the processor can't
+// predict how long a number is.
 Input::Number Input::ReadVarint(Input in) {
   if (in.end - in.at >= 8) {
     uint64_t word;
@@ -110,7 +111,7 @@ char* WriteAll(const Field& field, const void* items, size_t count, char* at, Ou
 
 }  // namespace
 
-// The list grows once for a batch of numbers.
+// Reads the numbers in batches, so that the list grows only once for each batch.
 Input ReadNumbers(const Field& field, void* list, Input in) {
   switch (field.kind) {
     case Field::Bool:
@@ -128,7 +129,7 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 
 // --- Writing ---
 
-// Without a branch on the length, like the reader.
+// Like ReadVarint, handles all usual lengths without a loop over the bytes.
 char* WriteVarint(uint64_t value, char* at) {
   int length = (std::bit_width(value | 1) + 6) / 7;
   at -= length;
@@ -136,7 +137,8 @@ char* WriteVarint(uint64_t value, char* at) {
     protozero::add_varint_to_buffer(at, value);
     return at;
   }
-  // Spread to seven bits a byte; what the eight bytes hold before the number is written over later.
+  // Spread the number to seven bits a byte, at the end of the eight. A message is written from its
+  // end, so what now stands before the number is written over later.
   value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
   value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
   value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;

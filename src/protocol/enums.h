@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-// The enumerations of the protocol. The members are kept as text too: the codec takes their names
-// and numbers from it.
+// The enumerations of the protocol. TextOf gives the members as text, too. The codec reads their
+// names and numbers from it.
 #define PROTOCOL_ENUM(name, ...)            \
   enum name : int32_t { __VA_ARGS__ };      \
   constexpr std::string_view TextOf(name) { \

@@ -2,40 +2,43 @@
 
 #include <cstdint>
 
-// What client and server call by the same bare numbers in messages about gear and treasures.
+// Names for the bare numbers in messages about gear and treasures. Client and server share them.
 
-// fengYinFlag: a find may be sealed. Nobody can wear it until the seal is broken.
+// fengYinFlag: a piece may be sealed when it is found. Nobody can wear it until the seal is broken.
 namespace Seal {
 enum : int32_t { None, Closed, Broken };
 }
 
-// bindFlag: what isn't bound can be traded.
+// bindFlag: only unbound pieces can be traded.
 namespace Binding {
 enum : int32_t { Bound, Unbound };
 }
 
-// TosEquipOp, inscribing: its extraType.
+// TosEquipOp with VQEQUIPOPPTYPE_QIANMING, inscribing: the extraType. BreakThrough raises the limit
+// of the stars.
 namespace InscriptionOp {
 enum : int32_t { Inscribe, BreakThrough };
 }
 
-// TosEquipOp, refining: this alone drills a hole, and two marks say how all else is drawn anew.
+// TosEquipOp with VQEQUIPOPPTYPE_XIANLIAN, refining: `drill` as the only parameter gives the piece
+// one more hole. Otherwise it is drawn anew, and two parameters say which stones improve the draw.
 namespace RefiningOp {
 constexpr int32_t drill = 3;
 }
 
-// TosEquipOp, passing on: what the heir gets, in the second parameter.
+// TosEquipOp with VQEQUIPOPPTYPE_CHUANCHENG, passing on: the second parameter says what one piece
+// hands over to the other.
 namespace Inheritance {
 enum Way : int32_t { Inscription = 1, Enhancement, Both };
-constexpr int32_t ofTreasures = 2;  // the same place in TosMagicWeaponOp
+constexpr int32_t ofTreasures = 2;  // the second parameter of TosMagicWeaponOp, for treasures
 }  // namespace Inheritance
 
-// TosSpecialEquipOp, raising a holy soul: the second parameter.
+// TosSpecialEquipOp with GearOp::RaiseHolySoul: the second parameter.
 namespace HolySoulOp {
 enum : int32_t { Wake = 1, Raise };
 }
 
-// TosMagicWeaponOp: how the skills of a treasure are rolled.
+// TosMagicWeaponOp: what is rolled anew of a treasure's skills. Infusion adds a skill.
 namespace SkillRoll {
 enum : int32_t { CountAndType = 1, TypeOnly, Infusion };
 }
@@ -45,7 +48,7 @@ namespace BloodRefining {
 enum : int32_t { Direction = 1, Property, Limit, Percent };
 }
 
-// TosMagicWeaponOp: how it rises above the others.
+// TosMagicWeaponOp: the two ways to a higher rank, which only some treasures can go.
 namespace TreasureRise {
 enum : int32_t { Ascension = 2, Rebirth };
 }

@@ -2,26 +2,26 @@
 
 #include <cstdint>
 
-// Some messages tell with a bare number what kind of a thing it is, how it stands, or which part of
-// it they bring. Client and server share its meanings. What is asked for stands in operations.h.
+// Names for the bare numbers in messages that say which kind of a thing is told, which state or
+// which part. Client and server share them. The numbers of requests are in operations.h.
 
-// LoverData: how the player stands with whom he loves.
+// LoverData: the relation of the couple.
 namespace Couple {
 enum Relation : int32_t { None, Lovers, Married };
 }
 
-// LoverEvent: what the two did, and how far they came with it.
+// LoverEvent: what the couple did, and whether it was only begun, cancelled or done.
 namespace CoupleEvent {
 enum Type : int32_t { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
 enum Stage : int32_t { Begun, Cancelled, Done };
 }  // namespace CoupleEvent
 
-// TocActorCharSingle: what has changed of a character.
+// TocActorCharSingle: the parts of a character that have changed.
 namespace CharacterPart {
 enum : int32_t { Main = 1, Gear, Art, Exp, TreasureExp, Level, TreasureLevel, ArtPoints };
 }
 
-// TocUpdateJiaYuanInfo: the part of the home, or all of it.
+// TocUpdateJiaYuanInfo: which part of the home the message tells.
 enum class HomePart : int32_t {
   Garden = 1,
   Furnace,
@@ -34,27 +34,28 @@ enum class HomePart : int32_t {
   All = 101
 };
 
-// TocUpdateMapInfo: which counts of the player it brings.
+// TocUpdateMapInfo: what the message counts.
 namespace CountsOf {
-enum : int32_t { BooksLearned = 1 };
+enum : int32_t { BooksLearned = 1 };  // the highest level ever learned of each heavenly art
 }
 
-// TocEnterGame: why he may not enter, besides what errorCodeData knows.
+// TocEnterGame: why the player may not enter the game. errorCodeData has further reasons.
 namespace EnterRefusal {
 enum : int32_t { LoginIsOver = 5, NoCharacter };
 }
 
-// TocActorMultipleInstanceData: how the dungeons for teams stand, and which are open besides.
+// TocActorMultipleInstanceData: the message always has the states of dungeons for teams. OpenOnes
+// says that it also lists those that are open.
 namespace DungeonNews {
 enum : int32_t { States, OpenOnes };
 }
 
-// CastleInfo: a place of the world map.
+// CastleInfo: whether a place of the world map is open to the player.
 namespace PlaceState {
 enum : int32_t { Hidden, Locked, Open };
 }
 
-// TileInfo: a place in a ruin. Some come into sight only by what happens elsewhere.
+// TileInfo: the state of a cell in a ruin. An Appeared cell was hidden before.
 namespace TileState {
 enum : int32_t { Untouched, Done, Gone, Appeared };
 }
@@ -64,50 +65,51 @@ namespace ExpeditionEvent {
 enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 }
 
-// XianZhiInfo: the posts of the immortals, from the highest.
+// XianZhiInfo: the posts of the immortals, beginning with the highest.
 namespace PostLevel {
 enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
 }
-constexpr int32_t payOfPost = 126;  // a paired value: 1 once today's is taken
+constexpr int32_t payOfPost = 126;  // a paired value: 1 when the player has taken today's pay
 
-// TocUpdateXianZhiInfos: more of them, or all anew.
+// TocUpdateXianZhiInfos: whether these posts are added to the known ones, or replace them all.
 namespace PostNews {
 enum : int32_t { More, Anew };
 }
 
-// A bolt of the tribulation: the demon of the heart.
+// DuJieRoundInfo: the demon of the heart takes control of the player with this bolt, or loses it.
 namespace HeartDemon {
 enum : int32_t { TakesHim = 1, LeavesHim };
 }
 
-// DengMiInfo: the riddles of the temple fair.
+// DengMiInfo: the state of a riddle at the temple fair.
 namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
-// The race of the bulls: a paired value is the one that the player backs, from 1, and this
-// afterwards. A race is told by the times of each bull for each segment.
+// The race of the bulls. A paired value holds the bull that the player backs, from 1, and `raced`
+// after the race. The server tells the time that each bull takes for each segment of the track.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
 constexpr int32_t bulls = 3, segments = 10;
 }  // namespace BullRace
 
-// The wishing tree.
+// The state of a wish on the wishing tree.
 namespace TreeState {
 enum : int32_t { Bare, Growing, Ripe = 3 };
 }
 
-// How far the player's river lantern is. What lies between takes its time.
+// How far the player's river lantern is. At the numbers between he waits until the lantern is ready
+// for the next step.
 namespace LanternStep {
 enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
 }
 
-// TocDongfuDunWu: what an epiphany brings to a retreat.
+// TocDongfuDunWu: what the player gains when he tries for an epiphany during his retreat.
 namespace Epiphany {
 enum : int32_t { Nothing, Progress, GreatProgress };
 }
 
-// TosHuaiYunShenQiCheck: how the doctor looks at her, or the midwife who is called.
+// TosHuaiYunShenQiCheck: how the doctor examines the pregnant wife. Midwife hires one instead.
 namespace Examination {
 enum Type : int32_t { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
 }

@@ -5,8 +5,9 @@
 #include "protocol/envelopes.h"
 #include "protocol/message.h"
 
-// The envelopes of later.inc. The headers of these messages include this, and the few files that go
-// through all messages. So one more rebuilds neither a screen nor the server.
+// The envelopes of the messages in later.inc. Only the headers of these messages include this, and
+// the few files that go through all messages. So another message there makes the compiler build
+// only a few files anew.
 
 namespace GameServerMessage {
 
@@ -20,7 +21,7 @@ namespace GameServerMessage {
 
 namespace Varne {
 
-// The number of each message in the log.
+// The number that the log shows for each message.
 enum NetMessageDefine : uint16_t {
 #define REQUEST(envelope, sub, logId, Message) envelope = logId,
 #define REPLY_AS(envelope, sub, logId, Message, handler) envelope = logId,

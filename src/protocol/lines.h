@@ -2,15 +2,16 @@
 
 #include <cstdint>
 
-// The systemType of a line in the chat: what it is besides words.
+// The systemType of a chat message.
 
-// Most have a link that leads to a team, to a boss, to a piece, or to the stars.
+// Messages of players. TeamCall, BossCall, ItemLink and StarsCall come with a link: to the team, to
+// the boss, to the item that is shown, or to gazing at the stars together.
 namespace ChatLine {
 enum : int32_t { Words, RuinsTeam, TeamCall = 112, BossCall, ItemLink = 115, StarsCall };
 }
 
-// The bar below everybody's status bar tells those of the server, by the templates of
-// paoMaDengData.
+// Announcements of the server, which run along a bar at the top of every player's screen. The table
+// paoMaDengData has the texts.
 enum class Announcement : int32_t {
   BossBeaten = 101,
   DemonCame,

@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-// Some messages say with a bare number what is to be done. Client and server share its meanings.
-// What belongs to one message alone stands in a namespace, since several know a Raise or a Claim.
+// Names for the bare numbers by which requests say what is to be done. Client and server share
+// them. Each message has its own namespace, because several have a Raise or a Claim.
 
-// TosCastleNpcOP: what people of the map do for the player. The first parameter says who.
+// TosCastleNpcOP: what a person of the world map does for the player. The first parameter says who.
 namespace PeopleOp {
 enum : int32_t {
   GiveTask = 1,
@@ -22,7 +22,7 @@ enum : int32_t {
   TakeApart,
   TurnSoul
 };
-constexpr int32_t ferryman = 2154;          // leads to other worlds and realms
+constexpr int32_t ferryman = 2154;          // the person who leads to other worlds and realms
 enum Way : int32_t { Downwards, Upwards };  // the second parameter of ChangeRealm
 }  // namespace PeopleOp
 
@@ -31,12 +31,12 @@ namespace ContestOp {
 enum : int32_t { SignUp = 1, ChangeHeroes, AskForOwn, Bet = 5 };
 }
 
-// TosArenaOP: the ladder that is always open.
+// TosArenaOP: the ladder, a ranking in which players can fight for a higher place at any time.
 namespace LadderOp {
 enum : int32_t { ListOpponents = 1, SetDefence, BuyAttempt, Worship = 5 };
 }
 
-// TosXianZhiOP: the posts in the palaces of the immortals.
+// TosXianZhiOP: the posts that immortal players can hold in the palaces of the world map.
 namespace PostOp {
 enum Type : int32_t { Settle = 1, TakePay, Resign, Appoint = 5, Dismiss };
 }
@@ -46,17 +46,18 @@ namespace BuildingOp {
 enum : int32_t { Build = 1, Raise, PullDown, Move, PeachTask, Ruin, Mine };
 }
 
-// TocUpdateDaoChangInfo: the part of a palace that has changed. What is gone comes with a minus.
+// TocUpdateDaoChangInfo: the part of a palace that has changed. A negative number says that the
+// buildings or beasts in the message are gone.
 namespace PalacePart {
 enum : int32_t { Name = 1, Buildings, Beasts, Patrol, Mansions, All = 101 };
 }
 
-// TosLingShouOP: its beasts.
+// TosLingShouOP: the spirit beasts of the palace.
 namespace BeastOp {
 enum Type : int32_t { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };
 }
 
-// TosXunTianJingOP: the mirror from which small worlds are found and held.
+// TosXunTianJingOP: the palace's mirror, with which the player finds and occupies small worlds.
 namespace PatrolOp {
 enum Type : int32_t { Patrol = 1, Occupy, Claim, GiveUp };
 }
@@ -66,18 +67,18 @@ namespace WishOp {
 enum Type : int32_t { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
 }
 
-// TosDaoLvSpecialOP: what is done with a partner who has come far, and with his wombs.
+// TosDaoLvSpecialOP: the ascension of a partner, and the divine abilities of his dao womb.
 namespace PartnerOp {
 enum Type : int32_t { Ascend = 1, ComprehendAny, RaiseStar, ComprehendChosen };
 }
 
-// TosRequestMakeLoverRelation: whether he wants love or marriage, and by which wedding.
+// TosRequestMakeLoverRelation: whether the player asks for love or marriage, and which wedding.
 namespace Wooing {
 enum AskFor : int32_t { ToLove = 1, ToMarry };
 enum Wedding : int32_t { NoWedding, Simple, Grand, HeldLater };
 }  // namespace Wooing
 
-// TosMiaoHuiOP: what is asked at the temple fair, and what the server tells there.
+// TosMiaoHuiOP: what the player asks at the temple fair. RaceStarts only comes from the server.
 enum FairRequest : int32_t {
   SolveStage = 1,
   RankStages,
@@ -93,15 +94,16 @@ enum FairRequest : int32_t {
   ClaimSnow,
   WatchRace
 };
-enum Snowman : int32_t { ExperienceSnowman = 1, DropSnowman };  // at which snow is thrown
+enum Snowman : int32_t { ExperienceSnowman = 1, DropSnowman };  // the target of ThrowSnow
 
-// TosYiJiOp: of a visit to a ruin. Its bag the server tells by itself.
+// TosYiJiOp: a visit to a ruin. TellBag is no request: with it the server pushes what the player
+// has found there.
 namespace VisitOp {
 enum : int32_t { Leave = 1, TellBag = 4 };
 }
 
-// TosMultipleInstanceTeamOp: what is asked of a team for the ruins, and what one of its members, or
-// somebody who would like to be one, hears of it.
+// TosMultipleInstanceTeamOp: what a player asks of a team for the ruins. The server uses the same
+// numbers when it tells members and applicants what has happened.
 enum class RuinsOp : int32_t {
   Apply = 1,
   Accept,
@@ -116,17 +118,17 @@ enum class RuinsOp : int32_t {
   Start
 };
 
-// fubenTypeFlag: which kind of a team or of an attempt a message is about.
+// fubenTypeFlag: whether a message is about a team for a dungeon or for the ruins.
 namespace TeamFor {
 enum : int32_t { Dungeon, Ruins };
 }
 
-// TocSelfMultipleInstanceTeamInfo: the part of such a team that has changed.
+// TocSelfMultipleInstanceTeamInfo: the part of a ruins team that has changed.
 namespace TeamPart {
 enum : int32_t { Whole, Users, Requests, Events, Header };
 }
 
-// TosSpecialEquipOp: work on a single piece of gear.
+// TosSpecialEquipOp: further work on a piece of gear, beside that of TosEquipOp.
 namespace GearOp {
 enum : int32_t {
   Sacrifice = 1,
@@ -143,11 +145,11 @@ enum : int32_t {
 };
 }
 
-// TosCangKuOp: the storehouse.
+// TosCangKuOp: puts an item into the storehouse, takes one out, enlarges it, or asks for all of it.
 enum class CangKuOpType : int32_t { Put = 1, Out, Extend, RequesAllPackage };
 
-// TosYueKaReward: what is claimed of cards, packs and plans. The packs are called by their yuan,
-// and the endless ones by what each of them asks for.
+// TosYueKaReward: the reward that is claimed. The packs for recharging are called by the yuan that
+// each of them takes.
 namespace RewardOp {
 enum : int32_t {
   MonthCard = 1,
@@ -169,7 +171,7 @@ enum : int32_t {
 };
 }
 
-// TosSkillBookLearn: arts.
+// TosSkillBookLearn: how an art is learned.
 namespace ArtOp {
 enum : int32_t { LearnFromBook = 1, Train };
 enum Lessons : int32_t { One = 1, Ten };  // the second parameter of Train
@@ -180,13 +182,13 @@ namespace ArtsOf {
 enum : int32_t { Hero = 1, Books, Training };
 }
 
-// TosSkillSetFirst: how an art is cast.
+// TosSkillSetFirst: whether an art is cast first, or how much essence a cast of it releases.
 namespace Casting {
 enum : int32_t { First, EssenceRate };
 }
 
-// TosShenTongDingZhiGuiJieIds: the aptitudes that re-rolling a womb shall bring, or all washed
-// anew.
+// TosShenTongDingZhiGuiJieIds: chooses the aptitudes that re-rolling a dao womb shall bring, or
+// sets all of them back to their lowest values. The player then gets the washings back.
 namespace WombOp {
 enum : int32_t { Choose, WashAnew };
 }
@@ -196,7 +198,8 @@ namespace GubaoOp {
 enum GubaoOpType : int32_t { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
 }
 
-// TosFaShenOp: the dharma body and the golden one, and where the ability of a book goes.
+// TosFaShenOp: the player's dharma body, or his golden one. LearnBook also says which place the
+// ability of the book takes.
 namespace DharmaOp {
 enum : int32_t { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
 enum : int32_t { Anywhere, NewPlace, ChosenPlace };
@@ -207,7 +210,7 @@ namespace RootOp {
 enum : int32_t { Raise = 1, BreakThrough };
 }
 
-// TosYaoYuanOP: a plot of the garden, or all of it.
+// TosYaoYuanOP: work in the herb garden.
 namespace GardenOp {
 enum : int32_t { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
 }
@@ -217,7 +220,7 @@ namespace FurnaceOp {
 enum : int32_t { Forge = 1, Brew, Collect, Cancel };
 }
 
-// TosJiaYuanOP: what else is done at home. The first parameter of PlayZither says what of it.
+// TosJiaYuanOP: everything else that is done at home. PlayZither's first parameter is a `Play`.
 namespace HomeOp {
 enum : int32_t {
   StartBed = 101,
@@ -230,93 +233,96 @@ enum : int32_t {
 enum Play : int32_t { Begin = 1, Claim, End };
 }  // namespace HomeOp
 
-// TosDuJieDeal: the tribulation, and a place of one's own above it. The id says what of that.
+// TosDuJieDeal: fights a tribulation, or founds or names the dojo that the player gets afterwards.
+// For the dojo the message's id says which.
 namespace ThunderOp {
 enum : int32_t { OwnPlace = 3, Fight = 101 };
 enum : int32_t { FoundPlace = 1, NamePlace };
 }  // namespace ThunderOp
 
-// TosFuDiOP: an eye of spirit in a blessed land.
+// TosFuDiOP: settles on a spirit eye of a blessed land, or leaves it.
 namespace EyeOp {
 enum : int32_t { Settle = 1, Finish };
 }
 
-// TosUpdateYeWaiBossInfo: who wants to know, which the answer repeats.
+// TosUpdateYeWaiBossInfo: which part of the client asks. The answer repeats the number.
 namespace BossesFor {
 enum : int32_t { OwnPage, People, Servant };
 }
 
-// TosLaHei: blocks somebody for the player, or mutes him for all.
+// TosLaHei: blocks another player for this one, or mutes him in everybody's chat.
 namespace SilenceOp {
 enum : int32_t { Block, Mute };
 }
 
-// TosMailOp: that mail, or all of them.
+// TosMailOp: whether it is for one mail or for all.
 namespace MailsOf {
 enum : int32_t { One, All };
 }
 
-// TosModifyUserInfo: the player himself, or his palace.
+// TosModifyUserInfo: whether the player or his palace gets the new name.
 namespace Renamed {
 enum : int32_t { Player, Palace };
 }
 
-// TosActiveMenPaiXianYuan: a sect that has found the player by fate.
+// TosActiveMenPaiXianYuan: takes a sect off the list of those that would accept the player.
 namespace FateOp {
 enum : int32_t { Drop = 1 };
 }
 
-// TosDaoLvFinishZhuanSheng: a partner is reborn by his tasks, or by a card in place of them.
+// TosDaoLvFinishZhuanSheng: a partner is reborn when his tasks are done, or at once by a card.
 namespace RebirthBy {
 enum : int32_t { Tasks, Card = 101 };
 }
 
-// TosTianshuqitanOp: the copybooks of the heavenly book.
+// TosTianshuqitanOp: lights one of the copybooks of the heavenly book.
 namespace CopybookOp {
 enum : int32_t { LightOne = 1 };
 }
 
-// TosDoTileMapEvent: what is met in a small ruin.
+// TosDoTileMapEvent: whether the player meets the event of a cell, or a person in the ruin.
 namespace MeetingOf {
 enum : int32_t { Tile = 1, Person };
 }
 
-// TosSuanGua: from what is drawn.
+// TosSuanGua: which of the three draws it is.
 namespace DrawOf {
 enum : int32_t { Fortunes, Arts, AncientTreasures };
 }
 
-// TosResqInviteGuanXing: with whom the stars are watched.
+// TosResqInviteGuanXing: who is invited to gaze at the stars: a chosen player, the Dreamer, who is
+// no player, or anybody of this server or of all servers.
 namespace StarsWith {
 enum : int32_t { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 }
 
-// TosChunJieHuoDongReward: the new year.
+// TosChunJieHuoDongReward: at the new year, greets a player or opens a red envelope.
 namespace NewYearOp {
 enum : int32_t { Greet = 1, OpenEnvelope };
 }
 
-// TosZhiWeiFight: for which posts.
+// TosZhiWeiFight: whether it is about the posts of the evening or those of the palaces.
 namespace PostFight {
 enum : int32_t { OfEvening, OfPalaces };
 }
 
-// TosLeiTaiSaiFight: a fight of the weekly contest, or one of its finals to look at.
+// TosLeiTaiSaiFight: begins a fight in the contest of the week, or shows one of its finals again.
 namespace ContestFight {
 enum : int32_t { Challenge = 1, Replay };
 }
 
-// TosMultipleInstanceYiJiPointReward: which rewards of an expedition.
+// TosMultipleInstanceYiJiPointReward: whether the player claims the reward of one point of an
+// expedition, that of all points, or that of the captain.
 namespace ExpeditionReward {
 enum : int32_t { OfPoint, OfAll, OfCaptain = 3 };
 }
 
-// TosCangJingGeOP: the sect's arts.
+// TosCangJingGeOP: puts an art into a place of the sect's pavilion, or raises the art there.
 namespace PavilionOp {
 enum : int32_t { Fill = 1, Raise };
 }
 
-// TosBuildingOP: what the first parameter of PeachTask and of Ruin says.
+// TosBuildingOP: the first parameter of PeachTask, and then that of Ruin.
 namespace PeachChoice {
 enum : int32_t { Take, GiveUp, TakeLast };
 }

@@ -9,7 +9,7 @@
 // the tables are constant, so the compiler keeps only what the field needs. Places in the input and
 // the output are passed by value, which keeps them in registers.
 
-// Builds with the sanitizer needn't be fast, but should compile soon.
+// Builds with the sanitizer needn't run fast, but should compile quickly.
 #ifdef __SANITIZE_ADDRESS__
 #define INLINE inline
 #else
@@ -18,7 +18,7 @@
 
 namespace wire {
 
-// --- Reading. A message type never contains itself, so the types bound the depth. ---
+// --- Reading. No message type contains itself, so the recursion always ends. ---
 
 struct Input {
   const char* at;
@@ -39,7 +39,7 @@ struct Input {
     return {at - count, at};
   }
 
-  // The next two bytes, or what there is of them: enough to tell any field by its key.
+  // Returns the next two bytes, with 0 for those that are missing. No key is longer.
   INLINE uint16_t Peek() const {
     if (end - at >= 2) return uint16_t(uint8_t(at[0]) | uint8_t(at[1]) << 8);
     return at == end ? 0 : uint8_t(*at);
@@ -98,7 +98,7 @@ INLINE void ReadField(const Field& field, void* message, Input& in) {
     ReadValue<kind>(field, value, in);
     if constexpr (kind == Field::SubMessage) value[field.size] = true;
   } else if constexpr (kind == Field::String || kind == Field::SubMessage) {
-    // The values of a list follow each other, so it grows once.
+    // The values of a list follow each other. They are counted first, so that it grows only once.
     size_t count = CountRun(field, in);
     value = static_cast<char*>(field.list->grow(value, count));
     for (; ReadValue<kind>(field, value, in), --count > 0; value += field.size)
@@ -108,13 +108,13 @@ INLINE void ReadField(const Field& field, void* message, Input& in) {
   }
 }
 
-// --- Writing, from the last byte to the first: a length is known once its content stands. ---
+// --- Writing, from the last byte to the first, because a length stands before its content. ---
 
 class Output {
  public:
   char* End() const { return end; }
 
-  // Makes room for size bytes before the place.
+  // Makes room for so many bytes before `at`, and returns where that place is now.
   char* Reserve(size_t size, char* at) { return size_t(at - begin) < size ? Grow(size, at) : at; }
 
  private:
@@ -126,7 +126,7 @@ class Output {
   char* end = small + sizeof small;
 };
 
-constexpr size_t longestNumber = 10 + 5;  // with its key
+constexpr size_t longestNumber = 10 + 5;  // in bytes, with its key
 
 char* WriteVarint(uint64_t value, char* at);
 char* WriteNumbers(const Field& field, const void* items, size_t count, char* at, Output& out);
@@ -180,7 +180,7 @@ INLINE char* WriteValue(const Field& field, const void* value, char* at, Output&
 }
 
 // A required field is always written, an optional one only when it differs from its starting value.
-// Texts and messages know whether they are there.
+// Required texts and messages know by themselves whether they were set.
 INLINE bool IsWritten(const Field& field, const char* value) {
   if (field.kind == Field::SubMessage) return value[field.size];
   if (field.kind == Field::RequiredText)

@@ -5,8 +5,8 @@
 #include "core/DateTime.h"
 #include "rules/days.h"
 
-// What the contest of the week is at, by the clocks of China. It begins on Monday at six. A time in
-// it is told in minutes since then.
+// The schedule of the weekly contest, in Chinese time. A contest begins on Monday at 6:00, and its
+// times are minutes since then.
 class ContestWeek {
  public:
   static constexpr int hour = 60, day = 24 * hour, dawn = ::dawn * hour;
@@ -17,7 +17,7 @@ class ContestWeek {
   static constexpr int stages[] = {5 * day + 7 * hour, 5 * day + 13 * hour, 6 * day + 7 * hour,
                                    6 * day + 13 * hour};
 
-  explicit ContestWeek(int64_t now) {  // in seconds of the server
+  explicit ContestWeek(int64_t now) {  // server time in seconds
     constexpr int64_t firstMonday = (4 * day + dawn) * 60, length = 7 * day * 60;
     const int64_t since = DateTime::InChina(now).Seconds() - firstMonday;
     week = static_cast<int>(since / length);
@@ -31,10 +31,10 @@ class ContestWeek {
   // How many stages of the finals have been fought or are being fought, and how many are over.
   int StagesBegun() const { return StagesSince(0); }
   int StagesOver() const { return StagesSince(hour); }
-  // The one that goes on, or comes next.
+  // The stage that is being fought or comes next, from 1. After the last one it stays the last.
   int Stage() const { return std::min(StagesOver() + 1, static_cast<int>(std::size(stages))); }
 
-  int SecondsAt(int minuteOfWeek) const {  // of the server
+  int SecondsAt(int minuteOfWeek) const {  // server time in seconds
     return static_cast<int>(begin + int64_t{minuteOfWeek} * 60);
   }
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-// What the account service asks of whoever signs up.
+// What the account service requires of a new account.
 
 constexpr size_t shortestPassword = 6;
 constexpr size_t digitsOfCode = 6;  // by SMS

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Gold alchemy: spirit stones become money, each time of the day for more of them.
+// Gold alchemy turns spirit stones into coins. Each further time on a day takes more stones.
 namespace Alchemy {
 constexpr int32_t timesADay = 30, firstLevel = 30;
 

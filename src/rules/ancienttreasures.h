@@ -20,13 +20,14 @@ constexpr int32_t LastLevelIn(int32_t realm) {
   return std::min(10 * GreatRealmOf(realm), lastLevel);
 }
 
-// Fragments that fit every treasure of that grade. Its own ones can be changed into them.
+// The item that serves as a fragment of every treasure of a grade. From firstStarToConvert on, a
+// treasure's own fragments can be converted into it.
 constexpr int32_t CommonFragment(int32_t grade) {
   return 10509 + grade;
 }
 constexpr int32_t firstStarToConvert = 5;
 
-// The rows that tell what a star or an evolution costs and brings.
+// The rows of gubaoExtraProData, which say what a star or a step of evolution costs and brings.
 constexpr int32_t StarRow(int32_t grade, int32_t star) {
   return 400 + 10 * grade + star;
 }
@@ -34,21 +35,22 @@ constexpr int32_t EvolutionRow(int32_t evolution) {
   return 300 + evolution;
 }
 
-// The extra ability that counts at so many stars; 0 for none.
+// Returns the extra ability of a treasure with so many stars, or 0.
 int32_t AbilityAt(const GuBaoData& row, int32_t stars);
-constexpr int32_t byDevouring = 101;  // the condition of those that are fed
+// The conditionType of an ability that grows when the treasure devours items.
+constexpr int32_t byDevouring = 101;
 
-// How many stars all treasures of a suit need for each of its effects.
+// How many stars every treasure of a suit needs for the first, second and third effect of the suit.
 constexpr int32_t starsOfSuit[] = {0, 3, 7};
 
-// What its attributes and its essence are multiplied by.
+// The factors for a treasure's attributes and for its immortal essence.
 struct Growth {
   float properties = 0, essence = 0;
 };
 Growth GrowthOf(const CsvManager& tables, const GuBaoData& row,
                 const GameServerMessage::GubaoInfo& treasure);
 
-// The pools that they are drawn from: that of the mortals, and the one above.
+// The two pools that ancient treasures are drawn from: the mortals' and the immortals'.
 constexpr int32_t firstPool = 3001, pools = 2;
 constexpr bool IsPool(int32_t row) {
   return row >= firstPool && row < firstPool + pools;

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Stones that may hold jade, in three grades: what cutting one costs, and from which level on.
+// Raw stones that may hold jade, in three grades: the price of cutting one, and the least level for
+// it.
 struct StoneGrade {
   int32_t coins, level;
 };

@@ -21,7 +21,7 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
     case JingJieTreasure:
       return isBetween(8000, 8999) ? YearsOfCultivation(player.age) : player.realm;
     case MaxMapTreasure:
-      // The ones for single maps open as soon as the next map does, the others one map later.
+      // Chests for a single map open as soon as the next map does, the others one map later.
       return MapsBehind(player.farthestMap) - !isBetween(7001, 7999);
     case ShouChongEDu:
       return player.recharged / smallestRecharge;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Some people of the map condense experience or coins into cultivation. Whoever has few such trades
-// left today pays more for each.
+// Some characters of the map turn experience or coins into cultivation, a few times a day. The
+// fewer trades are left, the more each costs.
 constexpr int condensedCultivation = 10'000;
 constexpr int64_t CondensingPrice(int tradesLeft, bool isForExperience) {
   const int step = tradesLeft >= 11 ? 1 : tradesLeft >= 9 ? 2 : tradesLeft >= 7 ? 3 : 4;

@@ -2,7 +2,7 @@
 
 #include "config/taskrows.h"
 
-// The player takes these on himself: from the board of his sect, for a post, or in his peach
+// Whether the player chooses to take on a task: from his sect's board, for a post, or in his peach
 // garden.
 inline bool IsTakenOn(const Task& task) {
   using enum TaskType;
@@ -24,8 +24,8 @@ inline bool BeginsAnewEachDay(const Task& task) {
   }
 }
 
-// Once he has been rewarded for it, a card lets him do it again on the same day. Nobody signs in
-// twice.
+// Whether a card lets the player do a task again on the day on which he claimed its reward. The
+// sign-in isn't among them.
 inline bool CanBeDoneTwice(const Task& task) {
   return BeginsAnewEachDay(task) && !IsTakenOn(task) && task.manner != TaskManner::Qiandao;
 }

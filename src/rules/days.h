@@ -5,7 +5,7 @@
 // A day of the game begins at this hour in China.
 constexpr int dawn = 6;
 
-// So many of them have begun at that time, and when that one did.
+// The number of a day, counted from 1970, and the time when a day began.
 constexpr int DayOf(int64_t time) {
   return int((time + (8 - dawn) * 3600) / (24 * 3600));
 }

@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
-// Demons that the whole server fights grow weaker the longer they live: blows tell so many times
-// more with each step, and in the end each takes a share of all hit points besides.
+// The demons that the whole server fights grow weaker with time. After a while each step adds to
+// the strength of all blows, and in the end each blow also takes a share of the full hit points.
 namespace Demons {
-// Each thirty levels meet one of their own; beginners have one, too.
+// Returns the demon for players of a level: one for each thirty levels, and another one for
+// beginners.
 constexpr int ForLevel(int level) {
   if (level < 60) return 3004;
   return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
@@ -20,9 +21,9 @@ constexpr int AddedStrength(int minutes) {
   return std::min(moreEachStep * ((minutes - weakerAfter) / step + 1), mostMore);
 }
 
-// Ordinary ones that fall sooner come back tougher.
+// An ordinary demon that falls sooner comes back tougher.
 constexpr int soonSeconds = 300;
 
-// Everybody who fights a super-rare one gets high stones and coins.
+// What everybody gets who fights a super-rare demon: high stones and coins.
 constexpr int stonesOfRare = 10, coinsOfRare = 20'000'000;
 }  // namespace Demons

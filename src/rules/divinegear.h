@@ -8,26 +8,28 @@
 #include "rules/enhancing.h"
 #include "rules/goods.h"
 
-// Divine weapons and robes climb through rebirths. Their ids tell the series and how many there
-// were.
+// Divine weapons and robes rise by rebirths. Their item ids tell the series and the number of
+// rebirths.
 int RebirthsOf(const Inventory& row);
-// The rebirths of whoever holds it: weapons of the third one ask for as many.
+// How many rebirths a partner needs to hold the piece. Only weapons of the third rebirth need any.
 int RebirthsToHold(const Inventory& row);
-int UnbornKind(const Inventory& row);  // the id of that series before its first rebirth
-int NextKind(const Inventory& row);    // and after one more
-// How many unborn pieces come out of one that is taken apart: those that its rebirths took.
+int UnbornKind(const Inventory& row);  // the id of its series without a rebirth
+int NextKind(const Inventory& row);    // its id after the next rebirth
+// How many pieces without a rebirth the player gets for taking this one apart: as many as its
+// rebirths have cost.
 int UnbornIn(const Inventory& row);
 
 constexpr int lastGearRebirth = 4;
-// Beside the piece itself. All of them can be enhanced as far as new pieces ever can.
+// A rebirth takes so many more pieces of the same kind. All of them must have the highest cap of
+// enhancement that a new piece can have.
 constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
-// The realm of whoever has a piece reborn that was reborn so often before.
+// The least realm of the player for the next rebirth of a piece that has had so many.
 int RealmForRebirth(int rebirths);
-// What the next rebirth takes beside four unborn pieces: items and how many. Nothing for levels
-// that have none.
+// What the next rebirth takes besides those pieces: items and their counts. Empty for pieces of a
+// level that has no rebirths.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);
 
-// Enlightenment gives other skills, from a pool of the table.
+// Enlightenment (dianhua) replaces the skills of a piece by others from a pool of proPoolData.
 inline bool TakesEnlightenment(const Inventory& row) {
   return row.specialFlag == 101;
 }

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The first days of a character bring it more than those that follow. On a server that is a month
-// old newcomers have to catch up with others: the later they came, the longer it lasts.
+// A new character gains double for some days. On a server that is older than a month these are more
+// days, because newcomers have to catch up: the later they came, the more.
 constexpr bool IsServerYoung(int32_t now, int32_t opened) {
   return now - opened < 30 * 24 * 3600;
 }

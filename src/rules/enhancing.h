@@ -6,8 +6,8 @@
 #include "rules/goods.h"
 #include "rules/stones.h"
 
-// The highest level to which a new piece can be enhanced. Some can't come so far; reforging leads
-// beyond it.
+// The highest level to which a new piece can be enhanced. Many pieces have a lower cap, and
+// reforging raises it, also beyond this one.
 constexpr int32_t fullCap = 30;
 
 template <class Piece>
@@ -15,7 +15,7 @@ int32_t CapOf(const Piece& piece, const Inventory& row) {
   return IsPart(row) ? fullCap + piece.chongzhuTimes : piece.strengthMax;
 }
 
-// The stone that a level takes, and how many.
+// Returns the item that a level takes, and how many of it.
 inline std::pair<int32_t, int32_t> StonesOf(const StrongData& step, const Inventory& row) {
   return IsPart(row) ? std::pair(Goods::soulStone, step.lianhunshiNum)
                      : std::pair(step.inventoryCostID, step.costNum);

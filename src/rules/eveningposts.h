@@ -1,5 +1,5 @@
 #pragma once
 
-// The posts that are fought for in the evening, during this hour of China.
+// The number of posts that are fought for each evening, and the hour of the fights in China.
 constexpr int eveningPosts = 6, hourOfPosts = 21;
-constexpr int restAfterPostFight = 60;  // of the challenger, in seconds
+constexpr int restAfterPostFight = 60;  // seconds before the same player may challenge again

@@ -7,7 +7,8 @@
 
 constexpr int restInRuins = 5;  // between two attacks, in seconds
 
-// Who leads others through a ruin gets these, one after the other.
+// The rewards for a team's captain. The way through a ruin has as many parts as there are rewards
+// here, and each part brings him one.
 inline const std::vector<GameServerMessage::ItemInfo> rewardsOfCaptain[] = {
     {{.id = Goods::marrowPill, .count = 3}},
     {{.id = Goods::returnPill, .count = 3}},

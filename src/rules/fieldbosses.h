@@ -4,12 +4,12 @@
 
 constexpr int fieldFightPrice = 50;  // in spirit stones
 
-// How many fights may be bought each day.
 constexpr int FieldFightsToBuy(bool hasMonthCard, bool hasCardOfFate, bool isGuestOfFate) {
   return 15 + 5 * hasMonthCard + 5 * hasCardOfFate + 10 * isGuestOfFate;
 }
 
-// Each boss in the field is for players of its realm, or of so many levels from its own on.
+// Whether a player may fight a boss of the field. A boss asks for a realm, or else for one of so
+// many levels from its own on.
 constexpr int levelsOfFieldBoss = 30;
 inline bool IsFieldBossFor(const BossData& boss, int level, int realm) {
   if (boss.jingJieLv > 0) return realm >= boss.jingJieLv;

@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// So many films are rewarded a day.
+// How many films a day bring a reward.
 constexpr int32_t filmsADay = 3;

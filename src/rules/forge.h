@@ -2,11 +2,12 @@
 
 #include "config/elixir.h"
 
-// The other recipes are for elixirs.
+// Whether a recipe makes gear. The others make elixirs.
 inline bool IsForged(const PeiFangData& recipe) {
   constexpr int32_t lastKind = 100;
   return recipe.rootType <= lastKind;
 }
 
-// Each portion of stones makes a special effect likelier, by so much of ten thousand.
+// The player may add portions of stones to a recipe. Each raises the chance of a special effect, by
+// so many ten-thousandths.
 constexpr int32_t mostStonePortions = 6, effectRatePerPortion = 50;

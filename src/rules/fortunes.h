@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The fortune-teller draws one of eight trigrams, and the player bets on one. The rows of the
-// prices and prizes begin there, by what the drawn one is to his.
+// The fortune-teller draws one of eight trigrams, and the player bets on one. The row of
+// suanguaData with the prize has the id Result plus the trigram that the player has bet on.
 namespace Fortune {
 enum Result : int32_t { Missed = 1000, Opposite = 1010, Hit = 1020 };
 

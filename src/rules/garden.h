@@ -11,14 +11,16 @@ inline int32_t RipeAfter(const YaoCaiData& herb, int64_t seconds) {
   return herb.hour < 1 ? 0 : int32_t(std::min<int64_t>(seconds / herb.hour, herbsOfOneSeed));
 }
 
-// A plot takes soil, and room for another one as much of it as there are places.
+// How much soil a new plot takes, and how much it takes to make room for one more: as much as there
+// are places.
 constexpr int32_t soilForPlot = 1, largestGardenToExtend = 25;
 
 constexpr int32_t SoilToExtend(int32_t places) {
   return places;
 }
 
-// Each time saves so much. The price is in dragon blood, after so many times that day.
+// Speeding up a plot saves so many seconds. The price, in dragon blood, rises with the times that
+// day.
 constexpr int32_t secondsPerSpeedUp = 3600;
 
 constexpr int32_t SpeedUpPriceAfter(int32_t today) {

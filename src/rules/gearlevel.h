@@ -3,10 +3,10 @@
 #include "config/item.h"
 #include "config/magicweapon.h"
 
-// Gear can be worn so many levels early.
+// How many levels early a hero can wear a piece of gear.
 constexpr int32_t levelsEarly = 10;
 
-// The least level of whoever wears it. Treasures and their parts ask for one of their own.
+// The least level of the wearer. Treasures and their parts have a required level of their own.
 inline int32_t LevelToWear(const Inventory& row) {
   return row.magicWeapon       ? row.magicWeapon->requiredLv
          : row.magicWeaponPart ? row.magicWeaponPart->requiredLv

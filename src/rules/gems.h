@@ -7,7 +7,7 @@ namespace Gems {
 
 constexpr int32_t topLevel = 10;
 
-// So many of a level make one of the next, and come out of it again.
+// So many gems of a level merge into one of the next, which can be taken apart into as many.
 constexpr int32_t perMerge = 4;
 constexpr int64_t MergePrice(int32_t level) {  // in coins
   int64_t price = 10'000;
@@ -16,7 +16,7 @@ constexpr int64_t MergePrice(int32_t level) {  // in coins
 }
 
 constexpr int32_t mostHoles = 4;
-// What the next hole takes.
+// How many stones the next hole of a piece takes.
 constexpr int32_t StonesToPunch(int32_t holes) {
   return 1 << std::clamp(holes, 0, mostHoles - 1);
 }

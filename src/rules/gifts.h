@@ -4,6 +4,6 @@
 #include <span>
 #include <utility>
 
-// What something brings: items, and how many of each.
+// An item and how many of it the player gets.
 using Gift = std::pair<int32_t, int32_t>;
 using Gifts = std::span<const Gift>;

@@ -5,7 +5,7 @@
 
 #include "config/home.h"
 
-// What the mine of a palace yields, in coins. They gather there up to a limit.
+// The coins that the mine of a palace yields. They pile up to a limit until the player takes them.
 struct GoldMine {
   explicit GoldMine(const JIanZaoData& level)
       : perHour(level.arrayParam.at(0) * tenThousand), most(level.arrayParam.at(1) * tenThousand) {}

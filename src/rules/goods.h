@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// Items that the rules of the game name: what something costs, gives or needs.
+// The item ids that the rules name, as prices, gifts or requirements.
 namespace Goods {
 constexpr int32_t magicKey = 4;                // 神奇钥匙
 constexpr int32_t stoneBag = 5;                // 灵石袋

@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int greetingsOfNewYear = 5;  // that bring an envelope, each day
+constexpr int greetingsOfNewYear = 5;  // how many greetings a day bring a red envelope

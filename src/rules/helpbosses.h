@@ -1,4 +1,4 @@
 #pragma once
 
-constexpr int attacksOnHelpBoss = 30;  // by all together
+constexpr int attacksOnHelpBoss = 30;  // of all helpers together
 constexpr int levelForHelping = 15;

@@ -2,8 +2,8 @@
 
 #include "config/item.h"
 
-// A piece inherits only from one of its own place. Partners' gear takes other materials, so it is
-// kept apart.
+// Whether a piece can inherit the enhancement of another one. Both must be worn at the same place,
+// and both by partners or neither, because partners' gear takes other materials.
 inline bool AreKin(const Inventory& giver, const Inventory& heir) {
   return giver.EquipType == heir.EquipType &&
          (giver.job == EquipJobType::HuoBan) == (heir.job == EquipJobType::HuoBan);
@@ -18,7 +18,7 @@ bool IsFurther(const Giver& from, const Heir& to) {
           from.strengthMax > to.strengthMax);
 }
 
-// In coins. Parts of treasures inherit for nothing.
+// In coins. Parts of treasures inherit for free.
 inline int64_t InheritancePrice(const Inventory& heir) {
   return int64_t{heir.lv} / 5 * 50'000 + 50'000;
 }

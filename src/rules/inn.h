@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The inn, where heroes are helped one by one or many in a row.
-constexpr int32_t ticketsForHelp = 48;  // each time
+// At the inn the player helps heroes, one by one or many in a row.
+constexpr int32_t ticketsForHelp = 48;  // the price of helping once
 constexpr int32_t helpsInARow = 10;
-constexpr int32_t neverAtInn = 109;  // a hero
+constexpr int32_t neverAtInn = 109;  // a hero who never comes there

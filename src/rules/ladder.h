@@ -4,13 +4,12 @@
 
 constexpr int levelForLadder = 45;
 
-// There is a ladder for mortals below unity, one for the other mortals, and two for immortals. They
-// begin with these realms.
+// The first realms of the four ladders: two for mortals, two for immortals.
 constexpr int realmsOfLadders[] = {0, 46, 73, 100};
 constexpr int LadderOf(int realm) {  // from 1
   return std::max<int>(
       1, std::ranges::count_if(realmsOfLadders, [=](int first) { return realm >= first; }));
 }
 
-// More challenges: how many a day, and for how many spirit stones.
+// How many more challenges a player can buy a day, and the price of each in spirit stones.
 constexpr int ladderFightsToBuy = 10, ladderFightPrice = 50;

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdint>
 
-// The street that follows the last one that was solved, if there is one more.
+// Returns the street after the last one that was solved. The tables may have no such row.
 constexpr int32_t NextLanternStreet(int32_t solved) {
   constexpr int32_t first = 1001;
   return std::max(solved + 1, first);

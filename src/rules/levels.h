@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// The hero rises by himself at first. Then the player may choose each level's time.
+// The player's hero rises by himself below this level. From here on the player may choose when.
 constexpr int32_t firstLevelByHand = 60;

@@ -1,4 +1,4 @@
 #pragma once
 
-// So many points of luck make double spoils likelier by one percent.
+// How many points of luck raise the chance of double spoils by one percent.
 constexpr int luckPerPercent = 5;

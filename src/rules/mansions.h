@@ -4,9 +4,9 @@
 
 #include "config/home.h"
 
-constexpr int32_t mostMansions = 5;  // that a player holds
+constexpr int32_t mostMansions = 5;  // that a player can hold
 
-// Some are found only at the end of a story.
+// Whether the player finds the place by finishing its story.
 inline bool IsFoundByStory(const XianFuData& ruin) {
   constexpr int32_t ofStory = 2;
   return ruin.type == ofStory;

@@ -4,10 +4,10 @@
 
 #include "config/item.h"
 
-// Cards of friendship and the dust of ancient treasures make one of their next kind, and come out
-// of it again.
+// Cards of friendship and the dust of ancient treasures merge into one of the next kind, which can
+// be taken apart again.
 struct Merging {
-  int32_t count = 0;  // of the kind, for one of the next
+  int32_t count = 0;  // how many make one of the next kind
   int64_t price = 0;  // in coins
 };
 inline Merging MergingOf(const Inventory& kind) {

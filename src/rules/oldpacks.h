@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// The packs of last year, one for each tier. Whoever bought one is owed something, once.
+// The packs of last year, one for each tier. Players who bought one get a compensation, once.
 constexpr int32_t packsOfLastYear[] = {4054, 4055, 4056};

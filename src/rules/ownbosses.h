@@ -1,6 +1,7 @@
 #pragma once
 
-// More fights against one's own bosses: how many a day, and for how much literary merit.
+// How many more fights against his own bosses a player may buy a day, and the price of each in
+// literary merit.
 constexpr int ownBossFightsToBuy = 15, ownBossFightPrice = 500;
 
 constexpr int levelForOverlord = 70;

@@ -7,9 +7,9 @@
 #include "config/home.h"
 
 constexpr int32_t palaceYear = 4320;           // in seconds
-constexpr const char* namelessPalace = "val";  // what one is called that has no name yet
+constexpr const char* namelessPalace = "val";  // the name of a palace until the player gives it one
 
-// Buildings that are known by their ids, which are those of their first levels.
+// The buildings that the code knows. Each number is the id of the building's first level.
 namespace Building {
 enum : int32_t {
   Tower = 1001,
@@ -25,14 +25,14 @@ enum : int32_t {
   Passage = 23001
 };
 
-// They have a place of their own, beside the grid.
+// These buildings don't stand on the grid, but have a fixed place beside it.
 constexpr int32_t fixed[] = {Beasts, Peaches, Immortals, Passage};
 constexpr bool IsFixed(int32_t id) {
   return std::ranges::count(fixed, id) > 0;
 }
 }  // namespace Building
 
-// What a building covers of the grid: two high, from the upper left.
+// Returns the cells of the grid that a building covers: two rows, from the upper left cell.
 template <class Cell>
 std::vector<Cell> CellsOf(const JIanZaoData& row, Cell first) {
   const auto [x, y] = first;

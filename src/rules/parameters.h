@@ -1,6 +1,6 @@
 #pragma once
 
-// The game's parameters that the rules name, by their numbers in the table.
+// The parameters of the game that the code knows, by their ids in the table gameparam.
 namespace Parameter {
 enum : int {
   SpeedUpsADay = 1,

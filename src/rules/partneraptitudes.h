@@ -4,18 +4,19 @@
 #include <cstdint>
 #include <iterator>
 
-// What a partner's dao womb brings him: he draws aptitudes, and washes their values.
+// The aptitudes that a partner draws for his dao womb. Washing draws their values anew, and the
+// player chooses whether to keep them.
 namespace Aptitudes {
 
-constexpr int32_t pool = 4001;  // of the table
+constexpr int32_t pool = 4001;  // of proPoolData
 
-// So many draws in all lead to each higher grade.
+// How many draws in all lead to the second grade, the third and so on.
 constexpr int32_t drawsForGrade[] = {10, 200, 500, 1'500, 5'000, 12'000, 25'000};
 constexpr int32_t topGrade = 1 + int32_t(std::size(drawsForGrade));
 constexpr int32_t GradeAfter(int32_t draws) {
   return 1 + int32_t(std::ranges::count_if(drawsForGrade, [=](int32_t n) { return n <= draws; }));
 }
-// How many are left to the next grade, at least one; none from the top on.
+// How many draws are missing for the next grade: at least one, or none at the top grade.
 constexpr int32_t DrawsLeft(int32_t grade, int32_t draws) {
   return grade >= topGrade ? 0 : std::max(drawsForGrade[std::max(grade, 1) - 1] - draws, 1);
 }

@@ -5,13 +5,13 @@
 
 // What partners need to grow, and how far they can.
 
-// Coins from that level to the next.
+// Returns the coins that the step from a level to the next costs.
 int64_t LevelCost(int level, int reborn);
 
-// How high evolution lets him rise.
+// Returns the highest level of a partner who has evolved so many times.
 int LevelLimit(int evolved);
 
-// So many steps of evolution make a round, and each rebirth allows one more.
+// A partner can evolve by so many steps, and by as many more after each rebirth.
 constexpr int stepsPerRound = 9;
 constexpr int EvolutionLimit(int reborn) {
   return stepsPerRound * (reborn + 1);
@@ -21,8 +21,9 @@ struct EvolutionCost {
 };
 EvolutionCost EvolutionCostOf(int evolved, int reborn);
 
-// Evolution raises their talents, and rebirths the one that begins with the first of them. How far
-// somebody has come with that one, as its row counts it.
+// Evolution raises a partner's talents. The one whose row begins with this number also rises by
+// rebirths, each of which counts like so many evolutions. TalentProgress returns what to compare
+// with the row.
 constexpr int talentPerRebirth = 10;
 template <class Talent>
 bool IsByRebirth(const Talent& talent) {
@@ -33,7 +34,7 @@ int TalentProgress(const Talent& talent, int evolved, int reborn) {
   return IsByRebirth(talent) ? std::max(evolved, talentPerRebirth * reborn) : evolved;
 }
 
-// Whoever begins anew gets back so many percent of what his levels and his evolution took.
+// A partner can be reset. The player gets back so many percent of what levels and evolution took.
 constexpr int leastLevelToReset = 10, backOfGrowth = 80;
-// The same of his training alone.
+// The same for a reset of the training alone.
 constexpr int backOfTraining = 95;

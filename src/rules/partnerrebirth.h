@@ -12,18 +12,20 @@ namespace PartnerRebirth {
 
 constexpr int last = 4;
 constexpr int leastLevel = 105;
-// The realm of his master. Before the second rebirth he has to ascend instead.
+// The least realm of the player for the next rebirth. For the second one the partner has to ascend
+// instead.
 constexpr int LeastRealm(int reborn) {
   return reborn == 2 ? GreatRealm::trueImmortal : reborn == 3 ? GreatRealm::greatGolden : 0;
 }
 constexpr int32_t priceOfQuitting = 100'000;  // in cultivation
 
-// Finishes it, whatever is left to do.
+// The card that finishes the next rebirth at once, whatever tasks are left.
 constexpr int32_t CardFor(int reborn) {
   return Goods::firstRebirthCard + reborn;
 }
 
-// What whoever ascends brings along, beside the task that gives his breath.
+// To ascend, a partner needs the breath that this task gives him, and these offerings: items and
+// their counts.
 constexpr int32_t BreathTask(int hero) {
   return 303'000 + hero;
 }
@@ -34,5 +36,6 @@ constexpr std::pair<int32_t, int32_t> offerings[] = {
 
 }  // namespace PartnerRebirth
 
-// What has to be done before the next rebirth of that hero. Phones have a task of their own.
+// The tasks before the next rebirth of a hero. In the builds for iPhones one of the first rebirth's
+// tasks is another.
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isPhone = false);

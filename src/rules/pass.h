@@ -7,7 +7,7 @@ namespace Pass {
 constexpr int32_t lastLevel = 45;
 constexpr int32_t spiritOfLevel = 450;
 
-// Offers: its paid half, and spirit for it in three sizes.
+// The ids of offers: the paid half of the pass, and spirit for it in three sizes.
 constexpr int32_t paidHalf = 4042;
 constexpr int32_t spirit[] = {4043, 4044, 4045};
 }  // namespace Pass

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The tree of the peach garden is angry enough for the last task.
+// The anger of the tree in the peach garden at which it gives the last task.
 constexpr int32_t mostPeachAnger = 50;
-// Another task of the same day, in spirit stones.
+// The price of another task on the same day, in spirit stones.
 constexpr int32_t peachTaskPrice = 100;

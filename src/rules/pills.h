@@ -5,8 +5,8 @@
 #include "config/elixir.h"
 #include "protocol/bag.h"
 
-// How many of a pill somebody may still swallow. His record, if there is one, counts those of this
-// week in place of a binding.
+// How many of a pill the player may still swallow, in all and this week. His record of the pill, if
+// he has one, holds the number of this week in bindFlag.
 struct PillsLeft {
   int32_t ever = std::numeric_limits<int32_t>::max(), thisWeek = ever;
 

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The posts of a sect, by their rows. The higher one has the higher number.
+// The ids of the posts in a sect. A higher post has a higher id.
 namespace Post {
 constexpr int32_t handyman = 1101;        // 杂役
 constexpr int32_t outerDisciple = 1102;   // 外门弟子

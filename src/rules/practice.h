@@ -4,20 +4,20 @@
 
 struct LingGenData;
 
-// What an hour in the retreat room brings of cultivation or insight. The table says what it is to
-// somebody at the very beginning; it grows with the realm, as the gains of fights do.
+// The gain of an hour's practice in cultivation or insight. perHour is the table's value for a
+// beginner; it grows with the realm, like the gains of fights.
 int64_t PracticeGain(int perHour, int realm);
-// The spirit root quickens cultivation.
+// The same for cultivation, which a spirit root speeds up.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
-// The same for a retreat, with what else helps there: so many percent more cultivation, and coins
-// by the level and by an art, in thousandths.
+// The gains of an hour in retreat, with its bonuses. Coins depend on the level; thousandthsMore
+// comes from a strange art.
 double RetreatCultivation(int perHour, int realm, const LingGenData* root, int percentMore);
 int64_t RetreatInsight(int perHour, int realm);
 double RetreatCoins(int perHour, int level, int thousandthsMore);
 
-// The jade bed can be used so often.
+// How often a day the cold jade bed can be used, and how long each time takes.
 constexpr int bedTimesADay = 20, secondsOnBed = 300;
-// One time gives twice the main method, and three
-// fifths of the others, whose gains add up to the sum.
+// Returns the cultivation that the bed gives each time: twice the gain of the main method and three
+// fifths of that of the others.
 int64_t BedGain(int main, int sumOfOthers, int realm, const LingGenData* root);

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
-// Where realms don't count, a defender of a higher level gains by each level of his lead, from some
-// lead on. In thousandths, but for what keeps him from being controlled.
+// Where realms don't count, a defender of a higher level has an advantage. It grows with each level
+// of his lead, beyond the first `from` levels. In thousandths, except for the resistance against
+// being controlled.
 namespace Pressure {
 struct Gain {
   int perLevel, from = 0;

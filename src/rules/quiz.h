@@ -2,8 +2,8 @@
 
 constexpr int questionsOfDay = 30;
 
-// What a right answer brings in literary merit: the more there are today, with this one, the more.
-// A title may add to it.
+// The literary merit for a right answer. It grows with the number of right answers that day, this
+// one included. A title may add some percent.
 constexpr int MeritOfAnswer(int rightToday, int addedPercent) {
   return 15 * (rightToday + 1) * (100 + addedPercent) / 100;
 }

@@ -6,7 +6,7 @@
 #include "protocol/role.h"
 #include "rules/goods.h"
 
-// Rare pieces that people of the map take back, and what they give for each.
+// Rare pieces of gear that characters of the map take in, and what they give in exchange.
 struct RareGear {
   int32_t piece;
   std::vector<GameServerMessage::ItemInfo> items;

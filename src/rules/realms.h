@@ -1,6 +1,6 @@
 #pragma once
 
-// Nine realms share a great one. These are the first of theirs.
+// Nine realms make a great realm. These are the first realms of some great ones.
 namespace GreatRealm {
 constexpr int immortal = 73;         // 仙人
 constexpr int trueImmortal = 91;     // 真仙
@@ -8,15 +8,15 @@ constexpr int goldenImmortal = 100;  // 金仙
 constexpr int greatGolden = 109;     // 大罗金仙
 }  // namespace GreatRealm
 constexpr int realmsOfOneName = 9;
-constexpr int GreatRealmOf(int realm) {  // from 1 on
+constexpr int GreatRealmOf(int realm) {  // from 1
   return (realm - 1) / realmsOfOneName + 1;
 }
 
-// Whoever stands above it has ascended.
+// Players above this realm have ascended.
 constexpr int lastMortalRealm = GreatRealm::immortal - 1;
 
-// The highest level of insight in that realm. Mortals understand only so much. Above them each
-// breakthrough opens a level more, and ten of them each great realm.
+// The highest level of insight (yueli) in a realm. It is the same for all mortals. Above them it
+// rises with each breakthrough, by ten levels in a great realm.
 constexpr int LastInsightIn(int realm) {
   constexpr int ofMortals = 155, levels = 10;
   const int above = realm > lastMortalRealm ? realm - lastMortalRealm : 0;

@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// What is recharged is counted in the stones that it buys.
+// The sums of recharges are counted in the spirit stones that they buy.
 constexpr int32_t stonesPerYuan = 10;

@@ -7,13 +7,13 @@
 #include "rules/goods.h"
 #include "rules/recharge.h"
 
-// A pack that comes again with each further sum that the player recharges.
+// A pack of gifts that the player earns again each time that he has recharged so many yuan more.
 struct RechargePack {
-  int32_t operation;  // that claims it
-  int32_t yuan;       // for each
+  int32_t operation;  // of the request that claims it
+  int32_t yuan;       // for each pack
   Gifts gifts;
-  int32_t beyond = 0;  // the first so many yuan earn none
-  // Some bring another gift with every so many packs.
+  int32_t beyond = 0;  // these first yuan don't count
+  // After every extraEach packs there is another gift; 0 for none.
   int32_t extraEach = 0;
   Gift extra = {};
 
@@ -22,11 +22,11 @@ struct RechargePack {
   }
 };
 
-// Most pages have short names of their own for these gifts, in this order. The counts follow, but
-// another item needs its name there.
+// Most pages have their own short names for these gifts, in this order. A count can be changed here
+// alone, but another item needs its name on the page.
 namespace RechargePacks {
 
-// Two for those who have recharged much.
+// Two packs for players who have recharged more than this.
 constexpr int32_t much = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
                                {Goods::coinBag, 10'000},
@@ -39,7 +39,7 @@ constexpr Gift inTenThousand[] = {{Goods::stoneBag, 300},   {Goods::divineChest,
                                   {Goods::marrowPill, 750}, {Goods::longDreamCard, 10}};
 constexpr RechargePack tenThousand = {RewardOp::TenThousand, 10'000, inTenThousand, much};
 
-// Four that never end.
+// Four packs without an end.
 constexpr Gift in200[] = {{Goods::yuanPill, 60},      {Goods::dreamCard, 2},
                           {Goods::evolutionPill, 20}, {Goods::immortalStone, 1},
                           {Goods::stoneBag, 5},       {Goods::warPearl, 3},
@@ -62,7 +62,7 @@ constexpr Gift in2000[] = {{Goods::stoneBag, 50},    {Goods::marrowPill, 200},
 constexpr RechargePack endless2000 = {RewardOp::EndlessOf2000, 2'000, in2000, 0, 5,
                                       {Goods::wildCard, 50}};
 
-// One for what was recharged this month.
+// A pack for the recharges of this month.
 constexpr Gift inMonthly[] = {{Goods::stoneBag, 10},
                               {Goods::coinBag, 5'000},
                               {Goods::evolutionPill, 50},

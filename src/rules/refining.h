@@ -2,8 +2,9 @@
 
 #include "rules/enhancing.h"
 
-// Refining draws the cap of a piece anew, between two bounds. Whether one stone could make it
-// higher than that, and whether the other would keep it from changing.
+// Refining (xianlian) draws a piece's cap of enhancement anew, between the two strengthNums. A
+// strong stone guarantees fullCap, a fine stone keeps the present cap. These functions tell whether
+// such a stone can make a difference.
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
 }

@@ -4,12 +4,14 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// A piece begins its enhancement anew, with a cap that is one higher. It gets an attribute for it.
+// Reforging (chongzhu) sets a piece's enhancement back to 0, raises its cap by one, and gives it an
+// attribute.
 namespace Reforging {
 
-// After the first ten times only true immortals go on, after twenty only golden ones.
+// A piece can be reforged ten times, by true immortals twenty times, and by golden immortals thirty
+// times.
 constexpr int32_t first = 10, most = 3 * first;
-// The level from which on the attributes count, and can be changed.
+// The level of enhancement from which on these attributes count and can be changed.
 constexpr int32_t awake = 40;
 
 constexpr int32_t LeastLevel(int32_t times) {
@@ -28,7 +30,8 @@ inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
 }
 
-// Another attribute in place of the one that is there. For the double amount none comes twice.
+// The stones for replacing an attribute by another one. For twice as many, a piece with two
+// attributes never gets the same one twice.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }
@@ -36,7 +39,7 @@ inline int32_t StoneToChange(const Inventory& row) {
   return TakesRareStone(row) ? Goods::fineChangingStone : Goods::changingStone;
 }
 
-// One more attribute for a piece that was reforged ten times.
+// Whether a piece can get a second attribute.
 template <class Piece>
 bool MayAdd(const Piece& piece) {
   return piece.strengthLevel >= awake && piece.chongzhuTimes >= first;

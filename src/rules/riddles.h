@@ -2,13 +2,13 @@
 
 #include <cstdint>
 
-// The lanterns with riddles. Whoever grabs one first has some time to solve it.
+// The lanterns with riddles at the temple fair. A player who grabs one has some time to solve it.
 constexpr int32_t riddlesADay = 3;
 constexpr int32_t priceOfRiddle = 100;  // in spirit stones
 constexpr int32_t secondsForRiddle = 120;
-constexpr int32_t secondsToNewRiddles = 600;  // on the clock
+constexpr int32_t secondsToNewRiddles = 600;  // when the clock shows a multiple of it
 
-// Vouchers of the fair: the harder ones bring more.
+// How many vouchers of the fair a riddle brings: the harder ones bring more.
 constexpr int32_t VouchersForRiddle(int32_t quality) {
   return quality == 1 ? 2 : 3;
 }

@@ -3,17 +3,17 @@
 #include <cstdint>
 
 constexpr int firstHiddenSect = 1030;
-// So many sects find a player by fate. One of them goes for so many arcane stones.
+// How many sects a player can meet by fate, and how many arcane stones it takes to turn one down.
 constexpr int fatesAtMost = 12, stonesToDropFate = 2;
 
-constexpr int tasksFromBoard = 10;  // at the same time
-constexpr int hourOfContest = 14;   // on Sundays, until midnight
+constexpr int tasksFromBoard = 10;  // that a player can have at the same time
+constexpr int hourOfContest = 14;   // on Sundays, when the contest for posts begins
 
-// The sect makes each of the pills that it pays from so much of its stores.
+// How much of its stores the sect uses up for each pill that it pays out.
 constexpr int storesPerPill = 2;
 
-// The beast that guards the forbidden ground, which new members have to wait for. Whoever does more
-// damage earns more merit.
+// The guardian of the forbidden ground. New members have to wait before they may fight it. Each of
+// the bands of damage adds to the merit that a fight brings.
 constexpr int guardianFightsADay = 20, hoursUntilGuardian = 72;
 constexpr int64_t guardianBands[] = {500'000, 5'000'000, 50'000'000, 500'000'000};
 constexpr int MeritFor(int64_t damage) {

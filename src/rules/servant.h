@@ -2,5 +2,6 @@
 
 #include <cstdint>
 
-// Who may have a spirit servant: by his level or by his realm. In spirit stones.
+// The level or the realm from which on a player can have a spirit servant, and its price in spirit
+// stones.
 constexpr int32_t firstLevelWithServant = 135, firstRealmWithServant = 55, priceOfServant = 10'000;

@@ -10,29 +10,33 @@
 
 class CsvManager;
 
-// The special effects that the smiths give to gear whose seal is broken.
+// The special effects that smiths give to gear with a broken seal.
 namespace SpecialEffects {
 
-// Divine weapons are open as well, but get their effects by enlightenment.
+// Whether a piece can get a special effect. Divine weapons have a broken seal as well, but get
+// their effects by enlightenment.
 inline bool Fit(const Inventory& row, int32_t seal) {
   constexpr int32_t lastSealed = 9;
   return seal == Seal::Broken && row.specialFlag >= 1 && row.specialFlag <= lastSealed;
 }
 
-// In spirit stones: for any effect, for the one that is asked for, and for passing them on.
+// Prices in spirit stones: a random effect, a chosen one, and passing the effects on to another
+// piece.
 constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 20'000;
 
-// The stones of the piece's realm that a chosen effect takes, not yet whole.
+// How many stones a chosen effect takes, before rounding down. Which stone it is depends on the
+// piece: param1.
 inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
   return float(effect.costNum) / 1000 * float(row.param2);
 }
-// Half of that for all that the heir gets.
+// How many stones it takes to pass effects on: half of the price of choosing them for the heir.
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
-// Each choice asks for so many pieces of that realm that he has forged, and so does each passing.
+// How many pieces of that great realm the player must have forged for each time that he chooses an
+// effect, and for each time that he passes effects on.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// For a choice only those of common recipes count.
+// Whether a forged piece counts there. For a choice only common recipes do.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

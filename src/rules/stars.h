@@ -1,12 +1,12 @@
 #pragma once
 
-// A night beneath the stars. It shows one of the patterns, or all of them.
+// A night of stargazing. The sky shows one of the patterns, or all of them.
 namespace Stars {
 
 constexpr int patterns = 6, all = -1;
 enum Sky : int { AsItComes, SevenInARow, Whole };
 
-// So much star sand is used up for that sky, and so much he has to bring.
+// How much star sand a sky uses up, and how much the player must own for it.
 constexpr int SandFor(int sky) {
   return sky == SevenInARow ? 6 : sky == Whole ? 60 : 0;
 }

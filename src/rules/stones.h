@@ -7,24 +7,26 @@
 #include "config/item.h"
 #include "protocol/gearwork.h"
 
-// What work on gear has in common.
+// What the different kinds of work on gear have in common.
 
-// Treasures have parts, which are worked on like gear.
+// Whether the item is a part of a magic treasure. These parts are worked on like gear.
 inline bool IsPart(const Inventory& row) {
   return row.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// What partners wear, parts of treasures and divine weapons take a rarer stone than the rest.
+// Whether work on a piece takes the rarer kind of stone: partners' gear, parts of treasures and
+// divine weapons do.
 inline bool TakesRareStone(const Inventory& row) {
   return row.job == EquipJobType::HuoBan || IsPart(row) || row.EquipType == EquipType::Shenbing;
 }
 
-// Whether anything is set into these places of a piece: its holes for gems, or those for souls.
+// Whether a gem or a soul is set into any hole of a piece.
 inline bool IsAnySet(const std::vector<int32_t>& places) {
   return std::ranges::any_of(places, [](int32_t id) { return id != 0; });
 }
 
-// Nothing was worked on it, and nothing is or was sealed in it.
+// Whether a piece is as it was found: no work was done on it, it never had a seal, and it isn't
+// locked.
 template <class Piece>
 bool IsPlain(const Piece& piece) {
   return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&

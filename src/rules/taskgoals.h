@@ -4,12 +4,12 @@
 
 struct Task;
 
-// What a task waits for.
 struct TaskGoal {
-  int32_t which = 0;  // one boss, fight, item …: 0 for any
+  int32_t which = 0;  // the id of a boss, a fight, an item …; 0 for any
   int32_t howMuch = 1;
 };
 TaskGoal GoalOf(const Task& task);
 
-// Some are only for whoever has so many contributions to his sect. A recDition.
+// A value of Task::recDition: only players with enough contributions to their sect can take on the
+// task.
 constexpr int forContributions = 2;

@@ -1,11 +1,11 @@
 #pragma once
 
-// Ghosts are caught in teams, one after the other. So many a period are paid for, and another one
-// is found at once for spirit stones.
+// Teams catch one ghost after the other. A player is rewarded for so many in each half of the week.
+// For spirit stones he gets another ghost at once.
 constexpr int ghostHunt = 14002, ghostsOfPeriod = 10, anotherGhostPrice = 100;
-constexpr int ghostsAnewOn = 5;  // and on each Monday, the first day of the week
+constexpr int ghostsAnewOn = 5;  // Friday begins the second half, Monday the first
 
-// Until the same player may attack such a boss again, in seconds.
+// The pause between two attacks of a player, in seconds.
 constexpr int RestAfterTeamBoss(int dungeon) {
   return dungeon == ghostHunt ? 15 : 10;
 }

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The titles that the rules of the game name, with their names in the table.
+// The titles that the code knows, with their names in the table.
 namespace Title {
 constexpr int32_t beginner = 1001;           // 初出茅庐
 constexpr int32_t bambooPupil = 1002;        // 青竹弟子

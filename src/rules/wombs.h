@@ -5,22 +5,24 @@
 
 // The dao womb of a partner.
 namespace Womb {
-constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // by his rebirths
+constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // by the number of the partner's rebirths
 
-// Each of these grades lets the player choose one more of the aptitudes that he draws.
+// At each of these grades the player may choose one more of the aptitudes that the next draw
+// brings.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
-// Washing them anew, once enough was washed, takes pills for a tenth of it.
+// The washing of the aptitudes can be undone, once they were washed so often. That costs a pill for
+// each ten times, and gives all the washes back for free.
 constexpr int32_t leastWashed = 100;
 constexpr int32_t PillsToWashAnew(int32_t washed) {
   return (washed + 9) / 10;
 }
 
-// What fills a slot, where it works otherwise than the rest.
+// The kinds of divine womb (ids of shentaiData) that have an effect of their own.
 enum Kind : int32_t { Attack = 101, Defence = 102, SixAttributes = 131 };
 
-// Its slots for divine abilities. What filling one by chance takes, and after how many of that the
-// player may choose.
+// The slots for divine abilities. Filling one brings a random ability; after so many of them the
+// player may choose one himself.
 constexpr size_t slots = 5;
 constexpr int32_t firstLevelWithAbilities = 10;
 constexpr int32_t expToFill = 500, coinsToFill = 100'000'000, crystalsToFill = 10;

@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int secondsPerYear = 3600;  // by which immortals count how long they have been on the way
+constexpr int secondsPerYear = 3600;  // a year of cultivation, as players' ages are counted
