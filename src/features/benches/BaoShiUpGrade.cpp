@@ -92,7 +92,7 @@ void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
       fmt::format("合成成功，获得 {}x{}", ItemName(reply.UpGradeConfigID), reply.times));
 }
 
-// The piece came before it, and the benches have drawn it.
+// The changed piece came before this answer, so the benches show it already.
 void LogicModel::STocBaoShiTiHuan(const TocBaoShiTiHuan& reply) {
   if (reply.bSuccess) MyUiManger::CloseBtnClick("BaoshiChangeListBg");
 }

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A gem that the player has, with the key that sets it in.
+// A gem that the player has, with the button that sets it in.
 class UnEquipedBaoshiInfo final : public Component {
  public:
   void Show(const Inventory& row, const Callback<int>& onChoose) {
@@ -40,7 +40,7 @@ class UnEquipedBaoshiInfo final : public Component {
   Callback<int> chosen;
 };
 
-// The gems for one hole of a piece, below the one that is there.
+// Lists the gems that fit into a hole of a piece, below the gem that is in it.
 class BaoshiChangeList final : public OlderPanel<BaoshiChangeList> {
  public:
   using Panel::Show;
@@ -77,7 +77,8 @@ const Inventory* GemIn(const InventoryItem& it, size_t hole) {
              : nullptr;
 }
 
-// A piece holds one gem for each stat. The one that makes room doesn't count.
+// Whether the gem may go into the hole. A piece holds only one gem for each stat; the gem that
+// would make room doesn't count.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
@@ -104,7 +105,7 @@ void BaoshiChangeList::UpdateShow() {
 void BaoshiChangeList::OnGemClick(int gem) {
   if (const Shared<InventoryItem> it = piece.Find()) {
     const Inventory* old = GemIn(*it, indexPos);
-    if (old && old->id == gem) return Hide();  // a new one would only be bound
+    if (old && old->id == gem) return Hide();  // the same kind again would only be bound
     if (old)
       Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);
     else

@@ -25,7 +25,7 @@ namespace {
 
 using Gems::mostHoles, Gems::StonesToPunch, Goods::punchStone;
 
-// Sets gems into the holes of a piece, and souls into one that was sacrificed.
+// Sets gems into the holes of a piece, and souls into a piece that has had its blood sacrifice.
 class BaoshiXiangqianPanel final : public Bench {
  public:
   BaoshiXiangqianPanel() : Bench("镶嵌") {}

@@ -60,7 +60,6 @@ Bench::Bench(std::string title, std::string prompt, std::string note)
 void Bench::OnCreate() {
   titleText.SetText(title);
   FitOutBench(Object(), title);
-  // Tabs stand where the title would.
   const bool hasTabs = Object().At("tabs").IsActive();
   titleText.SetActive(!hasTabs);
   rule.SetActive(!hasTabs);
@@ -111,7 +110,7 @@ void Bench::OnCloseBtnClick() {
   if (prompt.empty() && from.it) GoBack(from);
 }
 
-// The sheet was hidden while the piece was worked on.
+// Shows the sheet of the piece again, which was hidden meanwhile.
 void Bench::GoBack(const OwnedPiece& from) const {
   ShowPiece(from.it, from.character);
 }

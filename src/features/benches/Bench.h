@@ -9,7 +9,7 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
-// A piece with its name, or the prompt for one.
+// Shows a piece with its name, or the prompt to choose one.
 class PieceCard final : public Component {
  public:
   void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
@@ -21,8 +21,8 @@ class PieceCard final : public Component {
   Label factText{this, "words/fact"};
 };
 
-// A place where one piece is changed. Some are opened from the sheet of the piece, which comes back
-// when the player closes them; on the others he lays a piece of his bag:
+// A page on which one piece of gear is changed. Some benches are opened from the sheet of the
+// piece, which comes back when the player closes them. On the others he lays a piece of his bag:
 //
 //   class JieFengPanel final : public Bench {
 //    public:
@@ -39,8 +39,8 @@ class Bench : public BaseUI {
   void Lay(const Shared<InventoryItem>& piece);
 
  protected:
-  // The prompt stands where the piece will lie, over a note of which ones will do. Without a prompt
-  // the bench needs a sheet to come from.
+  // The prompt asks for a piece while none lies there, and the note below it says which pieces will
+  // do. A bench without a prompt is opened from the sheet of a piece.
   explicit Bench(std::string title, std::string prompt = {}, std::string note = {});
 
   void OnCreate() override;
@@ -55,7 +55,8 @@ class Bench : public BaseUI {
                 const std::string& newNote);
   virtual void GoBack(const OwnedPiece& from) const;  // to where it was opened
 
-  // For a key of the bench: what hinders it, or that no piece lies here.
+  // Why a button of the bench can do nothing now: the text `none` while no piece lies there, else
+  // the obstacle.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -64,7 +65,7 @@ class Bench : public BaseUI {
     return Unless([=, this] { return (static_cast<const Page*>(this)->*obstacle)(); }, none);
   }
 
-  // Lets the player pick one of those that fit.
+  // Lets the player pick one of the pieces that fit, from that bag or the one for gear.
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
 
@@ -72,7 +73,7 @@ class Bench : public BaseUI {
   int CharIndex() const { return piece.WearerIndex(); }
   const OwnedPiece& Piece() const { return piece; }
   Nested<PieceCard> card{this, "slot"};
-  bool keepsPiece = false;  // until the bench is opened again, and longer
+  bool keepsPiece = false;  // it still lies there when the bench is opened again
 
  private:
   void OnCloseBtnClick();
@@ -86,16 +87,16 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// What all pages that work on a piece begin with: the status bar calls the page by its title,
-// groups of the template that nothing stands in are hidden, and the price leads to the sheets of
-// its items.
+// Prepares a page on which a piece is changed: the status bar shows its title, empty groups of the
+// template are hidden, and a tap on an item of the price opens the sheet of that item.
 void FitOutBench(SceneObject& page, const std::string& title);
 
-// Asks for work on a piece. Treasures and their parts have requests of their own.
+// Sends the request to change a piece. Gear has one message for that, treasures and their parts
+// have another.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
 
-// What is there of an item, in the bag of its kind.
+// How many of an item the player has, in the bag of its kind.
 int CountOf(int itemID);
 // 淬炼石x2（当前拥有：7）
 std::string Priced(int itemID, int64_t amount);

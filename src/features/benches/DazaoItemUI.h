@@ -4,11 +4,12 @@
 
 struct ShopItemData;
 
-// What the furnace makes of smelting value and materials.
+// Something that the furnace forges from smelting value and materials.
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // The first row of the list is no offer: it forges a random piece from the dungeons.
+  // For the first row of the list, which is no offer of the table: it forges a random piece from
+  // the dungeons.
   void SetDungeonPiece();
   static std::string WhyNoDungeonPiece();
 

@@ -50,7 +50,8 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
   return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
 }
 
-// What waking a soul takes, or raising it by one; -1 when it is at the top.
+// How many stones it takes to wake a holy soul, or to raise it by one level; -1 at the highest
+// level.
 int SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, static_cast<size_t>(soul));
   if (level < 1) return Inscribing::soulsToWake[soul];
@@ -130,7 +131,7 @@ class EquipQianming final : public Bench {
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
-  // Cells of a grid are all as high as the highest.
+  // A grid, because its cells are all as high as the highest one.
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;
@@ -191,7 +192,7 @@ void EquipQianming::UpDateShow() {
           : fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it->qianmingTimes));
 }
 
-// Whoever has all lines would get the same ones again.
+// Why the piece can't be inscribed now; empty when it can.
 std::string EquipQianming::WhyNoSigning() const {
   if (Player().character01->lv < Inscribing::leastLevel)
     return fmt::format("装备签名功能{}级开启！", Inscribing::leastLevel);
@@ -213,7 +214,7 @@ void EquipQianming::OnQianMingBtnClick() {
                 {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
 }
 
-// When the progress dialog that stands for it has come to its end.
+// Inscribes the piece once the progress dialog has come to its end. Nothing opens that dialog yet.
 void EquipQianming::DealQianming() {
   if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }

@@ -32,7 +32,8 @@ float BonusAt(int level) {
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-// 攻击：120→134, or the first half when there is no next level. Of several stats the last is told.
+// For example 攻击：120→134, or only the first half when there is no next level. A weapon shows its
+// attack, other pieces the last of their stats.
 std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   const int level = it.strengthLevel;
   const double now = BonusAt(level), next = level < MostLevel() ? BonusAt(level + 1) : 1;
@@ -53,14 +54,15 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   return line(ToolManager::BattleProToString(row.proTypes[last]), row.proNums[last]);
 }
 
-// None at the cap.
+// The table's row of the next level; nullptr at the cap.
 const StrongData* NextStep(const InventoryItem& it) {
   return it.strengthLevel < std::min(CapOf(it), MostLevel())
              ? Tables().strongData.Find(it.strengthLevel + 1)
              : nullptr;
 }
 
-// Stones that can still be traded may be spared.
+// How many stones the player has, or how many bound ones, when those that can still be traded are
+// to be spared.
 int StonesLeft(int stone, bool onlyBound) {
   if (!onlyBound) return CountOf(stone);
   int count = 0;
@@ -69,7 +71,7 @@ int StonesLeft(int stone, bool onlyBound) {
   return count;
 }
 
-// The level that coins and stones suffice for.
+// The highest level for which the player's coins and stones suffice.
 int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   int64_t coins = 0;
   std::map<int, int64_t> stones;
@@ -110,8 +112,8 @@ std::string WhyNoReforge(const InventoryItem& it) {
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
-// Raises the level of a piece of gear or of a treasure's part, and starts it anew with a higher
-// cap.
+// Raises the level of a piece of gear or of a treasure's part, and reforges it, so that it begins
+// at 0 again with a higher cap.
 class EquipStrong final : public Bench {
  public:
   EquipStrong() : Bench("淬炼") {}
@@ -159,7 +161,6 @@ void EquipStrong::Draw() {
   } else {
     costText.SetText("已达上限\n无");
   }
-  // Gear never fails.
   rateText.SetText("成功率：{}%", !step ? 0 : IsPart(*it->invetory) ? step->rate / 100 : 100);
   rateText.SetActive(cap < 40);
   toggle.SetActive(cap >= 40 && level < 40);
@@ -179,7 +180,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
-  // A part may fail on its way.
+  // A treasure's part may fail on the way to that level.
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
                                                               if (it) Enhance({Flag(), level});

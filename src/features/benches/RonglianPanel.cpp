@@ -46,7 +46,7 @@ std::string WhyNothingToSmelt() {
 
 OfRole<TocEquipRongLian> lastSmelting;
 
-// A piece that goes into the furnace. A tap spares it.
+// A piece that lies in the furnace. A tap takes it out.
 class RonglianEquipBtn final : public Component {
  public:
   void SetInventoryItem(const Shared<InventoryItem>& piece) {
@@ -88,7 +88,7 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
-// A hurried second tap isn't meant for what comes next.
+// Locks a button for a moment, because a hurried second tap isn't meant for what comes next.
 void Rest(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;
@@ -181,8 +181,8 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::List) ShowOffers();
 }
 
-// The least of what is spare. Worn-out pieces come after all others. What somebody of the party had
-// better wear goes in when nothing else is left.
+// Puts the least of what is spare into the furnace. Worn-out pieces come after all others, and
+// those that somebody of the party had better wear only when nothing else is left.
 void RonglianPanel::ChooseEquip() {
   std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
@@ -205,8 +205,8 @@ void RonglianPanel::OnRemoveEquip(int slot) {
 void RonglianPanel::ShowSmelting() {
   const PlayerBags::Bag& bag = Player().inventoryItemlist;
   const auto isGone = [&](int64_t index) { return !bag.contains(index); };
-  // Once they are smelted, also unheard, the next ones go in. What the player has taken out stays
-  // out, also when that is all of it.
+  // When these are smelted the next ones go in. Pieces that the player has taken out stay out, even
+  // when none is left in the furnace.
   if (std::erase_if(itList_choose, isGone) > 0 && itList_choose.empty()) ChooseEquip();
   std::vector<Shared<InventoryItem>> shown(slots);
   std::ranges::transform(itList_choose, shown.begin(),
@@ -258,7 +258,8 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // On his way back into the game he will hear of the offer that is there. Another one costs.
+    // While the player reconnects the server tells of the offer that is there. To ask for another
+    // one costs.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();
     return;
@@ -341,7 +342,7 @@ bool IsBetterThanWorn(const InventoryItem& it) {
              piece.CheckCanEquipByJob(&wearer);
     };
     const bool hasPlace = member.second == Player().character01 || place == EquipType::Weapon ||
-                          place == EquipType::Cloth;  // all that partners wear
+                          place == EquipType::Cloth;  // partners wear nothing else
     const Shared<InventoryItem>* worn = hasPlace ? wearer.SlotOf(place) : nullptr;
     return worn && isFor(it) && (!*worn || power > (*worn)->ComputePower()) &&
            std::ranges::none_of(Player().inventoryItemlist, [&](const auto& entry) {
@@ -374,11 +375,11 @@ void RegisterRonglian() {
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
     if (const std::string why = DazaoItemUI::WhyNoDungeonPiece(); !why.empty()) return Refuse(why);
     Model().CTosDaZaoFuBenEquip();
-    return false;  // for the next piece
+    return false;  // the question stays open for the next piece
   });
 }
 
-// The spirit servant writes his own report.
+// While the spirit servant smelts, his own report tells the result.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

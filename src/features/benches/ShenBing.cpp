@@ -26,7 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Forges a divine piece into its next rebirth, from four of its series that had none.
+// Gives a divine piece its next rebirth. That takes four pieces of its series that have had none.
 class ShenBingZhuanShengPanel final : public Bench {
  public:
   ShenBingZhuanShengPanel() : Bench("神兵转生", "请选择神兵") {}
@@ -48,7 +48,7 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  int npcID = 0, zhuanshengParam = 0;  // who offers it, and which rebirths he knows
+  int npcID = 0, zhuanshengParam = 0;  // the smith, and which rebirths he can do
   std::vector<Shared<InventoryItem>> given;
 };
 

@@ -10,8 +10,8 @@
 class SoulSlots final : public Component {
  public:
   void Show(const OwnedPiece& shown);
-  void Forget() { chosen = {}; }  // what lies in the box
-  void SetIn();                   // what the key "镶嵌" does
+  void Forget() { chosen = {}; }  // empties the box
+  void SetIn();                   // what the button "镶嵌" does
   std::string WhyNot() const;     // and what hinders it
 
  private:
@@ -32,5 +32,5 @@ class SoulSlots final : public Component {
   Shared<InventoryItem> chosen;  // a stack of souls
 };
 
-// The soul for that element, or none.
+// Returns the soul of that element in the piece, or nullptr.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element);

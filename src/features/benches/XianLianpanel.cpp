@@ -45,7 +45,7 @@ class XianLianpanel final : public Bench {
   void DealXianLian();
 
   Label proText{this, "texts/proText"};
-  // One of them may be added.
+  // The player may add one of these two stones.
   Toggle strongTog{this, "options/pushBtn01",
                    [this] {
                      fineTog.Set(false);
@@ -85,7 +85,7 @@ std::string XianLianpanel::WhyNot() const {
       .Lack("{}不足，无法操作！");
 }
 
-// What the piece would lose of the work that went into it.
+// Warns of the work on the piece that would be lost.
 std::string XianLianpanel::Losses() const {
   std::string text;
   if (it->strengthLevel >= 1) text += fmt::format("\n淬炼+{}将归零。", it->strengthLevel);

@@ -9,8 +9,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Work on a part of a treasure. The changed part came before the answer, and the benches have drawn
-// it.
+// Tells what came of the work on a treasure's part. The changed part came before this answer, so
+// the benches show it already.
 void OnPartWork(const TocMagicWeaponOp& reply) {
   if (!reply.bSuccess) return;
   switch (reply.opType) {

@@ -4,20 +4,20 @@
 
 struct OwnedPiece;
 
-// The places where gear, gems and souls are changed.
+// The pages on which gear, gems and souls are changed.
 void RegisterBenches();
 
-// Opens one of those to which the sheet of a piece leads. The sheet comes back when it is closed.
+// Opens a bench to which the sheet of a piece leads. The sheet comes back when the bench is closed.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// What "CommonChoosePanel" is opened for: another attribute by reforging, of gear or of what is
-// rarer, or taking a piece apart.
+// What "CommonChoosePanel" is opened for: to give a reforged piece one more attribute, in common
+// gear or in rarer pieces, or to take a piece apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
-// Merges gems of that kind into higher ones.
+// Opens the page that merges gems of that kind into the next level.
 void ShowGemMerge(int gemID);
 
-// Its pieces.
+// Called by RegisterBenches.
 void RegisterEquipStrong();
 void RegisterGaiZao();
 void RegisterEquipQianming();

@@ -1,4 +1,5 @@
-// Special effects of gear whose seal is broken: giving it one, and passing them on.
+// The special effects of unsealed gear: one bench gives a piece an effect, another passes its
+// effects on.
 
 #include <algorithm>
 #include <cmath>
@@ -63,7 +64,8 @@ int CountIn(const Dictionary<int, int>& counters, int realm) {
   return found == counters.end() ? 0 : found->second;
 }
 
-// Gives a piece a special effect: any for little, or for more the one that the player chooses.
+// Gives a piece a special effect: a random one for a low price, or for a higher one the effect that
+// the player chooses.
 class EquipFengYinSkillPanel final : public Bench {
  public:
   EquipFengYinSkillPanel() : Bench("注入灵魂", "请选择装备", "须已解封；穿在身上的请先卸下") {
@@ -76,7 +78,7 @@ class EquipFengYinSkillPanel final : public Bench {
   void Draw() override;
   bool IsChosen() const { return ways.Chosen() == 1; }
   const TeXiaoData* Chosen() const;
-  float Stones() const;  // not yet whole
+  float Stones() const;  // the price before its fraction is dropped
   int StonePrice() const {
     return IsChosen() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
   }

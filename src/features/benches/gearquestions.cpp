@@ -1,4 +1,5 @@
-// What could be asked about gear. No screen does so far: the benches have questions of their own.
+// Answers to questions about gear that no page asks so far: the benches have questions of their
+// own.
 
 #include "features/benches/benches.h"
 #include "player/CharacterData.h"
@@ -20,7 +21,7 @@ int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
 }
 
-// Treasures and their parts have requests of their own.
+// Gear is changed by one request, treasures and their parts by another.
 bool IsEquipment(const InventoryItem& it) {
   return it.invetory->InventoryType == InventoryType::Equip;
 }

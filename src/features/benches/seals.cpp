@@ -1,4 +1,4 @@
-// What the smith on the map does with gear that is sealed, or was.
+// The benches of the smith on the map, for gear that is or was sealed.
 
 #include "config/guide.h"
 #include "config/itemnames.h"
@@ -52,8 +52,8 @@ class JieFengPanel final : public Bench {
                     })};
 };
 
-// Gives one more attribute to a piece that was reforged ten times. Partners' gear and the parts of
-// treasures are taken by another smith, for another stone.
+// Gives one more attribute to a piece that was reforged ten times. For partners' gear and the parts
+// of treasures there is another smith, who takes another stone.
 class ChongZhuAddPanel : public Bench {
  public:
   ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", TakesReforged()) {}
@@ -118,7 +118,7 @@ void ChongZhuAddPanel::DealChongZhu() {
 }
 
 // One bench for two kinds of work: it takes a piece apart for the spirit beads in it, or gives it
-// what the smiths give above.
+// one more attribute, as the smiths above do.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;
@@ -130,7 +130,7 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   void OnJieFengBtnClick() override;
   void DealChaiJie();
 
-  static constexpr int leastToTakeApart = 20;  // below it a piece holds no higher beads
+  static constexpr int leastToTakeApart = 20;  // below it a piece yields no high-grade beads
 
   Label gainText{this, "texts/gainText"};
 
@@ -217,13 +217,13 @@ class XueJiPanel final : public Bench {
                  },
                  "玩法说明"};
 
-  bool bTrue = false;  // it goes on
+  bool bTrue = false;  // the sacrifice is under way
   float time = 0;
-  int number = 0;  // of its steps
+  int number = 0;  // how many of its steps are done
 };
 
 void XueJiPanel::OnSlotClick() {
-  if (bTrue) return;  // another piece must not take the place of the one that was agreed to
+  if (bTrue) return;  // the player has agreed to the sacrifice for this piece
   Pick("血祭", [](const InventoryItem& piece) {
     return piece.fengYinFlag > Seal::Closed && piece.xueJiFlag == 0;
   });

@@ -1,4 +1,4 @@
-// Views of single pieces and drawings.
+// Views of single pieces and blueprints.
 
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -17,8 +17,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What blood, souls and seals have made of a piece, with the ways to more.
-// Nothing opens it yet.
+// Shows the blood sacrifice, the souls and the seal of a piece, with buttons to the benches that
+// change them. Nothing opens it yet.
 class XianPanel final : public Bench {
  public:
   XianPanel() : Bench("仙器总览", "请选择装备") {}
@@ -49,7 +49,7 @@ void XianPanel::Draw() {
   summary.SetActive(it != nullptr);
   souls.SetActive(true);
   souls->Show(Piece());
-  box.SetActive(false);  // a tap on a place is enough here
+  box.SetActive(false);  // here souls are set in by a tap on their slot
   btn01.SetActive(!it || !it->xueJiFlag);
   btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);
   if (!it) return propertyText.SetText("暂无属性");
@@ -63,8 +63,7 @@ void XianPanel::Draw() {
                           : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
 }
 
-// A piece of the bag in short, with the ways to the benches that are used most. Nothing opens it
-// yet.
+// A short sheet of a piece, with buttons to the benches that are used most. Nothing opens it yet.
 class PackageEquipInfo final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {
@@ -107,7 +106,7 @@ void PackageEquipInfo::Open(const std::string& title, const std::string& bench) 
                                                                     }});
 }
 
-// A drawing, with what it says. Nothing opens it yet.
+// The sheet of a blueprint. Nothing opens it yet.
 class TuZhiInfoPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {

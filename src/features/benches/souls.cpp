@@ -18,7 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Sets souls into a sacrificed piece of the bag.
+// Sets souls into a piece of the bag that has had its blood sacrifice.
 class LingPoXiangQianPanel final : public Bench {
  public:
   LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
@@ -38,7 +38,7 @@ class LingPoXiangQianPanel final : public Bench {
                       [this] { return souls->WhyNot(); }};
 };
 
-// Turns a soul into its counterpart, for keys.
+// Turns a soul from yin to yang or back. That costs magic keys.
 class LingPoChangePanel final : public Bench {
  public:
   LingPoChangePanel() : Bench("灵魄转换", "请选择灵魄") {}
@@ -69,7 +69,7 @@ class LingPoChangePanel final : public Bench {
         return !soul ? "请选择灵魄" : Cost().Item(Goods::magicKey, keysToTurnSoul).Lack();
       }};
 
-  int npcID = 0;  // who turns it
+  int npcID = 0;  // the person on the map who turns it
   Shared<InventoryItem> soul;
 };
 
@@ -83,7 +83,8 @@ void LingPoChangePanel::Draw() {
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
-// Cleared at once: of a heap the next one would lie there, as if none had been turned yet.
+// Clears the slot at once. Otherwise the next soul of the stack would lie there, as if none had
+// been turned yet.
 void LingPoChangePanel::OnChuanChengBtnClick() {
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
   Clear();

@@ -1,5 +1,5 @@
-// From the doctor's first look to the child: the wife gives birth in ten steps, and her husband
-// hands her what she needs.
+// The page of a pregnancy, from the doctor's first look to the child. The wife gives birth in ten
+// steps, and her husband hands her what she needs.
 
 #include "rules/birth.h"
 
@@ -26,7 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-static_assert(midwifesPrice == 10);  // the question says so in a word
+static_assert(midwifesPrice == 10);  // the question spells it out
 constexpr const char* midwifeQuestion =
     "你还没有激活稳婆，是否花费十枚情缘货币激活稳婆？稳婆可以帮助你更好的生产";
 
@@ -41,14 +41,15 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// The last step at which he helped her. None from the last child.
+// The last step at which the husband helped, or -1. The number may still be that of an earlier
+// child.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
-// Their child is there, though nobody has fetched it yet.
+// Whether the child is born, though the couple may not have fetched it yet.
 bool IsBorn(const HuaiYunInfo* birth) {
   return birth && birth->shengChanActionIndex >= Steps();
 }
@@ -66,7 +67,7 @@ void HireMidwife() {
 
 using namespace Examination;
 
-// What the doctor finds out. Each look costs coins.
+// The doctor's page. Each examination costs coins.
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);
@@ -189,7 +190,8 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // What was asked may have led to the next step. Else the charges that have hit still count.
+    // After a reconnect. A lost answer may have led to the next step, so the charges are counted
+    // anew. If none was awaited, those that have hit still count.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -211,10 +213,10 @@ class ShengChanPanel final : public Component {
 
   int waitingLine = 0;
   int index = 0;          // how many of the step's charges have hit
-  bool isAsking = false;  // the server, what has come of them
+  bool isAsking = false;  // the server hasn't answered what came of them
 };
 
-// What he gave her last, or how he waits outside.
+// The line about the husband: what he gave his wife last, or how he waits outside.
 std::string ShengChanPanel::HusbandLine() const {
   static constexpr const char* waiting[] = {
       "你的丈夫在外面着急等待", "你的丈夫神情异常，有些担忧，却不敢打扰到你",
@@ -265,7 +267,7 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// A miss begins the step anew.
+// After a miss the step begins anew.
 void ShengChanPanel::OnCharged(int zone) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
@@ -366,7 +368,7 @@ void PeiChanPanel::Help(int number) {
   SureDialoguePanel::Show(gift.title, gift.text, gift.key, {.parama = 100 + number});
 }
 
-// --- The hub of the three ---
+// --- The page with a tab for each of them ---
 
 class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
  public:
@@ -374,7 +376,7 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
 
   void Show() override { ShowPage(Doctor); }
   void ShowPage(Page page);
-  // Hers, or his.
+  // The page of the wife, or that of the husband.
   void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
   void UpdateShow() override;
 
@@ -388,7 +390,7 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
   void ShowWhatIsOpen() const;
   void OnTab(int page);
   bool MayEnter(Page page) const;
-  static std::string WhyNotYet(Page page);  // or not at all; empty when it is open
+  static std::string WhyNotYet(Page page);  // why the page can't be opened; empty when it can
   void OnCloseBtnClick();
 
   Choice tabs{this,
@@ -401,7 +403,7 @@ class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
-// What the doctor found while nobody could see it: after a lost connection he says it again.
+// What the doctor found while the page was closed. It is shown when the page opens.
 OfRole<int> untold;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
@@ -415,7 +417,7 @@ void HuaiTaiShiYuePanel::ShowPage(Page page) {
 }
 
 void HuaiTaiShiYuePanel::UpdateShow() {
-  if (shown != Doctor && !Couple::Pregnancy()) {  // it is over, or the two have parted
+  if (shown != Doctor && !Couple::Pregnancy()) {  // the birth is over, or the couple has parted
     shown = Doctor;
     tabs.Choose(Doctor);
     doctor->UpdataShow(Nothing);
@@ -438,7 +440,7 @@ void HuaiTaiShiYuePanel::OnTab(int page) {
   tabs.Choose(shown);
 }
 
-// Or says why not.
+// Whether the player may open the page. If not, he reads why.
 bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
   if (page == Doctor)
     return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));
@@ -470,14 +472,14 @@ HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
-// The page as it stands now, for whoever looks at it.
+// Draws the page anew, if the player is looking at it.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }
 
 }  // namespace
 
-// --- What the server says. How it stands with the two has come before it ---
+// --- Answers of the server, which has pushed the state of the couple before ---
 
 void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (!reply.isSuccess) return;
@@ -511,7 +513,8 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
     return Redraw();
   }
   if (reply.bSuccess) {
-    // She needs him, wherever he is. In a ruin the page would only keep him from his way.
+    // The husband is called to his wife wherever he is. In a ruin the page would only stand in his
+    // way.
     if (Player().TilePlayerPosInfo.enterYiJiID)
       return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
     Hub().ShowOwnPage();

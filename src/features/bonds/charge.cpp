@@ -5,7 +5,7 @@
 namespace {
 
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};  // of the zones
-constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};        // in each, and first on a full bar
+constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};        // per zone; first on a full bar
 constexpr float most = 20;
 
 }  // namespace
@@ -30,7 +30,7 @@ void XuLiButton::OnPointerDown() {
 
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
-  // A finger that slips is still down.
+  // A finger that slips off the button still holds it.
   if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);

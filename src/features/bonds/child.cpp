@@ -1,4 +1,4 @@
-// The player's child: who it is, what it can do, and what helps it to learn.
+// The player's child: who it is, its talents, and their training.
 
 #include "protocol/child.h"
 
@@ -26,7 +26,7 @@ const ChildrenInfo* Child() {
   return Player().children.get();
 }
 
-// --- What it can do ---
+// --- The talents ---
 
 struct Talent {
   std::string name;
@@ -46,7 +46,7 @@ class ZiNvSkillItemUi final : public Component {
   Bar slider{this, "slider"};
 };
 
-// All of them, and how fast it grows.
+// All talents of the child, and how fast it grows.
 class ZiNvInfoPanel final : public Component {
  public:
   void UpdataShow() {
@@ -73,7 +73,7 @@ class ZiNvInfoPanel final : public Component {
   Label growth{this, "growth"};
 };
 
-// --- What helps it to learn ---
+// --- The training ---
 
 class ZiNvPeiYangItemUi final : public Component {
  public:
@@ -102,7 +102,7 @@ class ZinvinventoryItemUi final : public Component {
   ItemIcon icon{this, "icon"};
 };
 
-// The player chooses a talent, and an item for it.
+// The page on which the player trains a talent, by an item that he chooses.
 class PeiYangPanel final : public Component {
  public:
   void UpdataShow();
@@ -137,7 +137,7 @@ class PeiYangPanel final : public Component {
                      [this] { return WhyNot(10); }};
 
   const BaBySkillData* baby = nullptr;
-  int index = 0;  // of the item
+  int index = 0;  // of the chosen item
 };
 
 std::string PeiYangPanel::WhyNot(int times) const {
@@ -165,7 +165,7 @@ void PeiYangPanel::UpdataShow() {
   tishengdesc.SetText("每次提升：{}天赋+{}", baby->name, baby->addnumber.at(size_t(index)));
 }
 
-// --- Who it is ---
+// --- The page of the child ---
 
 class ZiNvPanel final : public OlderPanel<ZiNvPanel> {
  public:

@@ -13,33 +13,34 @@ struct HuaiYunInfo;
 struct KangLiInfo;
 }  // namespace GameServerMessage
 
-// The player and whom he loves.
+// The player and his lover or spouse.
 namespace Couple {
 
 Relation Stands();
 
 int LoverID();  // 0 without one
-// As the friends' list knows him; it doesn't always.
+// The lover's entry in the list of friends, or nullptr: it may be missing there.
 Shared<GameServerMessage::FriendInfo> Lover();
-// Ready for a label. Empty for somebody who is no friend.
+// The name of a friend, ready for a label; empty for a player who is none.
 std::string NameOf(int actorID);
 std::string LoverName();
 bool IsHusband();
 bool IsWife();
 
-// What they have done of that, and how often they may do so today. All 0 when they haven't yet.
+// How far the couple has come with an activity, and how often it may do it today. All is 0 when it
+// has never done it.
 GameServerMessage::KangLiInfo CounterOf(int activity);
 constexpr int sweetTalk = 1107;
-// What they are doing now.
+// The activity that the couple is doing now, or nullptr.
 const KangLiData* Running();
 
-// None unless she is with child.
+// The wife's pregnancy, or nullptr.
 const GameServerMessage::HuaiYunInfo* Pregnancy();
 
 }  // namespace Couple
 
-// One has asked another player, who has answered; both hear of it in words of their own. A side
-// without words hears nothing.
+// The toasts after one player has asked another, who has agreed or not: each side has its own. A
+// side without a text gets no toast.
 struct Agreement {
   std::string askerYes = {}, askerNo = {}, otherYes = {}, otherNo = {};
 

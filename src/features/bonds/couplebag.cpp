@@ -11,7 +11,7 @@ using GameServerMessage::ItemInfo;
 
 namespace {
 
-// What one of the things is, and how many of them there are.
+// The sheet of an item in the couple's bag.
 class FuQiBeiBaoTanChuangPanel final : public OlderPanel<FuQiBeiBaoTanChuangPanel> {
  public:
   using Panel::Show;
@@ -50,7 +50,7 @@ class FuQiBeiBaoItemUi final : public Component {
   ItemIcon icon{this, "Icon"};
 };
 
-// What lovers own together.
+// The bag that a couple shares.
 class FuQiBeiBaoPanel final : public OlderPanel<FuQiBeiBaoPanel> {
  public:
   void UpdateShow() override {

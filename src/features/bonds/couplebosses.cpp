@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The bosses that wait for couples with a lock.
+// The bosses for couples who have hung up a heart lock.
 class FuQiBossPanel final : public OlderPanel<FuQiBossPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
@@ -26,7 +26,7 @@ class FuQiBossPanel final : public OlderPanel<FuQiBossPanel>, public CatchesUp {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
-  // The bosses may be back.
+  // Asks again, since bosses may have come back to life.
   void CatchUp() override {
     std::vector<int32_t> ids;
     for (const TongXinSuoBossInfo& each : info) ids.push_back(each.bossConfigID);

@@ -79,7 +79,7 @@ void TongXinSuoPaiHangPanel::UpdateShow() {
 
 void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
   constexpr int day = 86'400;
-  static_assert(Couple::daysUntilLockIsFull == 100);  // the text below says so in a word
+  static_assert(Couple::daysUntilLockIsFull == 100);  // the text below spells it out
   const auto& bond = Player().loverData;
   const bool hasLock = Couple::LoverID() && bond->tongXinSuoMapID > 1;
   mapName.SetText("当前地图：" + MapName(Player().mapID));
@@ -99,7 +99,7 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
 
 }  // namespace
 
-// Only the one who is asked sees anything.
+// Both players get this message, but only the one who is asked sees the question.
 void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
   if (!reply.isSuccess || reply.targetID != Player().actorID) return;
   SureDialoguePanel::Show("同心锁",
@@ -109,7 +109,7 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  if (reply.bAgree && !reply.isSuccess) return;  // theirs hangs somewhere by now
+  if (reply.bAgree && !reply.isSuccess) return;  // by now their lock hangs elsewhere
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",
             .askerNo = other + "拒绝了您的同心锁请求",

@@ -8,10 +8,10 @@ struct LoverEvent;
 struct ShiTuEvent;
 }  // namespace GameServerMessage
 
-// What happened between master and pupils, and between a couple, a line each.
+// What happened between a master and his pupils, and between a couple, with a line for each event.
 std::string SchoolLog(const std::vector<GameServerMessage::ShiTuEvent>& events);
 std::string BondLog(const std::vector<GameServerMessage::LoverEvent>& events);
 std::string OutingLog(const std::vector<GameServerMessage::LoverEvent>& events);
 
-// One outing of the couple, or whatever else the two did together.
+// The line for an outing of the couple, or for something else that the two did together.
 std::string GetLoverEventKangliInfo(const GameServerMessage::LoverEvent& item);

@@ -1,4 +1,4 @@
-// The couple: who may become one, the question, the wedding and the parting.
+// Lovers and married couples: choosing a partner, the proposal, the wedding and the parting.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -34,7 +34,7 @@ void AskHim(int actorID, AskFor what, Wedding wedding) {
                                        wedding);
 }
 
-// One of the two, from head to foot.
+// One of the couple, with the full figure, name and sex.
 class Half final : public Component {
  public:
   void ShowPlayer() {
@@ -94,7 +94,8 @@ std::string NoSecondWedding() {
   return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
 }
 
-// The two, and the ways to all that they do together. Without a lover the player chooses one here.
+// Shows the couple, with buttons to all that the two do together. A player without a lover chooses
+// one here.
 class FuQiPanel final : public OlderPanel<FuQiPanel> {
  public:
   void Show() override;
@@ -248,7 +249,7 @@ void FuQiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("夫妻玩法", rules, HelpTextLoadType::FuQiIntroduction);
 }
 
-// --- Who may be loved ---
+// --- Choosing a lover ---
 
 class AddLoverPanel final : public OlderPanel<AddLoverPanel> {
  public:
@@ -295,7 +296,7 @@ void AddLoverPanel::OnSendBtnClick(int actorID, int closeness) {
   Hide();
 }
 
-// What lovers should know. Nothing opens it yet.
+// The rules for lovers. Nothing opens it yet.
 class LoverePanel final : public OlderPanel<LoverePanel> {
   void OnCreate() override {
     rules.SetText(
@@ -353,7 +354,7 @@ void QiuHunPanel::OnSureClick() {
 
 // --- What the server says ---
 
-// Both hear of the question; only the other one is asked.
+// Both players get this message, but only the one who is asked gets the question.
 void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   if (reply.reqId == Player().actorID) return MessageManger::Show("成功发送请求！");
@@ -378,7 +379,7 @@ void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& r
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
-  // Both may have thought of it at once.
+  // When both were about to propose, this page is still open.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   for (const std::string& blessing :
        {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),
@@ -397,7 +398,7 @@ void LogicModel::STocSendGift(const TocSendGift& reply) {
   MessageManger::Show(isMine ? PlayerName(reply.sendName) + "送你了您一朵花" : "送花成功");
 }
 
-// The bag of the two has been told before it.
+// The couple's bag was pushed before this answer, so nothing is left to do.
 void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
 
 void RegisterLovers() {

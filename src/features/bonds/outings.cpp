@@ -1,5 +1,5 @@
-// What the two do together: the rite, words of love, outings and poems. One asks, the other agrees,
-// and it lasts for years of the game, which are hours.
+// What a couple does together: the marriage rite, sweet talk, outings and poems. One asks, the
+// other agrees. It lasts some years of the game, each of which is an hour.
 
 #include "battle/Dice.h"
 #include "config/couple.h"
@@ -31,7 +31,7 @@ namespace {
 
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
-// What keeps the two from it.
+// Why the couple can't begin this activity now; empty when it can.
 std::string WhyNotNow(const KangLiData& activity) {
   if (const KangLiData* running = Couple::Running()) switch (running->type) {
       case Outing:
@@ -113,7 +113,7 @@ void YouWanMapItemUi::End() {
                           "jieshuyouwan");
 }
 
-// Outings or poems, of which the couple begins one at a time.
+// The list of outings, or that of poems. The couple does one at a time.
 class YouWanPanel final : public OlderPanel<YouWanPanel> {
  public:
   void Show(KangLiType shown) {
@@ -136,7 +136,7 @@ class YouWanPanel final : public OlderPanel<YouWanPanel> {
 
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
   void OnSecond() override {
-    if (Couple::Running()) UpdateShow();  // it counts its time
+    if (Couple::Running()) UpdateShow();  // its row shows how long it has lasted
   }
   void OnHelpClick();
 
@@ -164,7 +164,7 @@ void YouWanPanel::OnHelpClick() {
                              HelpTextLoadType::KangLiQingShen);
 }
 
-// --- The ways to all of it ---
+// --- The page that leads to all of these ---
 
 class KangLiQingShenPanel final : public OlderPanel<KangLiQingShenPanel> {
  public:
@@ -242,7 +242,7 @@ void KangLiQingShenPanel::OnEventsClick() {
   HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
-// Each part of the phrase is a toast of its own.
+// Shows a phrase of sweet talk. Each part of it is a toast of its own.
 void Word() {
   constexpr int forLovers = 1;
   const auto& phrases = Tables().qinghuaData;
@@ -260,7 +260,7 @@ void Word() {
 
 // --- What the server says ---
 
-// Only the one who is asked sees anything.
+// Both players get this message, but only the one who is asked sees the question.
 void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;
@@ -286,7 +286,7 @@ void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) 
   if (!Player().loverData) return MessageManger::Show("致命错误，没有夫妻信息");
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row || row->type < Outing || row->type > SweetTalk) return;
-  if (reply.bAgree && !reply.isSuccess) return;  // they are busy by now
+  if (reply.bAgree && !reply.isSuccess) return;  // the couple has begun something else by now
   constexpr const char* names[] = {"", "游玩", "吟诗", "夫妻之礼", "情话"};
   const std::string what = names[row->type], lover = Couple::LoverName();
   const std::string begins = row->type == SweetTalk ? PlainText(Player().playerName)

@@ -1,4 +1,4 @@
-// What the player agrees to about his master, his pupils and whom he loves.
+// What follows when the player agrees to a question about his master, his pupils or his lover.
 
 #include "config/couple.h"
 #include "core/Main.h"
@@ -28,7 +28,7 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
-  // The inviter may know no more of him than his id.
+  // The name and the key go along, because the player who sent the invitation may know only the id.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
                                      Player().playerName, asked->sendName, 0, agrees,
                                      asked->rateGuanXIng);
@@ -43,7 +43,7 @@ void AddSchool() {
     }
   });
   On("shituChushi", [] { Model().CTosShiTuChuShi(); });
-  // What the pupil has to beat.
+  // The boss that a pupil has to beat before he graduates.
   On("sureshitushouling", [] { RaiseShiTuBoss(true); });
   SureDialoguePanel::AddInvitation("shoutuYaoqing", [](const Question& about) {
     if (const auto* asked = std::any_cast<TocShouTuRequest>(&about.obj))
@@ -72,7 +72,7 @@ void AddMarriage() {
   });
   On("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
 
-  // The lock of two hearts on the bridge.
+  // The heart lock that a couple hangs up on the map.
   On("tongxinsuo", [] {
     if (!HasLover()) return false;
     Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);
@@ -105,7 +105,7 @@ void AddMarriage() {
         [=](const Question& about) { answerPlan(about, false); });
   On("jieshuyouwan", [] {
     const auto& bond = Player().loverData;
-    if (!bond || bond->fuQiShiwuID <= 0)  // it has ended while he was asked
+    if (!bond || bond->fuQiShiwuID <= 0)  // it has ended while the question was open
       return MessageManger::Show("没有进行事务");
     Model().CTosCancelFuQiShiWu(bond->fuQiShiwuID, Couple::LoverID(), Player().playerName);
   });

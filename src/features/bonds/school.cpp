@@ -1,5 +1,5 @@
-// A master, or pupils of one's own: the hub of both, the daily lesson, the gifts at certain levels,
-// and how a pupil is dismissed.
+// Masters and pupils: their hub, the daily lesson, the gifts at certain levels, and the dismissal
+// of a pupil.
 
 #include "config/guide.h"
 #include "config/vip.h"
@@ -50,11 +50,12 @@ std::string WhyNoMaster() {
   return HasMaster() ? "" : "暂无师傅";
 }
 
-// --- What the server knows of another one's school ---
+// --- The master and the pupils of any player ---
 
 TocGetActorShiTuInfo lastTold;
 
-// Only that player's; who asks for two of them at once hears of each.
+// Asks for the master and the pupils of a player. Two such requests may be unanswered at once, so
+// the callback is only called for the player whom it asked about.
 void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoAsked) {
   Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), [=] {
                                                  const auto& who = lastTold.selfInfo;
@@ -147,7 +148,7 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
 
 // --- The hub ---
 
-// The own master with those who learn from him too, and the player's own pupils.
+// One tab shows the player's master with all of his pupils, the other one the player's own pupils.
 class ShiTuPanel final : public OlderPanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -231,7 +232,7 @@ class ShiTuPanel final : public OlderPanel<ShiTuPanel>, public CatchesUp {
                  },
                  "说明"};
 
-  TocGetActorShiTuInfo master;  // and his school
+  TocGetActorShiTuInfo master;  // and his pupils
 };
 
 void ShiTuPanel::Show() {
@@ -258,7 +259,7 @@ void ShiTuPanel::UpdateShow() {
   panel_shimen.SetActive(isPupil && !hasGraduated);
   shichengPanel.SetActive(hasGraduated);
   panel_tudi.SetActive(!isPupil);
-  shoutuBtn.SetReady(false);  // it only says where pupils are found
+  shoutuBtn.SetReady(false);  // a tap only says that it can't be done here
   for (const Image* tips : {&tips02, &tips03}) tips->SetActive(Player().shituBossNum > 0);
   if (isPupil)
     UpdateShimen();
@@ -328,7 +329,7 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
 }
 
-// For whoever looks at it while something has changed.
+// Asks anew for what the page shows, if it is open.
 void RefreshSchool() {
   if (const auto& page = ShiTuPanel::_instance; page && page->IsShown()) page->Refresh();
 }
@@ -395,7 +396,7 @@ void LogicModel::STocGetActorShiTuInfo(const TocGetActorShiTuInfo& reply) {
 void LogicModel::STocShouTuRequest(const TocShouTuRequest& reply) {
   if (!reply.bSuccess) return;
   if (reply.shifuID == Player().actorID) return MessageManger::Show("成功发出收徒邀请！");
-  if (!LocalCacheData::isInvite) return;  // the player wants to hear of none
+  if (!LocalCacheData::isInvite) return;  // the player has switched invitations off
   SureDialoguePanel::Show("收徒邀请",
                           PlayerName(reply.shifuName) + "想收你为入门弟子，你是否愿意？",
                           "shoutuYaoqing", {.obj = reply});
@@ -414,7 +415,7 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (reply.bAgree) RefreshSchool();
 }
 
-// Pupils don't ask for a master in this way.
+// No page sends the requests for these answers: a master asks his pupil, not the other way round.
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 

@@ -1,4 +1,4 @@
-// The bosses that a pupil raises and his master may fight with him.
+// The bosses that a pupil creates, and that his master may help him to beat.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -18,12 +18,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The boss that was raised last, and the way to graduation.
+// The page of such a boss. Once it is dead, the pupil can graduate here.
 class ShituShoulingPanel final : public OlderPanel<ShituShoulingPanel> {
  public:
   void Show(const ShiTuBossInfo& boss);
   void UpdateShow() override;
-  // What the server says of it, whoever fought.
+  // Shows the new state of the boss, whoever has fought it.
   void Hear(const ShiTuBossInfo& boss);
 
  private:
@@ -57,7 +57,7 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
   if (IsShown()) UpdateShow();
 }
 
-// Each day changes the bosses, whoever looks at one.
+// Updates the boss on the page when the server tells of the school anew, as it does each day.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
@@ -133,7 +133,7 @@ void ShowBossesOfPupils() {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
-// It comes before the answer to whoever raised the boss.
+// When a pupil creates a boss, this message comes before the answer to his request.
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;

@@ -1,4 +1,4 @@
-// Nights at the tower of the stars: whom the player takes along, and what the two see.
+// Stargazing: whom the player takes along, and what the two see.
 
 #include "rules/stars.h"
 
@@ -30,22 +30,22 @@ using namespace StarsWith;
 
 namespace {
 
-constexpr int dreamer = 1'000'000;  // a figure of the game, who always comes
-constexpr int demon = 2;            // which she is
+constexpr int dreamer = 1'000'000;  // the id of a figure of the game who always accepts
+constexpr int demon = 2;            // her sex, beside 0 for men and 1 for women
 constexpr const char* dreamerName = "梦蝶";
 
 std::string KeyOf(int actorID) {
   return fmt::format("{}_{}", ToolManager::GetServerID(Player().actorKey()), actorID);
 }
 
-// --- Who comes along ---
+// --- The guest ---
 
 struct Guest {
   int actorID = 0;
   std::string name;
 };
 
-// The friends who are online, to choose one.
+// The list of friends who are online, from which the player chooses his guest.
 class HaoYouYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
   void OnShow(Any param1, Any, Args) override {
@@ -60,7 +60,7 @@ class HaoYouYaoQingPanel final : public BaseUI {
   Rows<PlayerLine> list{this, "list"};
 
   Callback<const Guest&> chosen;
-  int realmOfDreamer = 1;  // another one each time she is met
+  int realmOfDreamer = 1;  // drawn anew each time the list opens
 };
 
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
@@ -84,7 +84,7 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   });
 }
 
-// Invites a friend, or somebody unknown, to a night beneath the stars.
+// Invites a friend or a stranger to a night of stargazing.
 class GuanXingYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any param1, Any param2, Args args) override {
@@ -125,7 +125,7 @@ class GuanXingYaoQingPanel final : public BaseUI {
   Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机",
                          &GuanXingYaoQingPanel::TooLittleSand};
 
-  Guest guest;  // who was chosen among the friends
+  Guest guest;  // the friend who was chosen
 };
 
 void GuanXingYaoQingPanel::OnMode(int mode) {
@@ -158,7 +158,7 @@ void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
   Invite(*id == dreamer ? Dreamer : Chosen, KeyOf(*id), name);
 }
 
-// --- What they see ---
+// --- The night sky ---
 
 // A constellation: its stars light up one after the other, then the line that joins them.
 class XingXiangItemUI final : public Component {
@@ -231,7 +231,7 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);  // with the dreamer
+  const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);  // the dreamer never answers
   if (!own) {
     l = Param<TocResponseInviteGuanXing>(param1);
   } else {
@@ -284,7 +284,7 @@ void GuanXingPanel::OnButton_backBtnClick() {
   BaseUI::Hide();
 }
 
-// Calls for somebody who would like to come, in the chat of everybody.
+// Invites everybody by a message in the world chat.
 void CallOut(const TocResqInviteGuanXing& call) {
   const bool isFar = call.type == AllServers;
   const std::string text =
@@ -300,7 +300,7 @@ void CallOut(const TocResqInviteGuanXing& call) {
 
 }  // namespace
 
-// Both hear of it.
+// Both players get this message.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (isMine && !reply.bSuccess) return;
@@ -319,7 +319,7 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
-  // Whoever has gone into a ruin meanwhile sees his way, and no sky that hides it.
+  // In a ruin the sky would hide the player's way, so he only reads what was found.
   if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
     return TellFinds(reply.Items);
   if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);

@@ -8,8 +8,8 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// Rewards for the share of a boss's full hit points that the player has struck off, by himself and
-// in all his fights against it.
+// Rewards for the share of a boss's full hit points that the player himself has struck off, in all
+// his fights against it.
 class DamageTiers {
  public:
   DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);
@@ -29,5 +29,5 @@ class DamageTiers {
 
 // The hit points that a boss of the whole server begins with.
 int64_t FullHpOf(const GameServerMessage::BossInfo& info);
-// The server has given the reward of that tier.
+// Notes that the server has given the reward of that tier.
 void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

@@ -36,7 +36,7 @@ void QiyuPanel::Show() {
   pages.Choose(0);
 }
 
-// Two of them are named after what is going on.
+// Two of the buttons have their names from the table of activities.
 void QiyuPanel::NameKeys() {
   if (const HuoDongData* row = Tables().huodongdata.Find(monthlyExchange))
     pages.KeyOf(4).SetText(row->name);

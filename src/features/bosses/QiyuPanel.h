@@ -3,7 +3,7 @@
 #include "ui/Hub.h"
 #include "ui/OlderPanel.h"
 
-// The hub of encounters: a key for each, and the chosen one below.
+// The hub of encounters: a button for each, and the chosen one below.
 class QiyuPanel final : public OlderPanel<QiyuPanel> {
  public:
   void Show() override;  // on the page of worship
@@ -12,7 +12,7 @@ class QiyuPanel final : public OlderPanel<QiyuPanel> {
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
   void OpenZhanLing() { pages.Choose(9); }
-  // What a page asked for has come.
+  // Call it when the answer has come that a page was waiting for.
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:

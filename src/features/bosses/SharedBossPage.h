@@ -19,24 +19,24 @@ class SharedBossPage : public BaseUI, public CatchesUp {
 
   const BossData* Row() const;
   int SecondsSinceAttack() const;  // of the player
-  // The seconds until the next one in red, or a green 0.
+  // The seconds until the player may fight again in red, or a green 0.
   static std::string CoolDown(const char* what, int secondsLeft);
-  // When demons and clouds come back: at 12 and 21 in China.
+  // How long until demons and tribulation clouds come back, at 12 and 21 o'clock Chinese time.
   static std::string RefreshLine();
   void ShowRules(bool isLast) const;  // with the rule that only demons have
-  // Bosses come on the hour or half past it: whoever waits for the next one sees it come. To be
-  // called every second.
+  // Asks for the next boss as soon as it may be there: they come on the hour and at half past. Call
+  // it every second.
   void LookForNext();
 
-  // The answer to a fight or a claim may have been lost.
+  // Asks within a second, since the answer to a fight or a claim may have been lost.
   void CatchUp() override { lastLook = isDue; }
 
   GameServerMessage::BossInfo info;
 
  private:
   static constexpr int isDue = -1;
-  int lastLook = 0;  // the half hour of it
+  int lastLook = 0;  // the half hour of the last request, since 1970
 };
 
-// Nothing while there is no such page.
+// Passes news to a page, if there is one.
 void TellPage(const char* uiName, const std::any& what);

@@ -14,7 +14,8 @@ std::string DamageLine(int64_t damage) {
   return "伤害：" + ToolManager::NumShow(damage);
 }
 
-// The bosses that only one player fights have no title of their own.
+// The title of the ranking. It is empty for bosses that only one player fights: the last title
+// stays.
 std::string TitleOf(const BossData& boss) {
   const char* event = "";
   switch (boss.type) {
@@ -81,7 +82,7 @@ void WorldBossPaihangPanel::Ask(int bossID, int menpaiID) {
     Model().CTosActorWorldBossRankData({bossID}).ShowWait();
 }
 
-// A boss that nobody has hit yet has no ranking, and nothing in the answer names it.
+// A boss that nobody has hit yet has no ranking, and the answer doesn't name it.
 void LogicModel::STocActorWorldBossRankData(const TocActorWorldBossRankData& reply) {
   const auto ranking = reply.paihangbangs.empty()
                            ? WorldBossPaiHangBangInfos{.bossid = *WorldBossPaihangPanel::asked}

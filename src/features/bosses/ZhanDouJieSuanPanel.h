@@ -8,7 +8,7 @@ namespace GameServerMessage {
 struct TocFightReward;
 }
 
-// How a fight ended that the player didn't watch. It closes by itself.
+// Tells how a fight ended that the player didn't watch, and closes after some seconds.
 //
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen
@@ -17,8 +17,8 @@ struct TocFightReward;
 // After the second kind it asks for the teams again.
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
-  // What follows when the player leaves it himself, while the page that asked for it is there.
-  // Closing the window forgets it.
+  // What follows when the player taps the button, or when the time is up after the second kind. It
+  // is forgotten with the page that has set it, and when the panel is closed otherwise.
   static inline Callback<> zhandouCall;
 
  private:

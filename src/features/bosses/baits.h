@@ -2,6 +2,6 @@
 
 #include <array>
 
-// What is put on the hook, in the order of the pools.
+// The baits for fishing, in the order of the pools.
 inline constexpr std::array baits = {"神仙醉", "鱼戏水", "莲叶间", "神仙倒",
                                      "天仙配", "今朝有", "水中云", "万丈钩"};

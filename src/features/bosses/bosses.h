@@ -7,8 +7,8 @@
 void RegisterBosses();
 
 struct QuantityOffer;
-QuantityOffer FieldFights();  // more of them in the field
-int FieldCharms();            // each stands for one
+QuantityOffer FieldFights();  // to buy more fights against field bosses
+int FieldCharms();            // each pays for one of them
 std::string WhyNoFieldFight(int bossID);
 
 void RegisterOwnBosses();     // in the hub

@@ -27,16 +27,16 @@ class SelfBossMenuToggleItemUI : public Component {
   Image chosen{this, "chosen"};
 };
 
-// The same for those that a couple fights: they go by their levels alone.
+// The same for the bosses that a couple fights. Their line always tells the level, never a realm.
 class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
  public:
   void SetInfo(const BossData& boss, const GameServerMessage::TongXinSuoBossInfo& info,
                bool isChosen);
 };
 
-// What the server has told of that boss. It may not have told anything.
+// The state of a boss, or nullptr when the server hasn't told of it.
 const BossItem* StateOfBoss(int id);
-// The bosses of that kind that it has told of, in the order of the table.
+// The bosses of that kind whose state is known, in the order of the table.
 std::vector<int> KnownBosses(BossType type);
-// Whom the player chose; the first one when there is none like that.
+// The boss that the player has chosen, or the first of the list when that one isn't in it.
 int ChosenOf(const std::vector<int>& ids, int chosen);

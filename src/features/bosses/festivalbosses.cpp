@@ -29,7 +29,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Festivals begin by the clock of China, wherever the player is.
+// Festivals go by Chinese time, wherever the player is.
 DateTime Now() {
   return DateTime::InChina(Main::_instance->GetCurrentTime());
 }
@@ -115,7 +115,8 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// Each evening it can't be hurt at first; on the first day it isn't there before.
+// On the first day: how long until the dog comes. Each evening: how long it can't be hurt at first.
+// Otherwise empty.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
@@ -210,7 +211,8 @@ std::string DaXueGuaiPanel::WhyNoFight() const {
                   {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
-// Whoever sees only the end doesn't send his party there.
+// When the player skips the fight, only its result is asked for, and the party goes on with its own
+// fights.
 void DaXueGuaiPanel::OnButton_atkBtnClick() {
   if (!IsSkip())
     AttackBoss(info.bossID);
@@ -246,7 +248,7 @@ class LongMenJinShuPanel final : public BaseUI {
   Clock::time_point startTime;  // when the player may fight again
 };
 
-// The first of its kind comes small and grown.
+// The first kind of beast is called small or big, by its stars.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);

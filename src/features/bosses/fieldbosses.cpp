@@ -1,4 +1,4 @@
-// The bosses in the open, each for players of its level or realm.
+// Field bosses, each for players of a certain level or realm.
 
 #include "rules/fieldbosses.h"
 
@@ -111,7 +111,7 @@ std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
       fmt::format("{}-{}级可挑战，当前等级过{}", boss.lv, last, level < boss.lv ? "低" : "高"));
 }
 
-// Who killed it, and when it is back.
+// Who has killed the boss, and when it comes back; empty while it lives.
 std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
   if (boss.leftHp > 0) return "";
   std::string note = "击杀者：" + PlainText(boss.killerName);
@@ -125,7 +125,7 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  // A card that runs out lowers the limit below what he has bought.
+  // When a month card runs out, the limit may fall below what the player has bought already.
   buyText.SetText("剩余可购买次数：{}/{}",
                   std::max(Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes, 0),
                   Player().yewaiMaxTimes());
@@ -139,7 +139,7 @@ void YewaiShouLingPanel::OnSecond() {
   const BossItem* boss = StateOfBoss(chosen);
   if (!boss) return;
   card->SetNote(NoteOf(*boss));
-  // It is back.
+  // By now the boss must be back.
   if (boss->leftHp <= 0 && boss->deadTime > 0 &&
       boss->bossData->missSecond + boss->deadTime <= Main::_instance->GetCurrentTime())
     Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {chosen});
@@ -154,7 +154,7 @@ void YewaiShouLingPanel::OnAtkBtnClick() {
   if (AttackBoss(chosen)) Hide();
 }
 
-// Only says whether he could fight.
+// Only tells the player whether he could fight.
 void YewaiShouLingPanel::OnToggleBtnClick() {
   if (const std::string why = WhyNoFight(); !why.empty()) return MessageManger::Show(why);
   if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");
@@ -220,7 +220,7 @@ void RegisterFieldBosses() {
       return Refuse("可购买次数不足，无法购买！");
     if (!Cost().Diamond(fieldFightPrice).CanPay("{}不足，无法购买！")) return false;
     Model().CTosBuyYeWaiBossTimes(1).ShowMask();
-    return false;  // the same
+    return false;  // the answer closes the dialog
   });
   Answers<TocUpdateYeWaiBossInfo>::On(
       {BossesFor::OwnPage}, [](const TocUpdateYeWaiBossInfo&) { MyLauncher::Show("YewaiPanel"); });

@@ -1,5 +1,5 @@
 // The bosses of players who call others for help: the owner's page, the search, and the list of
-// those who wait.
+// bosses that wait for help.
 
 #include "rules/helpbosses.h"
 
@@ -33,8 +33,8 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// The card bears the name of the monster, since the boss's own row is called after the cry for
-// help.
+// Shows the boss under its monster's name, because the name in its own row is that of the request
+// for help.
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
@@ -44,7 +44,7 @@ void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
                    .hpText = fmt::format("剩余气血值：{}", info.hp)});
 }
 
-// --- The player's own one ---
+// --- The player's own boss ---
 
 class YuanzhuPanel final : public OlderPanel<YuanzhuPanel>, public CatchesUp {
  public:
@@ -52,7 +52,7 @@ class YuanzhuPanel final : public OlderPanel<YuanzhuPanel>, public CatchesUp {
   void UpdateShow() override;
 
  private:
-  // The answer to a call may have been lost, or he has handed it in unheard.
+  // The boss may have been hit or handed in while the connection was lost.
   void CatchUp() override {
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
@@ -108,7 +108,7 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  // Back to where a dead one is handed in.
+  // After the fight this page opens again: a dead boss is handed in here.
   fight.Watch(UIActionPanelCallType::None, {},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
 }
@@ -129,7 +129,7 @@ void YuanzhuPanel::OnShareToChatBtn() {
   shareTime = now;
 }
 
-// --- Somebody else's ---
+// --- The boss of another player ---
 
 class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel>, public CatchesUp {
  public:
@@ -170,7 +170,7 @@ class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel>, public Cat
 
 void YuanzhuSerchPanel::Show() {
   Panel::Show();
-  if (found) OnYuanzhuserchBtnClick();  // how it stands now
+  if (found) OnYuanzhuserchBtnClick();  // asks for the present state of the boss
 }
 
 void YuanzhuSerchPanel::UpdateShow() {
@@ -182,7 +182,7 @@ void YuanzhuSerchPanel::UpdateShow() {
   ShowOn(*card, *found);
 }
 
-// Two numbers with "_" between them.
+// Reads an id like 12_2001: that of the owner and that of the boss.
 std::optional<std::pair<int, int>> ParseId(const std::string& text) {
   const auto number = [](std::string_view part) -> std::optional<int> {
     const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
@@ -257,7 +257,7 @@ void ChooseHelpBoss(const std::string& searchId) {
   YuanzhuSerchPanel::Instance().YuanzhuInputChoose(searchId);
 }
 
-// The owner hears of his own without having asked.
+// The owner also gets this message without a request.
 void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply) {
   if (!reply.info) return;
   if (reply.info->actorID == Player().actorID)
@@ -298,7 +298,7 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  LogicModel::OnErrCode(noSuchBoss, [] {  // of whatever kind: he may have searched for none
+  LogicModel::OnErrCode(noSuchBoss, [] {  // perhaps about another kind of boss
     if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())
       YuanzhuSerchPanel::_instance->ShowNotExit();

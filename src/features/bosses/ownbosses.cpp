@@ -1,4 +1,4 @@
-// The bosses that a player has for himself.
+// The bosses that each player fights for himself.
 
 #include "rules/ownbosses.h"
 
@@ -293,11 +293,11 @@ const QiZongZuiData* QiZongZuiPanel::Sin() {
 void QiZongZuiPanel::Show() {
   Panel::Show();
   if (Sin()) return;
-  Log::Warning("七宗罪id:{}", Player().qizongzuiBossID);
+  Log::Warning("there is no sin with the boss {}", Player().qizongzuiBossID);
   MessageManger::Show("找不到这个怪物");
 }
 
-// The first of the next month, at six in China.
+// Days until the next boss comes: on the first of the month, at 6 o'clock Chinese time.
 int QiZongZuiPanel::DaysToRefresh() {
   if (!Main::_instance) return 0;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
@@ -347,7 +347,7 @@ void QiZongZuiPanel::_onButton_fightBtnClick() {
   AttackBoss(Player().qizongzuiBossID, !IsSkip());
 }
 
-// Also while he is elsewhere, as at the fight itself.
+// Counts down to the next fight. A timer does it, because the page is hidden during the fight.
 void QiZongZuiPanel::Rest(int seconds) {
   atkTime = seconds;
   cd.SetText(atkTime ? fmt::format("{}秒后可挑战", atkTime) : "");
@@ -361,7 +361,7 @@ void QiZongZuiPanel::_onButton_helpBtnClick() {
 
 }  // namespace
 
-// The new counts have come before it.
+// The new counts were pushed before this answer.
 void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBossTimes& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("个人首领攻击次数+1");

@@ -1,4 +1,5 @@
-// What a day in the hub of encounters begins with: thirty questions, and a bow to the first player.
+// The daily pages in the hub of encounters: a quiz of thirty questions, and the worship of the
+// strongest player.
 
 #include "rules/quiz.h"
 
@@ -61,14 +62,14 @@ class DatiPanel final : public OlderPanel<DatiPanel> {
   const QuestionAnswer* shown = nullptr;
 };
 
-// The question after those that are answered; in the end the last one, with the player's answer.
+// Shows the next question. When all are answered the last one stays, with the player's answer.
 void DatiPanel::UpdateShow() {
   const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;
   const bool isOver = done >= questionsOfDay;
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
   currentDatiItem = place < questions.size() ? questions[place] : nullptr;
-  // A login brings the questions anew, and the same ones.
+  // Each login brings the same questions again, which must not clear the player's choice.
   const QuestionAnswer* asked = currentDatiItem ? currentDatiItem->question : nullptr;
   const bool isNext = std::exchange(shown, asked) != asked;
   maskBg.SetActive(isOver || !currentDatiItem);
@@ -113,7 +114,8 @@ void DatiPanel::OnHelpBtnClick() {
       HelpTextLoadType::DaTi);
 }
 
-// The more he has answered well today, the more he gains. The counts have come before the answer.
+// Tells what a right answer has earned, which is more with each one of the day. The counts were
+// pushed before.
 void TellRight() {
   const bool isPolymath = Player().character01 && HasTitle(Title::polymath);
   const int gain = MeritOfAnswer(Player().rightNum, isPolymath ? GainsOf(Title::polymath).quiz : 0);
@@ -149,7 +151,7 @@ class MobaiPanel final : public OlderPanel<MobaiPanel>, public CatchesUp {
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
 
-// The account service knows a first one, too.
+// The account service has a ranking, too, and announces it here.
 void MobaiPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
   Notifier::Reg<std::vector<PaihangItem>, int>(

@@ -77,7 +77,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-// For its first minutes it is protected.
+// In its first minutes the demon can't be hurt.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);
@@ -199,7 +199,7 @@ bool IsIn(int boss, int first, int last) {
 
 }  // namespace
 
-// Whose page it is shows the id.
+// The boss's id tells which page shows it.
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];

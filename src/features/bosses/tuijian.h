@@ -10,14 +10,15 @@
 // A boss that waits for somebody to help.
 struct TuiJianItem {
   int pos = 0;          // in the list, from 1
-  std::string serchId;  // its owner and its id, 12_2001
-  std::string name;     // all that the list says of it
-  // For bosses that the search doesn't know: how it is called there, and what choosing it does.
+  std::string serchId;  // the ids of its owner and itself, 12_2001
+  std::string name;     // its line in the list
+  // For bosses that the search doesn't know: the caption in place of the id, and what choosing the
+  // boss does.
   std::string caption = {};
   Callback<> chosen = {};
 };
 
-// One of them in a list.
+// Such a boss in the list.
 class TuiJianItemUI : public Component {
  public:
   void SetInfo(const TuiJianItem& item);
@@ -33,8 +34,8 @@ class TuiJianItemUI : public Component {
   TuiJianItem shown;
 };
 
-// The bosses that wait, ten to a page. Choosing one writes its id into the search, unless it has
-// something of its own.
+// The bosses that wait, ten to a page. Choosing one writes its id into the search, unless the boss
+// has an action of its own.
 class TuijianPanel final : public OlderPanel<TuijianPanel> {
  public:
   void Show(std::vector<TuiJianItem> list);

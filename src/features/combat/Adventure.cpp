@@ -26,11 +26,11 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-// In which the last blow lands and shows who has won, before a page covers it.
+// How long the last blow and the result stay in sight before a page covers them.
 constexpr float lastBlow = 1.2f;
 
-// What is said while such a fight runs or is about to, and whether its end can be seen at once
-// instead of being given up.
+// What the player reads when he wants another fight while one of this manner runs, or while it is
+// prepared. With isSkipped he can skip to its end instead of giving it up.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
@@ -60,7 +60,7 @@ const MannerTexts* TextsOf(CombatManner manner) {
   return found == std::end(texts) ? nullptr : found;
 }
 
-// The others are computed by the server.
+// These fights are computed by the client, all others by the server.
 bool IsFoughtHere(CombatManner manner) {
   return manner == Normal || manner == Fuben || manner == ChuansongMap || manner == TiaoZhanNpc;
 }
@@ -69,7 +69,7 @@ const MapData* MapOf(int id) {
   return Tables().mapData.Find(id);
 }
 
-// The floor that the player has reached in the trial that he chose.
+// Asks for the floor that the player has reached in the chosen trial.
 void AskNextTrial() {
   const int kind = Preferences::Get("wuJinShiLianType");
   const auto floor = Player().wujinlianyufloors.find(kind);
@@ -106,7 +106,7 @@ void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, [this] {
-                           // Another fight may have come between.
+                           // Another fight may have begun meanwhile.
                            if (stage == Stage::Preparing)
                              SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
@@ -117,7 +117,7 @@ void Adventure::OnCreate() {
 void Adventure::OnFirstFrame() {
   PlayerInfoForSocket::_instance->SetVipData();
   mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
-  // An answer may have come before.
+  // The server may have sent a fight already.
   if (stage == Stage::Searching) SetFightCombatToServer();
 }
 
@@ -128,7 +128,8 @@ void Adventure::Await(Stage newStage) {
   isDoubtful = false;
 }
 
-// A stage has seconds of its own, so that also a rest of one shows how the fight has ended.
+// Seconds count from the beginning of a stage, so that even a rest of one shows how the fight
+// ended.
 void Adventure::OnFrame(float seconds) {
   if ((sinceSecond += seconds) < 1) return;
   sinceSecond = std::fmod(sinceSecond, 1.0f);
@@ -144,15 +145,17 @@ void Adventure::PassSecond() {
       if (secondsLeft <= 0) SetFightCombatToServer();
       return changed.Fire();
     case Stage::Asking:
-      if (Model().bDaunWangChongLian) return;  // on his way back from a lost connection
+      if (Model().bDaunWangChongLian) return;  // the client is reconnecting
       --secondsLeft;
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
-      // What only the server can begin isn't awaited for ever either.
+      // The fight is asked for again, unless it was perhaps refused or only the server can begin
+      // it.
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
     case Stage::Rewarding:
-      // A reward that is refused must not end the adventure. Without a connection it still waits.
+      // A reward that never comes must not end the adventure. Without a connection it is waited
+      // for.
       if (IsHeard() && --secondsLeft <= 0) Undo();
       return;
     default:
@@ -170,7 +173,7 @@ void Adventure::SetFightCombatToServer() {
   RequestFight();
 }
 
-// In the contest for heaven's secrets it is another one on each floor.
+// The contest for heaven's secrets has another opponent on each floor.
 static std::string OpponentOfFloor() {
   const auto& contest = Player().tianJiZhiZhengInfo;
   if (!contest || !contest->data || !contest->data->actorData) return "";
@@ -182,7 +185,7 @@ static std::string OpponentOfFloor() {
 void Adventure::RequestFight() {
   if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
-  // The server tells of the next floor before it answers.
+  // The server has told of the next floor already.
   if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
@@ -289,7 +292,7 @@ float Adventure::RestSeconds() const {
                  ? 1
                  : static_cast<float>(Player().waitTime);
     case CombatMode::SelfBoss: {
-      // Who goes on attacking the guardian of his sect waits until it lets him.
+      // The guardian of a sect can be attacked again after a pause.
       const BossData* boss = Tables().bossData.Find(plan.bossID);
       if (boss && boss->type == BossType::MenPaiBoss)
         return std::max(2.0f, static_cast<float>(Player().GetLengQueLeftTime() + 1));
@@ -305,7 +308,7 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  const int least = wayBack.IsWaiting() ? 2 : 1;  // or the next fight covers it
+  const int least = wayBack.IsWaiting() ? 2 : 1;  // until then the result can be seen
   secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
   CombatInfoTextShow::Add("");
@@ -318,7 +321,7 @@ void Adventure::TellEnd() {
   whoAsked(how);
 }
 
-// Back to the adventure, and to the screen that the fight was started from.
+// Goes back to the adventure, and to the page that the fight was started from.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
   const bool isAway = Player().chuansongMapID > 0;
@@ -348,8 +351,8 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Another plan takes the place of the last one. When the server begins what was asked for, whoever
-// asked still hears how it ends.
+// Replaces the plan. If the server now begins the fight that was asked for, the callback of that
+// request stays.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
@@ -392,18 +395,18 @@ void Adventure::ChangeWorld() {
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
-    // The next run of the dungeon begins with its first fight.
+    // Ends the run, so that the next one begins with the dungeon's first fight.
     if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
     ChongzhiMap(FightEnd::Left);
     return SetWaitNextCombat();
   }
-  // What the server has already fought out ends as it did.
+  // The server has decided this fight already: fleeing only skips to its end.
   const MannerTexts* manner = TextsOf(plan.manner);
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
     Tell("跳过战斗过程...");
     skipped();
-    // With the privilege for towers the next floor would follow.
+    // For players with the privilege for towers the next floor would follow.
     if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
       ChongzhiMap(FightEnd::Won);
       SetWaitNextCombat();
@@ -415,7 +418,8 @@ void Adventure::Escape() {
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
-    // A fight that is over has been told. If it was the last one, fleeing would cost a second run.
+    // When its reward is awaited a fight is over, and the server knows it. To tell it again after
+    // the last one would cost another run.
     if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
   }
@@ -440,7 +444,8 @@ void Adventure::ZhongduanCombat(const std::string& showTips) {
   SetWaitNextCombat();
 }
 
-// Whatever ended it: his key, the affair, another device, or what he hasn't heard of.
+// The player has left the far map: by his own choice, because its affair is over, on another
+// device, or while the connection was lost.
 void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
@@ -459,8 +464,8 @@ void Adventure::OnMapChanged() {
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // What is being shown goes on: it was about another fight than this one, as is the refusal of a
-  // reward once the player has asked for something else.
+  // A fight that is being shown isn't the one that was refused, so it goes on. The refusal of a
+  // reward is void once the player has asked for another fight.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
@@ -475,8 +480,8 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
   Undo();
 }
 
-// Most refusals of a fight say so themselves, at once. For the others a second is enough, in which
-// the fight comes after all if something else was refused.
+// An error code doesn't say what it refuses. Perhaps it was this fight, so that gets a second more
+// to come. Most refusals of fights have a message of their own: OnRefused.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
   isDoubtful = true;
@@ -489,7 +494,7 @@ void Adventure::OnBye() {
   SetWaitNextCombat();
 }
 
-// Replaces what waits, and shows the first fight at once.
+// Replaces the fights that still wait, and shows the first of the new ones at once.
 void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
                               Maybe<TocFightReward> paramReward) {
   stopped();

@@ -19,7 +19,7 @@ struct TocFightDuoRenFuBen;
 // A kind of the endless trial, from 0, and a floor of it.
 struct Trial {
   int kind = 0, floor = 1;
-  std::string Name() const;  // its monsters are called by it too
+  std::string Name() const;  // of the floor, and of its monsters
   float Strength() const;    // how much stronger they are than elsewhere
 };
 
@@ -45,31 +45,31 @@ class Adventure final : public Component {
   enum class Stage {
     Searching,  // for monsters, between two fights
     Asking,     // the server, for a fight
-    Preparing,  // one that is computed here
+    Preparing,  // a fight that the client computes
     Fighting,
     Rewarding  // the server was asked what was won
   };
-  // What is won is asked for in different ways.
+  // Which request asks for what was won.
   enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
 
   // --- What goes on ---
   static CombatManner Manner() { return _instance ? _instance->plan.manner : CombatManner::Normal; }
   static int MapID() { return _instance ? _instance->mapID : 0; }  // of the fight; 0 before it
-  static const Trial* CurrentTrial();                              // that is being fought, if any
+  static const Trial* CurrentTrial();                              // none in other fights
   Stage Now() const { return stage; }
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
   int BossesLeft() const { return lianXuFightBoss; }  // of a series; -1 without one
-  // It attacks a boss again that has won.
+  // Whether the party attacks a boss again that has beaten it.
   bool IsPersistent() const { return plan.isPersistent; }
-  // The last fight that the server sent, with what it gave. It is told anew for each.
+  // The story of the last fight that the server sent, and what it gave.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
-  // For whoever shows the fights, and says how each ended.
+  // For the page that shows the fights, and calls OnReplayed at the end of each.
   Event<> changed;
   Callback<Shared<CombatInfo>> begun;
-  Callback<> stopped;  // without an end
-  Callback<> skipped;  // to its end at once
+  Callback<> stopped;  // the fight is broken off
+  Callback<> skipped;  // the fight jumps to its end
   void OnReplayed(const Shared<CombatInfo>& fight);
 
   // --- What the player does ---
@@ -78,26 +78,26 @@ class Adventure final : public Component {
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
-  // Ends what goes on, with a reason for the log.
+  // Breaks off the present fight, with a reason for the adventure's log.
   void ZhongduanCombat(const std::string& showTips);
 
   // --- What the server answers ---
   void SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards = {},
                      Maybe<TocFightReward> paramReward = {});
-  void SetManner(CombatManner manner);  // it begins such a fight
+  void SetManner(CombatManner manner);  // the server begins such a fight
   void SetTrial(Trial trial);
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for a post in the sect
-  // What was won. It may come late, when the party is fighting elsewhere.
+  // What was won. Late answers are for an earlier fight than the present one.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,
                 const Maybe<TocFightReward>& paramReward = {});
-  void OnSeenElsewhere(bool isWon);  // the player has seen how the fight ended that was asked for
+  void OnSeenElsewhere(bool isWon);  // a page has shown the fight that was asked for
   void OnMapChanged();
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
   void OnErrCode();  // something was refused, perhaps the fight
   void OnBye();      // there was nobody to fight
-  // Asks for what was won, unless the server has heard it already.
+  // The connection is back. Asks for the reward again, unless the server has given it.
   void OnReconnected();
 
  private:
@@ -137,7 +137,7 @@ class Adventure final : public Component {
   void SetCombatResult(const std::vector<TocFightReward>& list,
                        const Maybe<TocFightReward>& paramReward);
   void SetFailedResult();
-  void SetFailedResultNoTips(FightEnd how);  // nothing was fought for
+  void SetFailedResultNoTips(FightEnd how);  // with fewer texts, also for a victory
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);
   void EndLostFight();
@@ -149,16 +149,16 @@ class Adventure final : public Component {
   Plan plan;
   Stage stage = Stage::Searching;
   int secondsLeft = 0;      // of the stage
-  float sinceSecond = 0;    // of its last one
-  bool isDoubtful = false;  // while the server was asked, it refused something
+  float sinceSecond = 0;    // since its last full second
+  bool isDoubtful = false;  // the server has refused something since it was asked
   bool isLocalCombat = false;
   Prize awaited = Prize::None;
-  bool isWon = false;        // the fight that it is asked for
-  int beatenBefore = 0;      // monsters of today, before it was asked for
+  bool isWon = false;        // of the fight whose prize is awaited
+  int beatenBefore = 0;      // monsters of today, before the prize was asked for
   int fubenIndex = 0;        // which fight of the dungeon
   int lianXuFightBoss = -1;  // fights left of a series against the map's boss
-  Delay wayBack;             // to the page that he came from
-  // Who hears of the end, once the party is on its way again.
+  Delay wayBack;             // to the page that the fight was started from
+  // The callback to be told how the fight ended, once the party is on its way again.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

@@ -73,7 +73,7 @@ void CombatPanel::OnCreate() {
 }
 
 void CombatPanel::OnFirstFrame() {
-  // The ground reaches to the edges of the screen; what stands on it keeps clear of the notch.
+  // The background reaches to the edges of the screen; what stands on it keeps clear of the notch.
   Bootstrap::SetWindowHeight(replay.Object(), 1);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
   PaintGround();
@@ -82,8 +82,8 @@ void CombatPanel::OnFirstFrame() {
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
 
-// The drums are for fights that the player began, while he watches. They go on while the party
-// takes a short rest before the next one, and while he has a short look at another page.
+// The music of fights plays while the player watches one that he began. It goes on during the
+// party's short rests, and while he has a short look at another page.
 void CombatPanel::OnSecond() {
   constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();
@@ -123,7 +123,7 @@ void CombatPanel::CheckYinDaoGameOb() {
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // The fight may be over before he answers, or the rest in which he has called the party back.
+    // The fight may be over before the player answers, and so may the rest between two fights.
     const bool isResting = adventure->Now() == Adventure::Stage::Searching;
     SureDialoguePanel::Show(title, text, {this, [=, this, manner = Adventure::Manner()] {
                                             if (Adventure::Manner() == manner) adventure->Escape();

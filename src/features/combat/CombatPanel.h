@@ -3,12 +3,12 @@
 #include "features/combat/CombatUI.h"
 #include "ui/OlderPanel.h"
 
-// The adventure's screen: the fight above, its story and the keys below.
+// The adventure's screen: the fight above, its story and the buttons below.
 class CombatPanel final : public OlderPanel<CombatPanel> {
  public:
   void UpdateShow() override;
   void CheckYinDaoGameOb();
-  void UpdateShowXianJieOrRenJianForChange();  // the keys of the world that the player is in
+  void UpdateShowXianJieOrRenJianForChange();  // the buttons of the world that the player is in
   void CloseMengXinBtn(bool isClosed) { mengxinBtn.SetActive(!isClosed); }
 
  private:
@@ -17,7 +17,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
   void OnSecond() override;
   void Escape();
 
-  // Its lower half shows the story of the fights, or what others say.
+  // The lower half shows the story of the fights, or a chat.
   void OnBattleInfoShowBtnClick();
   void OnDujieInfoBtnClick();
   void OnChatInfoShowBtnClick();
@@ -98,7 +98,7 @@ class CombatPanel final : public OlderPanel<CombatPanel> {
                             &CombatPanel::OnChatBtnClick};
 
   Ref<Adventure> adventure;
-  bool isUIShowChat = false;  // what chats need, in place of the keys of the fights
+  bool isUIShowChat = false;  // the input for chats takes the place of the fight buttons
   bool hasDrums = false;      // the music of fights is played
   int secondsAway = 0;        // since the player looked at another tab
   bool isWide = false;        // the lower half has more room, the fight less

@@ -69,7 +69,8 @@ void CombatUI::PlaceAll() {
   Place(4, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
-// A side of three stands in a wedge, its point towards the other; two or one stand in its middle.
+// Places a side. Three fighters stand in a wedge that points at the other side, two or one in its
+// middle.
 void CombatUI::Place(int first, int count) {
   const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
   for (int i = 0; i < 3; ++i) {
@@ -134,7 +135,7 @@ void CombatUI::OnFrame(float seconds) {
   if (!HasStep()) Finish();
 }
 
-// There is nothing to see in this fight.
+// Tells that the record of the fight has no steps to show.
 void CombatUI::SetCombatIndexError() const {
   CombatInfoTextShow::Add("");
   CombatInfoTextShow::Add("战斗异常！重新开始！");
@@ -252,9 +253,9 @@ void CombatUI::SkipCombatShowResult() {
 }
 
 void CombatUI::Finish() {
-  // In a game of others he has neither won nor lost.
+  // In a fight between others the player has neither won nor lost.
   const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
-  // The last may have fallen as a round began, before anybody struck.
+  // The last fighter may have fallen as a round began, before anybody struck.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);

@@ -14,9 +14,9 @@ class CombatUI final : public Component {
 
   void SetCombatMode(CombatMode mode) { combatMode = mode; }
   void SetCombatShowStart(Shared<CombatInfo> record);
-  void SkipCombatShowResult();    // to its end at once
-  void SetEscapeInCobatUIShow();  // without an end
-  void PlaceAll();                // anew when the stage has another size
+  void SkipCombatShowResult();    // jumps to the end
+  void SetEscapeInCobatUIShow();  // breaks the replay off
+  void PlaceAll();                // again when the size of the stage has changed
   bool IsRunning() const { return isAttackStarted; }
 
   const Shared<CombatInfo>& Record() const { return combatinfo; }  // of the fight that it shows
@@ -53,7 +53,7 @@ class CombatUI final : public Component {
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
   int wave = 0;
-  // Of the present action: steps that are left, whom it hits, and how often each of them.
+  // Of the present action: how many steps are left, how many fighters it hits, and how often each.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
 };

@@ -39,7 +39,7 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
-// Of a side, or of the whole.
+// The middle of a side, -1 or 1, or of the whole with 0.
 Vec2 MiddleOf(const SceneObject& object, float side) {
   const Rect ground = object.ScreenRect();
   return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};

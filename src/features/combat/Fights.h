@@ -17,8 +17,8 @@ namespace GameServerMessage {
 struct TocViewOtherInfo;
 }
 
-// Fights that other screens start. This one is watched, leads back to the towers, and tells its
-// page how it ended:
+// Fights that other pages start. The player watches this one and then comes back to the towers, and
+// its page is told how it ended:
 //
 //   Fights::OnTiaozhanBtnClick(challengeID)
 //       .Watch(UIActionPanelCallType::HomeChallenge)
@@ -28,30 +28,30 @@ struct TocViewOtherInfo;
 
 enum class FightEnd { Won, Lost, Left, Refused };
 
-// A fight that was just started. When it wasn't, nothing of this happens.
+// The result of the functions that start a fight. If none was started, its members do nothing.
 class StartedFight {
  public:
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
   explicit operator bool() const { return isStarted; }
 
-  // Shows the adventure. A player who is still there when it is over goes back that way; features
-  // add theirs with UIAction::AddRoute, or open a page of their own.
+  // Shows the adventure. If the player is still there when the fight is over, he is led back by
+  // that route, and `page` is called. Features add their routes with UIAction::AddRoute.
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
                      Callback<> page = {}) const;
-  // Hears once how it ended, with all fights that followed from it.
+  // The callback is called once, when this fight and all that followed from it are over.
   void Then(Callback<FightEnd> whoAsked) const;
 
  private:
   bool isStarted;
 };
 
-// For a fight of another kind than those below.
+// Describes a fight of another kind than those below.
 struct FightPlan {
   CombatManner manner{};
-  std::string text, title;    // what the party hears; the status bar may say it in other words
+  std::string text, title;    // for the log; the title is for the status bar, if that differs
   std::function<void()> ask;  // asks the server for it, again every ten seconds until it comes.
-                              // Without it, whoever starts the fight asks once.
-  std::string opponent;       // as the party calls him
+                              // Without it the caller asks, once.
+  std::string opponent;       // his name for the log
   int bossID = 0, challengeID = 0;
   const FubenData* dungeon = nullptr;
   const MapData* map = nullptr;  // an NPC's
@@ -60,7 +60,8 @@ struct FightPlan {
 namespace Fights {
 
 StartedFight Start(FightPlan plan);
-// Whether a fight of that manner may start now; says which one is in its way.
+// Whether a fight of that manner may start now. If not, the player reads which other fight is in
+// its way, unless returnMsg is false.
 bool CheckCurrentFight(CombatManner chosen, bool returnMsg = true);
 
 // Bosses: the player's own or the world's, a couple's, one that another player called for help
@@ -69,7 +70,7 @@ StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID);
 StartedFight OnSelfFuqiBossBtnClick(int bossItemid);
 StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID);
 StartedFight OnJinShuBossBtnClick(int yuanzhuBossId, int actorID);
-// People on the map, and what lives there.
+// People and monsters on the map.
 StartedFight OnTiaoZhanNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerYeWaiMonBtnClick(int mapID);
@@ -81,17 +82,18 @@ StartedFight OnTianjiZhizhengBtnClick();
 StartedFight OnFigthFubenBtnClick(int fubenID);
 StartedFight OnTiaozhanBtnClick(int challengeID);
 
-// The boss at the end of the map. While it is being fought: ten times, or no more. The first one
-// refuses on a map that isn't explored yet.
+// Attacks the boss at the end of the map. While it is being fought, this begins a series of ten
+// fights, or ends it. The first function refuses on a map that isn't explored yet.
 void OnFightBossBtnClick();
 void FightBossBtn();
-std::string WhyNoBossFight();  // what the first one would say in place of a fight
-// Two hours of the adventure at once; asks first, if it isn't sure.
+std::string WhyNoBossFight();  // why the first function would refuse
+// A quick fight: the gains of two hours at once. The player is asked first, unless isSure.
 void OnSaodangBtnClick(int cost, bool isSure);
-std::optional<Request> AskQuickFight(int cost);  // or says why there can be none
+std::optional<Request> AskQuickFight(int cost);  // or tells why it can't be
 std::string WhyNoQuickFight();                   // when none is left today
 
-// To another map, to the one of a transfer charm, and between the mortal and the immortal world.
+// Moves the party to another map, to the one of a transfer charm, or between the mortal and the
+// immortal world.
 StartedFight ChanggeMap(const MapData& mapdata);
 StartedFight OnChuansongFuMapUseBtnClick();
 void ChangeMapForXianFanChgange();

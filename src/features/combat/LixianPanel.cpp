@@ -43,7 +43,7 @@ std::string MapName(int id) {
   return TextManager::SetQualityColor(map ? map->name : "", 3);
 }
 
-// Both reports tell the same, of different times.
+// The text of a report. Those of an absence and of a quick fight tell the same.
 template <class Report>
 std::string Tell(const char* when, const Report& l) {
   const ActorProps props = l.props ? *l.props : ActorProps{};
@@ -62,7 +62,7 @@ std::string Tell(const char* when, const Report& l) {
       when, Green(l.seconds / 3600), Green(l.seconds / 60 % 60), Green(l.seconds % 60),
       MapName(l.mapID), Green(l.times), exp, xiuwei, money);
 
-  constexpr int told = 4;  // the rarer ones speak for themselves
+  constexpr int told = 4;  // rarer gear isn't counted
   const auto won = CountGear(l.itemRewards), sold = CountGear(l.sellItems);
   for (int i = 0; i < told; ++i)
     text += "掉落：" +
@@ -126,7 +126,8 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   return text;
 }
 
-// One that was lost with the connection comes while he reads another.
+// A report that was lost with the connection may come again while the player reads another one.
+// Then it waits.
 void LixianPanel::Show(Report report) {
   if (IsShown()) return unread.push_back(std::move(report));
   titleName.SetText(std::move(report.title));
@@ -143,7 +144,7 @@ void LixianPanel::Hide() {
   Show(std::move(next));
 }
 
-// The spotlight of the guide comes first: what lies beneath it would change.
+// While a guide highlights a button there is no report, because it would cover that button.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
   Show({"离线战斗报告", Tell("您离线", l)});

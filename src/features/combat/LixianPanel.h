@@ -11,8 +11,8 @@ struct TocLeaveReward;
 struct TocQuickFight;
 }  // namespace GameServerMessage
 
-// Tells what fights gave that nobody watched: while the player was away, two hours at once, or a
-// dungeon that he swept.
+// Reports what unwatched fights gave: those while the player was offline, a quick fight of two
+// hours, or a swept dungeon.
 class LixianPanel final : public OlderPanel<LixianPanel> {
  public:
   using OlderPanel::Show;

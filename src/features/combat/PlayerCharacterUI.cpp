@@ -15,7 +15,7 @@
 
 namespace {
 
-// 0 when there is nothing to be full of.
+// The filled part of a bar.
 float Part(float value, float most) {
   return most > 0 ? value / most : 0;
 }
@@ -27,7 +27,7 @@ std::string PortraitOf(const CharData& fighter) {
                      isPlayer ? fighter.combatIcon : hero->name);
 }
 
-// Its last turn has come.
+// Lets the mark of an effect blink that ends with this turn.
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
 }
@@ -74,7 +74,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   hpSlider.Set(Part(hp, hpMax));
   ShowHp();
   for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
-  // What whoever stood here before was doing.
+  // The skill of the fighter who stood here before may still be shown.
   ShowSkillFor(0);
   delayShowDic.clear();
 }
@@ -97,7 +97,7 @@ void PlayerCharacterUI::ChangeHp(float by) {
   AwaitStroke();
 }
 
-// In quick fights the next stroke comes before this one lands, and must not put it off.
+// In quick fights the next stroke comes before this one lands, and must not delay it.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }
@@ -105,7 +105,7 @@ void PlayerCharacterUI::AwaitStroke() {
 void PlayerCharacterUI::ShowHp() {
   hpWait = 0;
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
-  FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);  // some rise again
+  FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);  // the fallen may rise again
 }
 
 void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
@@ -127,7 +127,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// They stand beside his picture, and end above his name: the more there are, the smaller.
+// The marks stand beside the picture and end above the name: the more there are, the smaller.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr float width = 50, height = 88, most = 24;
   auto& layout = *buffList.Object().Get<Layout>();

@@ -22,15 +22,15 @@ class PlayerCharacterUI final : public Component {
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // After a step; endsTurn: his marks have one turn less to go.
+  // Shows the fighter after a step. With endsTurn, the effects on him last one turn less.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
-  void ChangeHp(float by);  // until the next step says how much is left
+  void ChangeHp(float by);  // the next step tells the exact value
   void UpdateBuff(const Changes& changes);
   void UpdateBuffTimes();
 
   void PlayFlyText(FlyTextType type, float value);  // nothing for 0
   void PlayFlyText(FlyTextType type, const std::string& text);
-  void ShowSkill(const std::string& name);  // for a moment, in place of his own
+  void ShowSkill(const std::string& name);  // for a moment, in place of his name
   void ShowAttack();
   void ShowDamaged();
   void Flash();
@@ -77,13 +77,13 @@ class PlayerCharacterUI final : public Component {
   Shared<CharData> fighter;
   std::map<int, BuffItem> buffs;  // by the number of the buff in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
-  bool hasFought = false;  // he took part in a step of some fight
-  float hpWait = 0;        // seconds until the stroke that changed them lands
+  bool hasFought = false;  // he took part in a step of a fight
+  float hpWait = 0;        // seconds until the stroke lands that has changed hp
   float skillLeft = 0;     // seconds
   Vec2 origin;
   const Stop* movement = nullptr;
   float moved = 0;
-  // What he regains at one time is told number by number.
+  // Numbers of regained points that wait, because they appear one after the other.
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
   float timer = 0;
 };

@@ -4,7 +4,7 @@
 
 #include "engine/Callback.h"
 
-// Where the player comes from when he goes into a fight.
+// The page from which a player goes into a fight.
 enum class UIActionPanelCallType {
   None,
   MenPaiJinDi,
@@ -19,19 +19,19 @@ enum class UIActionPanelCallType {
   BackSingleChallenge,
 };
 
-// Brings the player back from a fight to the panel that he started it from. The panel says so
-// before the fight, and may add something of its own; the combat screen calls when the fight is
-// over.
+// Brings the player back from a fight to the panel from which he started it. The panel calls
+// setAction before the fight, and may pass a callback of its own. The adventure calls Call when the
+// fight is over.
 class UIAction {
  public:
-  // With None the way back stays as it was.
+  // With None the route stays as it was.
   static void setAction(Callback<> event, UIActionPanelCallType type, std::any param = {});
-  // Takes that way once, if the player is still watching the fight. Otherwise he stays where he is.
+  // Goes that way once, if the player is still watching the fight.
   static void Call();
-  static void CheckTanSuoYiJiLeave();  // he has left the expedition's team
-  static void Forget();                // he has left the game
+  static void CheckTanSuoYiJiLeave();  // the player has left the team for a ruin
+  static void Forget();                // drops the way back
 
-  // How each way goes. It may run the panel's own part itself, and then that doesn't follow.
+  // How each way goes. A route may run the panel's own part, `event`, by itself and leave it empty.
   using Route = void (*)(const std::any& param, Callback<>& event);
   static void AddRoute(UIActionPanelCallType type, Route route);
 };

@@ -39,7 +39,7 @@ class ComBatRecor final : public OlderPanel<ComBatRecor> {
 
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
-  page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);  // of a shorter one
+  page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);  // after a longer one
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::vector(lines.begin() + from, lines.begin() + to), &Text::Set);
@@ -56,7 +56,7 @@ void ComBatRecor::Turn(int pages) {
   UpdateShow();
 }
 
-// Into another player's team for a dungeon.
+// Joins another player's team for a dungeon.
 bool JoinTeam(const Question& about) {
   const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
   const CombatManner now = Adventure::Manner();
@@ -69,8 +69,7 @@ bool JoinTeam(const Question& about) {
   return true;
 }
 
-// Who goes into battle is chosen elsewhere; this one only opens and closes.
-// Nothing does it yet.
+// An empty page about the party, which is chosen elsewhere. Nothing opens it yet.
 class SetChuzhanCharsPanel final : public BaseUI {
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };

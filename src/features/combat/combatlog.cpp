@@ -84,7 +84,8 @@ std::string LostXianYuan(const RoundInfo& info) {
   return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), 16);
 }
 
-// What a skill does besides a plain blow, told from the skill that the acting unit has noted.
+// The part of the line that tells what a skill has done. `own` is the skill that the acting unit
+// has noted, from which the percentages come.
 std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
                  const std::string& target) {
   using enum ActiveSkillType;
@@ -169,7 +170,7 @@ std::deque<std::string> GetRecord(const CombatInfo& fight,
   std::deque<std::string> lines{"战斗开始！"};
   for (const RoundInfo& step : fight.infos)
     if (std::string line = GetOutPut(step); !line.empty()) lines.push_back(std::move(line));
-  // How it ended stands above the story and below it; what it gave, only above.
+  // The result stands above the story and below it, the rewards only above.
   const auto frame = [&lines](const std::string& line) {
     lines.push_front(line);
     lines.push_back(line);

@@ -14,9 +14,9 @@ class CombatInfoTextShow final : public Component {
  public:
   static inline Ref<CombatInfoTextShow> _instance;
 
-  // Nothing happens before there is a log.
+  // Does nothing while there is no log.
   static void Add(std::string text);
-  // A line that the next one of its kind changes in place, as long as nothing else is said.
+  // Writes a line that the next one of its kind replaces, as long as no other line comes between.
   static void WaitShow(std::string text, WaitShowMode mode);
 
  private:
@@ -30,18 +30,18 @@ class CombatInfoTextShow final : public Component {
   WaitShowMode waiting = WaitShowMode::None;
 };
 
-// The same line in the log and in the status bar.
+// Writes a line to the log and to the status bar.
 void Tell(const std::string& text);
 void TellWaiting(const std::string& text, WaitShowMode mode);
-// That the party sets out for something else, in the middle of a fight or while it looks for one;
-// the status bar may say it in other words. The second is for what the server began.
+// Tells that the party sets out for something else, in the middle of a fight or while it looks for
+// one. The status bar may use other words. TellInterrupted is for what the server began.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title);
 void TellInterrupted(bool isSearching, const std::string& text = {});
 
-// What a step of a fight reads like; empty when there is nothing to tell.
+// The line for a step of a fight; empty when there is nothing to tell.
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
-// Of a fight between others.
+// Names the winner of a fight between others.
 std::string WhoWon(const CombatInfo& fight);
 // The whole story of a fight that the server computed, with all that it gave.
 std::deque<std::string> GetRecord(const CombatInfo& fight,

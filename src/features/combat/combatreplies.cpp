@@ -43,7 +43,8 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-// One that was lost with the connection comes without its rounds, for what it gave.
+// An answer that was lost with the connection comes again without its rounds, only for what it
+// gave.
 bool IsToldLate(const TocChallengeBoss& fight) {
   if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
@@ -82,8 +83,8 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
-// Where the player may want only the end of a fight. Some pages then need the state of a boss, the
-// others are drawn anew.
+// The pages on which the player can skip a boss fight. Afterwards the server is asked for the state
+// of the boss `changed`, or else the page is drawn anew.
 struct SkippedBoss {
   BossType type;
   const char* page;
@@ -123,7 +124,7 @@ SpiritServant* SpiritServant::AtWork() {
 namespace GameServerMessage {
 
 void LogicModel::STocFight(const TocFight& reply) {
-  constexpr int reported = 3;  // each third fight of a map
+  constexpr int reported = 3;  // fights at every third combat point
   const MapData* map = Tables().mapData.Find(reply.MapID);
   if (Bootstrap::bZelphu && map && map->type == MapType::Tavrin &&
       reply.combatpointID % reported == 0)
@@ -162,7 +163,7 @@ void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
   TocChallengeBoss fight{.fightInfos = reply.fightInfos,
                          .fightRewards = reply.fightRewards,
                          .canyuRewards = reply.canyuRewards};
-  for (const auto [id, boss] : Tables().bossData)  // of which the answer names only the place
+  for (const auto [id, boss] : Tables().bossData)  // the answer names only its map
     if (reply.canyuRewards && boss->mapid == reply.canyuRewards->MapID) fight.bossID = id;
   ReplayUnlessLate(fight);
 }
@@ -237,7 +238,7 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// What the party did while the player was away can come before there is a screen to tell it on.
+// The report of an absence may come before there is a page for it, so it is kept for that.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

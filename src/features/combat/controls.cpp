@@ -1,4 +1,4 @@
-// The keys of the adventure's lower half, and what it shows there.
+// The buttons of the adventure's lower half, and what it shows there.
 
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr int practiceCliff = 101;  // a map that one leaves for good
+constexpr int practiceCliff = 101;  // only another charm leads back to this map
 constexpr int firstMapWithWorld = 1021;
-constexpr float smaller = 0.68f;  // the fight, when what lies below has more room
+constexpr float smaller = 0.68f;  // scale of the fight while the lower half has more room
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
-// Below the chats stands what the player says. Where he can say nothing, the ways to the chats do.
+// Below a chat the player can write. Where he can't, buttons lead to the chats.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
@@ -76,13 +76,13 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
   chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
   panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
-  // The next reward for a cleared map.
+  // The page of the next reward for a cleared map.
   constexpr const char* reward = "XuanFuTongGuanPanel";
   if (isImmortal || LocalCacheData::hideTuiTuReward)
     MyUiManger::CloseBtnClick(reward);
   else
     MyLauncher::Show(reward);
-  // What flies between the fighters passes before it.
+  // That page lies behind the numbers and strokes that fly between the fighters.
   if (Panel* card = MyUiManger::GetUI(reward)) {
     card->Object().SetParent(Object());
     card->Object().SetIndex(0);
@@ -90,7 +90,8 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   PaintGround();
 }
 
-// The ring belongs to the ground, which is drawn at once, and yet keeps to the fighters.
+// The ring is part of the background's picture, whose name therefore tells where the fighters
+// stand.
 void CombatPanel::PaintGround() {
   Object().Get<Picture>()->SetName(
       fmt::format("{} {:.0f} {:.0f}", Player().XianFanMapFlag ? "cloud-arena" : "arena",

@@ -25,7 +25,7 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// Nothing makes him as strong as the next realm does, when it is within his reach. That page says
+// What helps a beaten player most is the next realm, once he can reach it. The page of realms says
 // which task is missing.
 const char* AdviceToBeaten() {
   return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
@@ -42,7 +42,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
-  // Whom the server found for him, the fight tells.
+  // The server chose the opponent, whose name stands in the fight.
   if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
@@ -51,7 +51,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   AskReward();
 }
 
-// What was fought here, the server rewards on request. Its own fights bring their reward along.
+// Fights of the client are rewarded on request. Those of the server bring their reward along.
 Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
@@ -108,7 +108,8 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// What was asked for twice would be fought, or paid, twice: the server may have heard it.
+// The connection is back. The server may have heard the last request: sent again, the fight would
+// be fought, or paid, twice.
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) {
     if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
@@ -116,7 +117,7 @@ void Adventure::OnReconnected() {
   }
   if (stage != Stage::Rewarding) return;
   if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
-  // Each fight that is paid for counts among those of the day.
+  // The server counts each fight that it has paid for.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
   Tell("战斗胜利!");
   EndWonFight({});
@@ -126,7 +127,7 @@ void Adventure::OnReconnected() {
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
                          const Maybe<TocFightReward>& paramReward) {
   if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
-  // For a fight before this one: the party keeps it, and goes on with what it does.
+  // It is for an earlier fight. The party keeps it, and goes on with what it does.
   if (list.empty() || !list.front().IsSuccess) return;
   GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
@@ -180,8 +181,8 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // A run that was broken off before goes on where it was, and its prize ends it sooner. What
-      // followed would be the next one, with an attempt of its own.
+      // A run that was broken off goes on where it was, so its prize may come before the last fight
+      // of the map. A fight after that would begin the next run, with an attempt of its own.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;
@@ -242,7 +243,7 @@ void Adventure::SetFailedResult() {
 }
 
 void Adventure::EndLostFight() {
-  // Bosses pay for each blow, also those of teams.
+  // Bosses also pay for the blows of a lost fight.
   const auto tellBlows = [this] {
     if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
   };
@@ -284,7 +285,7 @@ void Adventure::EndLostFight() {
   }
 }
 
-// With the privilege for bosses the party goes on attacking, as far as the day allows.
+// With the privilege for bosses the party attacks again and again, as often as the day allows.
 bool Adventure::KeepsAttackingBoss() const {
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
@@ -296,14 +297,14 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
-    // These count his attempts, or make him rest longer than the party does.
+    // Each fight with these takes an attempt, or the player must wait longer than the party rests.
     case BossType::TianGouBoss:
     case BossType::TianDiBoss:
     case BossType::XueRen:
     case BossType::QiZongZui:
       return false;
     case BossType::Zhuzai:
-      return privilege != 0 && Player().zhuzaiTiaozhanTimes > 0;  // what is left of them
+      return privilege != 0 && Player().zhuzaiTiaozhanTimes > 0;  // how many are left
     case BossType::MenPaiBoss:
       return privilege != 0 && Player().menpaiBossTimes < guardianFightsADay;
     case BossType::ShituBoss:

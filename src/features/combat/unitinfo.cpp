@@ -15,7 +15,7 @@
 
 namespace {
 
-// A sheet grows line by line.
+// A text that grows line by line.
 class Sheet {
  public:
   void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
@@ -27,7 +27,7 @@ class Sheet {
     else
       Add(label, fmt::format("{:.7g}", value));
   }
-  // What something does, or that there is none.
+  // Tells what each row does, or that there is none.
   template <class Rows>
   void AddRows(const char* label, const Rows& rows) {
     if (rows.empty()) return Add(label, "无");
@@ -124,7 +124,8 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
 
-// A monster without a realm presses those down who are of a lower level.
+// A monster without a realm has an advantage over a hero of a lower level. Tells how that is
+// computed.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
@@ -168,7 +169,7 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
                                                   {"禁法抗性:", stats._jinfaKangxing}};
   for (const auto& [label, value] : lines) sheet.Add(label, std::llround(value));
 
-  // Those that a partner has switched off stay out of the fight.
+  // A partner doesn't use the skills that were switched off for him.
   std::vector<const Skill*> skills;
   for (const auto& [slot, learned] : character.posSkillItemDic) {
     if (!learned || std::ranges::count(character.suodingIDArray, learned->skillPosTypeId)) continue;
@@ -200,7 +201,8 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("等级:", fighter.level);
   const bool hasRealm = fighter.jingJieLv > 0;
   if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // Others have the same heroes, but their realm isn't told.
+  // An opponent's hero may have the id of one of the player's. Only the player's own are known in
+  // full.
   const auto& heroes = Player().characterData;
   const auto own = heroes.find(fighter.id);
   if (unit.pos <= 3 && hasRealm && own != heroes.end())

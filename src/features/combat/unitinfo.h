@@ -2,6 +2,6 @@
 
 class PlayerCharacterUI;
 
-// All there is to know of a fighter on the field.
+// Shows all that is known of a fighter on the field.
 void ShowUnitInfo(const PlayerCharacterUI& unit);
 void RegisterUnitInfo();

@@ -1,4 +1,4 @@
-// The contest of the week until its finals: who wants to take part, and whom he meets.
+// The contest of the week until its finals: signing up, and the fights for points.
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Only the badge of that list.
+// Shows the badge of that list, and no other.
 void ShowBadge(const Many<Image>& badges, int list) {
   for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
 }
@@ -32,7 +32,7 @@ void OpenShop() {
   MyLauncher::BaseCreatorShow("JiyuanShopPanel", ofPoints);
 }
 
-// Where players sign up.
+// The page on which players sign up.
 class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -94,8 +94,8 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
-// Whoever has signed up goes on to the challenges once these have begun. Until then he sees how
-// many there are with him.
+// A player who has signed up gets the page of the challenges once these have begun. Until then this
+// page asks how many others have signed up.
 void LeiTaiBaoMingPanel::CatchUp() {
   if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
     return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));
@@ -117,7 +117,7 @@ void LeiTaiBaoMingPanel::OnRecordBtnClick() {
   Model().CTosUpdateLeiTaiSaiAllInfos(ContestListIn(last), last);
 }
 
-// One of the leaders, with the heroes whom he sends.
+// One of the leaders, with the heroes that he sends.
 class LeiTaiListInfoItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
@@ -142,7 +142,7 @@ class LeiTaiListInfoItem final : public Component {
   Rows<LeiTaiPosIconItem> list_icon{this, "heroes"};
 };
 
-// The leaders of the player's list, and fights against whomever the server finds.
+// The leaders of the player's list, and fights against opponents that the server chooses.
 class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -190,10 +190,10 @@ class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel>, public
   Label Text_PiPeiText{this, "mask/Text"};
   Button Button_pipeiBtn{this, "mask/#pipeiBtn", &LeiTaiTiaoZhanPanel::EndSearch, "取消匹配"};
 
-  int list = 0;                // that he has signed up for
-  std::vector<int32_t> array;  // whom the player sends
+  int list = 0;                // that the player has signed up for
+  std::vector<int32_t> array;  // the heroes that the player sends
   Delay search;
-  float Ftime = 0;  // since it began
+  float Ftime = 0;  // seconds since the search began
 };
 
 void LeiTaiTiaoZhanPanel::OnCreate() {
@@ -206,7 +206,7 @@ void LeiTaiTiaoZhanPanel::Show() {
   Panel::Show();
 }
 
-// Whoever leaves the page doesn't want to fight any more.
+// A player who leaves the page doesn't want an opponent any more.
 void LeiTaiTiaoZhanPanel::Hide() {
   EndSearch();
   Panel::Hide();
@@ -279,7 +279,7 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// So that the finals offer no second one.
+// Remembers a guess, so that the finals don't offer a second one.
 void RememberGuess(const std::vector<int32_t>& about) {
   enum { List, Stage, First, Second, Target, Size };
   if (about.size() < Size) return;
@@ -314,11 +314,11 @@ void LogicModel::STocLeiTaiSaiOP(const TocLeiTaiSaiOP& reply) {
 void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) {
   if (!reply.isSuccess) return;
   PlayerInfoForSocket::_instance->LeiTaiPaiHangBangS = reply.paihangs;
-  KeepContestList(reply.type);  // he may have signed up on another device
+  KeepContestList(reply.type);  // the player may have signed up on another device
   LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 
-// Of the days before the finals, or one of their games.
+// The answer for a challenge, and for a game of the finals.
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
   if (LeiTaiTiaoZhanPanel::_instance) LeiTaiTiaoZhanPanel::_instance->Hide();
   if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);

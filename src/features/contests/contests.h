@@ -6,11 +6,11 @@ namespace GameServerMessage {
 struct TocFight;
 }
 
-// Where players measure themselves with each other: duels, the ladder, the contest of the week, the
-// posts of the evening and the palaces of the immortals.
+// Contests between players: duels, the ladder, the contest of the week, the posts of the evening
+// and the palaces of the immortals.
 void RegisterContests();
 
-// Its pieces.
+// Called by RegisterContests.
 void RegisterDuel();
 void RegisterLadder();
 void RegisterChallenges();
@@ -18,6 +18,6 @@ void RegisterFinals();
 void RegisterEveningPosts();
 void RegisterPalacePosts();
 
-// Shows a fight of that manner that was asked for. It may come late, when the party has begun
-// something else; then nothing happens.
+// Shows a fight of that manner that was asked for. Nothing happens if it comes late and the party
+// has begun something else.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight);

@@ -13,9 +13,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int duel = 2;  // the screen that asks for a player
+constexpr int duel = 2;  // tells the answers to this page from others
 
-// A duel with whomever the player names by his id.
+// A duel with another player, who is found by his id.
 class PKPanel final : public OlderPanel<PKPanel> {
  public:
   void UpdateShow() override;
@@ -40,7 +40,7 @@ class PKPanel final : public OlderPanel<PKPanel> {
   Button postBtn{this, "postBtn", [] { DianShiManager::Instance().TestAdd(); }, "传闻"};
   Button backBtn{this, "backBtn", &PKPanel::OnBackBtnClick};
 
-  std::optional<TocViewOtherInfo> pkViewInfo;  // who was found last
+  std::optional<TocViewOtherInfo> pkViewInfo;  // the player who was found last
 };
 
 void PKPanel::UpdateShow() {

@@ -47,7 +47,7 @@ std::string RestText(int seconds) {
   return fmt::format("挑战冷却时间：{}秒", seconds);
 }
 
-// Empty when he may fight for a post, or take one.
+// Why the player can't fight for a post or take one now; empty when he can.
 std::string WhyNoFight(int lastChallenge) {
   if (!IsOpen(Now())) return "活动尚未开启";
   const int left = RestLeft(lastChallenge);
@@ -93,7 +93,7 @@ class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel>, public Catch
  private:
   using Panel::Show;
   void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
-  // One of the posts may be his by now.
+  // Asks again, since the player may have won or lost a post.
   void CatchUp() override { Model().CTosGetZhiWeiFightInfo().ShowMask(); }
   void OnSecond() override { MayFight() == couldFight ? SetTimeTextInfo() : UpdateShow(); }
   bool MayFight() const { return WhyNoFight(known.myLastChallengeTime).empty(); }
@@ -162,7 +162,7 @@ void LogicModel::STocGetZhiWeiFightInfo(const TocGetZhiWeiFightInfo& reply) {
   ZhiWeiFightPanel::Instance().Show(reply);
 }
 
-// Both for the posts of the evening and for the palaces.
+// This answers fights for the posts of the evening and those for the palaces.
 void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
   if (reply.type < 0) return MessageManger::Show("你放弃了职位！");
   if (reply.id < 1 || (reply.fightInfos && reply.fightInfos->IsSuccess))

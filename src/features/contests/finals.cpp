@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What is missing is a vacant place, or a match that nobody has played.
+// Where the server has sent nothing, there is a vacant place, or a match that nobody has played.
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
   const auto& entrants = Player().LeiTaiMembers;
   return place < entrants.size() ? entrants[place] : LeiTaiSaiMemberInfo();
@@ -32,7 +32,7 @@ LeiTaiSaiFightInfo MatchAt(size_t number) {
   return number < played.size() ? played[number] : LeiTaiSaiFightInfo();
 }
 
-// The number of his place, from 1; -1 without one.
+// The number of a player's place, from 1; -1 when he has none.
 int GetSuccessIndex(int id) {
   for (size_t place = 0; id && place < contestFinalists; ++place)
     if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;
@@ -58,7 +58,7 @@ class LeiTaiResultItem final : public Component {
   Label _name{this, "Image/leitaiName"};
 };
 
-// Who won each game of a match. A tap shows the game.
+// Names the winner of each game of a match. A tap shows the game.
 class LeiTaiResultPanel final : public OlderPanel<LeiTaiResultPanel> {
  public:
   void Show(const LeiTaiSaiFightInfo& match) {
@@ -144,7 +144,7 @@ void LeiTaiCaiCePanel::OnStake(int level) {
 
 // --- The finals of a list ---
 
-// A match between two ways; that of the winner is lit.
+// A match, with the two lines that lead to it. That of the winner is lit.
 class LeiTaiIndexItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
@@ -170,7 +170,7 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel>, publ
  private:
   void OnCreate() override;
   void OnSecond() override;
-  void CatchUp() override { AskForGames(); }  // he may have guessed
+  void CatchUp() override { AskForGames(); }  // the answer to a guess may be lost
   static void AskForGames();
   void OnEditionOrList();
   static void OnEntrantClick(int number);
@@ -191,10 +191,10 @@ class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel>, publ
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "?"};
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 
-  int hour = -1;  // as of which the games are shown
+  int hour = -1;  // for which the games are shown
 };
 
-// Games begin and end with an hour.
+// Asks anew at each full hour, because games begin and end then.
 void LeiTaiJinJieSaiPanel::OnSecond() {
   const int now = Main::_instance->GetGameServerTimeDateTime().hour;
   const int before = std::exchange(hour, now);
@@ -305,7 +305,7 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
                   contestFinalists, pointsOfGame));
 }
 
-// After the game the player is back at these finals.
+// Shows a game. Afterwards the player is back at these finals.
 void LeiTaiResultPanel::OnGameClick(int game) {
   if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
   const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(

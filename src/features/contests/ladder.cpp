@@ -36,7 +36,7 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Who holds a place. He may be from another server.
+// Shows the holder of a place, who may be from another server.
 void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   const bool isFromElsewhere =
@@ -82,7 +82,7 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
-  // Somebody may have passed him.
+  // Asks again, since somebody may have taken the player's place.
   void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);
@@ -149,7 +149,8 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
-// The two lists show when they have come: until then what was there stays.
+// The ranking and the opponents are asked for, and the answer opens the list. Until then the last
+// page stays in sight.
 void FengShenBangPanel::OnTab(int page) {
   if (page == Shop) ShowPage(Shop);
   if (page == Ranking) Model().CTosGetArenaRankData(LadderOfPlayer()).ShowWait();
@@ -248,7 +249,7 @@ void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
     FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
 }
 
-// Without a fight the list was old, or the place vacant.
+// An answer without a fight means that the list was old, or the place vacant.
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
   if (Adventure::Manner() == CombatManner::FengShenBang &&

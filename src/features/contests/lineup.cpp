@@ -40,7 +40,7 @@ void LeiTaiZhenRongPanel::OnSlotClick(int place) {
   UpdateShow();
 }
 
-// Into the first free place, or out again.
+// Puts a hero into the first free place, or takes him out again.
 void LeiTaiZhenRongPanel::OnHeroClick(int index) {
   const int id = charterlist.at(static_cast<size_t>(index));
   auto place = std::ranges::find(chosen, id);

@@ -6,7 +6,7 @@
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
-// Whom the player sends, and where to.
+// What the heroes are chosen for.
 enum class ZhenRongCharUIType { LeiTaiSai, JingjiChang, TianJiZhiZheng };
 
 // The choice of up to three heroes, for the contest of the week or to defend a place on the ladder.
@@ -29,12 +29,12 @@ class LeiTaiZhenRongPanel final : public OlderPanel<LeiTaiZhenRongPanel> {
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
   Button Button_sureBtn{this, "#sureBtn", &LeiTaiZhenRongPanel::OnSureBtnClick, "确定"};
 
-  std::array<int, 3> chosen{};  // by their places; nobody: 0
+  std::array<int, 3> chosen{};  // by their places; 0 for nobody
   std::vector<int> charterlist;
   ZhenRongCharUIType uiType = ZhenRongCharUIType::LeiTaiSai;
 };
 
-// One of the heroes of another player's line-up. His main character looks like himself.
+// A hero of a player's line-up. The main character has the portrait of the player.
 class LeiTaiPosIconItem final : public Component {
  public:
   void SetInfo(int hero, const std::string& himself) const;

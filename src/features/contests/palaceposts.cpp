@@ -84,7 +84,7 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// Whoever was appointed can't come back by himself.
+// The player is asked first, because one who was appointed can't take the post again by himself.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)
@@ -95,7 +95,7 @@ void AskToResign() {
 // A palace with its lord, or the place of a guardian.
 class XianZhiItem final : public Component {
  public:
-  // head: whoever stands at the head of the page. place: 0 the lord, 1 and 2 the guardians.
+  // head: the holder of the post at the head of the page. place: 0 the lord, 1 and 2 the guardians.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:
@@ -117,7 +117,7 @@ class XianZhiItem final : public Component {
   Button tuizhiBtn{this, "keys/tuizhiBtn", [] { AskToResign(); }, "退职"};
 
   const CastleData* castle = nullptr;
-  Post info, _info;  // who holds it, and the head of the page
+  Post info, _info;  // the holders of this post and of the one at the head of the page
   int pos = 0;
   Callback<> action;
   std::string hindrance;
@@ -189,7 +189,7 @@ bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
   return true;
 }
 
-// A vacant one is taken without a fight.
+// A vacant palace is taken without a fight.
 void XianZhiItem::OnFightBtnClick() {
   if (info)
     ChallengeLord(*info);
@@ -212,7 +212,7 @@ class XianZhiPanel final : public BaseUI {
   void ShowHead(const WorldMapData& realm);
   void ShowLists(const WorldMapData& realm);
   void SetHeadKey(const std::string& caption, Callback<> onTap);
-  std::string WhyNoAction() const;  // of the key at the head of the page
+  std::string WhyNoAction() const;  // of the button at the head of the page
   void OnTiaoZhanClick();
   void OnRuZhuBtnClick();
 
@@ -235,7 +235,7 @@ class XianZhiPanel final : public BaseUI {
 
   int xianJieVip = OfRealm;
   const CastleData* castle = nullptr;  // that is shown with its guardians
-  Post _info;                          // who stands at the head of the page
+  Post _info;                          // the holder of the post at the head of the page
   Callback<> action;
 };
 
@@ -246,7 +246,7 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   OnUpdateShow({}, {});
 }
 
-// Until the server has told who holds a realm, nothing is known of it.
+// The palaces are hidden until the server has told who holds them.
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
@@ -281,7 +281,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
-    // Here he would settle in the main palace, whichever one is shown.
+    // This button takes the main palace, so it is hidden while another one is shown.
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadKey("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }
@@ -329,7 +329,8 @@ void XianZhiPanel::OnRuZhuBtnClick() {
   Ask(Settle, {major}).ShowMask();
 }
 
-// Where the lord of a realm names whom he gives a palace, or finds him among his friends.
+// The page on which the lord of a realm gives a palace to a player, by his id or from the list of
+// friends.
 class ChiFengIDPanel final : public BaseUI {
   void OnCreate() override {
     InputField.OnChange({this, [this](const std::string&) { ShowReady(); }});
@@ -372,7 +373,7 @@ class ChiFengIDPanel final : public BaseUI {
   int pos = 0, castID = 0;
 };
 
-// What another lord has decided: he has given the player a palace, or taken it back.
+// Another player, who is a lord, has given the player a palace or taken it back.
 void OnDecree(const TocXianZhiOP& reply) {
   if (reply.params.size() < 2 || reply.params[1] != Player().actorID) return;
   if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
@@ -392,7 +393,8 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     realms.clear();
     guardians.clear();
   }
-  // What is told first of a world is all of it. He may have left his post there unheard.
+  // The first message about a world names all of its posts. When the player's own isn't among them,
+  // he has lost it while nobody told him.
   Post& own = player.MyXianZhiInfo;
   const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
   if (palace && palace->worldmapID == reply.worldMapID && !realms.contains(reply.worldMapID))

@@ -10,9 +10,9 @@
 
 namespace {
 
-constexpr int perEdition = 10;  // what is kept is the edition with the list as its last digit
+constexpr int perEdition = 10;  // the kept number is the edition, with the list as its last digit
 
-// Those of two editions are kept, since their page shows the last one too.
+// The lists of two editions are kept, because a page shows the last one, too.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

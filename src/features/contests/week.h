@@ -11,6 +11,6 @@ int HourOfContest(int minute);         // of that day
 // The list that the player is on, or 0 while he has none.
 int ContestList();
 std::string ContestListName(int list);
-// Who has signed up belongs to that list of the edition, also when he outgrows it.
+// Remembers the list for which the player has signed up: he stays on it even when he outgrows it.
 void KeepContestList(int list);
-int ContestListIn(int edition);  // the list by his level where he wasn't
+int ContestListIn(int edition);  // by his level if he hadn't signed up

@@ -14,7 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The costumes that the player owns: a ring to leaf through, which begins with the usual one.
+// The page of the player's costumes. Two buttons leaf through them in a ring, which begins with the
+// standard one.
 class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
  public:
   void Show() override {
@@ -38,7 +39,7 @@ class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
   }
 
  private:
-  // The usual one needs no activation.
+  // The standard costume needs no activation.
   static ShizhuangItem Owned(int id) {
     const auto owned = Player().shizhuangItem.find(id);
     if (owned != Player().shizhuangItem.end()) return *owned->second;

@@ -96,8 +96,8 @@ void CharacterPanelUI::UpdateShowEquip() {
   }
 }
 
-// What a taller phone has more goes to the figure, to the room between the slots and to the lines
-// on the card.
+// Spreads the additional height of a taller phone over the figure, the gaps between the slots and
+// the lines on the card.
 void CharacterPanelUI::SpreadOut() {
   constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
   const float more =

@@ -4,7 +4,8 @@
 #include "ui/EquipdBtn.h"
 #include "ui/OlderPanel.h"
 
-// The character tab: what the main character wears, how strong he is, and the ways to grow.
+// The character tab: what the main character wears, how strong he is, and buttons to the pages on
+// which he grows.
 class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
  public:
   void UpdateShow() override;

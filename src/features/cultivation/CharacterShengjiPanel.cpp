@@ -17,7 +17,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The main character's level: how far the next one is, and the step to it.
+// The main character's level: what is missing for the next one, and the button that raises it.
 class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
  public:
   void Show() override {
@@ -75,7 +75,7 @@ std::string CharacterShengjiPanel::WhyNot() {
   return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
-// The setting is told on leaving. Whatever becomes of it, nobody is kept here.
+// Sends the setting when the player leaves, and doesn't wait for an answer.
 void CharacterShengjiPanel::OnBackBtnClick() {
   if (Character().lv >= firstLevelByHand) Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
   Hide();
@@ -104,12 +104,12 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;
   }
-  // Many levels may follow one another: the notes of the last one give way.
+  // Many levels may follow one another, so the toasts of the last one are dropped.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
   const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();
   MessageManger::Show(isThunderNext ? "火候已足，天劫将至" : "升级成功");
   if (reply.type != VQPROPTYPE_LEVEL) return;
-  // The level that was left behind says what it gave.
+  // The rewards of a step stand in the row of the lower level.
   if (const XiuweiData* row = Tables().xiuweiData.Find(Player().level - 1))
     for (const auto& [id, count] : Counted(row->inventoryIDs, row->inventoryNums))
       MessageManger::ShowAddItem(id, count);

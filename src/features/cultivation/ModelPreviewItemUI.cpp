@@ -37,7 +37,7 @@ void ModelPreviewItemUI::OnClick() {
   std::vector<std::string> others = Skeleton::Animations();
   std::erase(others, "idle");
   if (others.empty()) return;
-  Object().Get<TouchArea>()->isLocked = true;  // until it has done that
+  Object().Get<TouchArea>()->isLocked = true;  // until the animation has ended
   const int chosen = ToolManager::RandomRange(0, static_cast<int>(others.size()));
   Object().Get<Skeleton>()->Play(others[chosen]);
 }

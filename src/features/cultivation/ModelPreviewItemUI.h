@@ -4,12 +4,12 @@
 
 struct ShizhuangData;
 
-// A figure in the costume that is worn or chosen. A tap lets it do something else for a moment.
+// An animated figure in a costume. A tap plays another animation once.
 class ModelPreviewItemUI final : public Component {
  public:
   void SetData(const ShizhuangData& shown) { data = &shown; }  // the template shows it already
-  void SetModel(const ShizhuangData* shizhuangData);           // as large as the costume asks for
-  void SetModel02(const ShizhuangData* shizhuangData);         // as large as the template has it
+  void SetModel(const ShizhuangData* shizhuangData);           // with the costume's size and place
+  void SetModel02(const ShizhuangData* shizhuangData);         // with those of the template
 
  protected:
   void OnCreate() override;

@@ -38,7 +38,7 @@ std::string Plain(std::string_view label, std::string_view value, ColorMySelf co
   return TextManager::SetColor(fmt::format("\n{}：{}", label, value), color);
 }
 
-// How much of a day's limit is used, where the server sets one.
+// Tells how much of a day's limit is used, or only the count when the server sets no limit.
 std::string OfToday(std::string_view label, int count, int most) {
   if (count < 1 && most < 1) return "";
   return Plain(label, most < 1 ? std::to_string(count) : fmt::format("{}/{}", count, most),
@@ -49,7 +49,7 @@ std::string Reputation() {
   struct Rank {
     int from;
     const char* name;
-    int quality;  // 0: as the text around it
+    int quality;  // 0 for that of the text around it
   };
   constexpr Rank good[] = {
       {100000, "万世师表", 6}, {10000, "千古流芳", 5}, {1000, "名声极好", 4}, {100, "小有名气", 3}};
@@ -86,7 +86,7 @@ std::string Identity(const CharacterData& hero) {
   const UpGradeData* next = tables.upGradeData.Find(hero.lv);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
-  // An hour of the server is a year here.
+  // An hour is a year of the game.
   const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600;
   std::string text = TextManager::SetQualityColor(
       TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), 26), 2);

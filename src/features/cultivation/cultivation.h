@@ -3,7 +3,7 @@
 // The main character's sheet, and how he grows.
 void RegisterCultivation();
 
-// Parts of it, each with its panel.
+// Called by RegisterCultivation.
 void RegisterProInfo();
 void RegisterShengji();
 void RegisterCostumes();

@@ -19,7 +19,7 @@ namespace {
 class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
  public:
   void Show() override {
-    inputField.SetText("");  // the last one is his name already
+    inputField.SetText("");  // the name that was typed last is the player's by now
     OlderPanel::Show();
   }
 
@@ -41,7 +41,7 @@ class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
   Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
 };
 
-// The player's own sex is none of the choices.
+// Offers the two sexes that the player doesn't have.
 class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
  public:
   void Show() override {
@@ -75,7 +75,7 @@ class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
 }  // namespace
 
 void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
-  MyUiManger::CloseBtnClick("FaZhiPanel");  // it names the player's own place
+  MyUiManger::CloseBtnClick("FaZhiPanel");  // in which a palace gets its name
   if (!reply.bSuccess) return;
   if (reply.otherType == Renamed::Palace) return MessageManger::Show("修改成功！");
   if (reply.type == VQMODIFYUSERINFOTYPE_HEAD) {

@@ -15,7 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A ranking knows its tower by a type, and those of one type by a second number.
+// How the server knows the ranking of a tower: by a type, and by a second number where towers share
+// a type.
 struct RankKey {
   CmdRankType type;
   int root;
@@ -101,7 +102,8 @@ void FloorChallenge::Sweep() const {
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
-// Sects let only those who have come far sweep their forbidden ground.
+// Why the player isn't allowed to sweep this tower. In the forbidden ground of a sect he needs a
+// certain post and must have read two books.
 std::string FloorChallenge::WhyNoSweep() const {
   bool isForbidden = false;
   for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;
@@ -127,7 +129,7 @@ void FloorChallenge::Reset() const {
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
   if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-  // Whoever gives floors away that he could still climb has to type something.
+  // A player who hasn't come back to his best floor has to type a confirmation first.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
   SureDealPanel::Show(

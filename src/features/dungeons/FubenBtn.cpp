@@ -16,7 +16,7 @@
 
 namespace {
 
-// Kinds of dungeons. All others belong to a day of the week.
+// The distance between the ids of a dungeon and of its next difficulty.
 constexpr int stepToHarder = 1000;
 
 }  // namespace
@@ -82,7 +82,7 @@ bool FubenBtn::IsRealmEnough() const {
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
-  // Helping others needs no attempt.
+  // A player without attempts may still help a team.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
   return FirstOf({{TimesLeft() < 1, "挑战次数不够，无法挑战！"},
                   {!isLevelEnough, "等级不够，无法挑战！"},
@@ -111,7 +111,7 @@ std::string FubenBtn::WhyNoSweep() const {
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  // While the question is open, a new day may give the card another dungeon, and the bag fills.
+  // While the question is open, a new day may give the card another dungeon, and the bag may fill.
   const auto sweep = [id = Row()->fubenid] {
     if (const std::string why = NoRoomForSweep(); !why.empty())
       MessageManger::Show(why);

@@ -43,8 +43,8 @@ class FubenBtn : public Component {
                     &FubenBtn::WhyNoSweep};
 
   int fubenid = 0;    // of the easiest
-  int hardIndex = 0;  // 1 to 3; 0 until he has chosen
+  int hardIndex = 0;  // 1 to 3; 0 until the player has chosen
 };
 
-// A sweep brings more than a full bag can hold.
+// Why the bag has too little room for what a sweep brings; empty when it has enough.
 std::string NoRoomForSweep();

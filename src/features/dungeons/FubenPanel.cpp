@@ -39,7 +39,7 @@ void FubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// What the dialogs check before they go on.
+// What the dialogs check when the player agrees.
 void AddQuestions() {
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
     if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");

@@ -3,7 +3,7 @@
 #include "core/MessageManger.h"
 #include "ui/screen.h"
 
-// Pages listen to their towers. What was bought for another one counts as well.
+// The page draws this anew when its tower changes. Purchases for other towers count here as well.
 void TowerKeys::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
                                   EventCode(PropCouple::xiantiaozhanBuy)})

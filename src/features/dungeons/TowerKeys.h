@@ -5,8 +5,8 @@
 #include "ui/OwnLook.h"
 #include "ui/Widgets.h"
 
-// What every tower's page has below: the resets left, and the keys to buy one, sweep, begin anew
-// and see the ranking. The page itself has the key that fights.
+// What every tower's page has below: how many resets are left, and the buttons to buy one, to
+// sweep, to reset and to see the ranking. The page itself has the button that fights.
 //
 //   Nested<TowerKeys> keys{this, "keys"};
 //   keys->Show(tower);

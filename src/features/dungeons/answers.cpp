@@ -1,5 +1,5 @@
-// What the server answers about dungeons, towers and the gate. Their new state comes before, and
-// draws the pages anew.
+// The server's answers about dungeons, towers and the gate. Their new state was pushed before,
+// which has drawn the pages anew.
 
 #include "config/boss.h"
 #include "core/MessageManger.h"
@@ -48,7 +48,7 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }
 
-// Back to the best floor at once.
+// After a reset the player sweeps back to his best floor at once.
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");

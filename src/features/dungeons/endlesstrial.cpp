@@ -31,14 +31,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr const char* storedLadder = "wuJinShiLianType";  // the fights go on in this one
+constexpr const char* storedLadder = "wuJinShiLianType";  // the ladder in which the fights go on
 
-int FloorOf(int ladder) {  // from 0
+int FloorOf(int ladder) {  // ladders count from 0
   const auto known = Player().wujinlianyufloors.find(ladder);
   return known == Player().wujinlianyufloors.end() ? 1 : known->second;
 }
 
-// Of a realm such as 元婴四层 only what comes before the layer.
+// The name of a realm without its layer: 元婴 for 元婴四层.
 std::string StageOf(int realm) {
   constexpr int cut = 2;
   std::string name = ToolManager::RealmName(realm);
@@ -55,7 +55,7 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
   return Tables().monster[point.monsteridArray.at(0)];
 }
 
-// What is written about the demon of that floor.
+// The text about the demon of a floor.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
@@ -202,7 +202,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
-// Of the ladder that the player's own realm belongs to.
+// Asks for the ranking of the ladder to which the player's realm belongs.
 void WuJianLianYuPanel::OnPaihangBtnClick() {
   for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
     if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {
@@ -211,12 +211,12 @@ void WuJianLianYuPanel::OnPaihangBtnClick() {
     }
 }
 
-// --- Who has climbed how far ---
+// --- The ranking of a ladder ---
 
 struct TrialPlace {
   WorldBossPaiHangBangInfo info;
   std::string reward;
-  bool isOfAll = false;  // servers
+  bool isOfAll = false;  // of all servers, not only of this one
 };
 
 // A place in the ranking of a ladder.
@@ -241,7 +241,7 @@ class ItemWuJianLianYuPaiHang final : public Component {
   Label rewardText{this, "rewardBg/Text"};
 };
 
-// That ranking, of this server or of all.
+// That ranking, of this server or of all servers.
 class WujinshilianPaiHangPanel final : public OlderPanel<WujinshilianPaiHangPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

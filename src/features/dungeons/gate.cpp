@@ -40,7 +40,7 @@ std::string NoGoldenCore() {
   return Player().jingjieLevel < gateRealm ? StageOfGate() + "方可进行操作！" : "";
 }
 
-// On the first floor, with everybody whole, a new beginning changes nothing.
+// Whether a reset would change nothing: on the first floor, with nobody wounded.
 bool IsAtBeginning() {
   const auto isWhole = [](const auto& entry) {
     return entry.second->tianjiHp >= entry.second->tianjiMaxHp;
@@ -65,7 +65,7 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
-// One of the player's characters as the gate has left him. He may have grown since.
+// Shows one of the player's characters as the gate has left him, but with his present level.
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
   const auto now = Player().characterData.find(fighter.configID);
   const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;
@@ -221,8 +221,8 @@ class TianjiChoosePanel final : public OlderPanel<TianjiChoosePanel> {
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  // What he has changed and not confirmed yet. The server tells the line-up anew after each fight
-  // and each login.
+  // The line-up that the player has changed and not confirmed yet. It is kept here, because the
+  // server sends the old one again after each fight and each login.
   std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
 };
 
@@ -254,7 +254,7 @@ void TianjiChoosePanel::UpdateShow() {
 void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   const auto& chosen = Player().chosenDataDic;
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
-  // Whoever has fallen left his place free.
+  // The first free place. Fallen characters have left theirs.
   int place = 1;
   while (std::ranges::any_of(chosen,
                              [place](const auto& entry) { return entry.second->pos == place; }))

@@ -16,7 +16,7 @@ using GameServerMessage::TocGetRankInfo;
 
 namespace {
 
-// One of the towers at a time, by a row of tabs.
+// Shows one of the towers, which the player chooses by a row of tabs.
 class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
  public:
   void UpdateShow() override;
@@ -90,7 +90,7 @@ std::string TiaozhanPanel::WhyNoFight() const {
   return MainLevel() < needed ? fmt::format("该活动{}级开放", needed) : Tower().WhyNoFight();
 }
 
-// --- Who has climbed how far this week ---
+// --- The ranking of the week ---
 
 class TiaozhanPaihangPanel final : public OlderPanel<TiaozhanPaihangPanel, RankingPanel> {
  public:
@@ -120,7 +120,7 @@ void RegisterHomeTowers() {
   using namespace GameServerMessage;
   Answers<TocGetRankInfo>::On(
       VQRANKTYPE_CHALLENGE1, VQRANKTYPE_CHALLENGE7, [](const TocGetRankInfo& reply) {
-        Notifier::Notify(PlayerChange::Challenge);  // pages tell the player's place
+        Notifier::Notify(PlayerChange::Challenge);  // pages show the player's place
         TiaozhanPaihangPanel::Instance().Show(reply);
       });
 }

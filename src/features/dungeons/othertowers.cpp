@@ -1,4 +1,4 @@
-// The towers elsewhere: a place's on the world map, and those of the palace.
+// The towers that aren't on the home tab: those of places on the world map, and that of the palace.
 
 #include <numeric>
 
@@ -45,7 +45,7 @@ class CheckRewardItemUI final : public Component {
   int id = 0;
 };
 
-// A floor, and what it gives to whoever clears it.
+// A floor, and the reward for clearing it.
 class RewardFloorItemUI final : public Component {
  public:
   void SetInfo(const CombatPoint& point, bool bClear, int number) {
@@ -86,14 +86,14 @@ class ChallengeSinglePanel final : public OlderPanel<ChallengeSinglePanel, BaseU
               &ChallengeSinglePanel::UpdateShowPage};
   Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
-  // It can't be begun anew.
+  // This tower can't be reset.
   Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战",
                   [this] { return Player().CheckMaxFloor(challengeID) ? "已经通过最高层" : ""; }};
 
   int challengeID = 0;
 };
 
-// It opens at the floor that he has reached.
+// Opens with the page of rewards for the floor that the player has reached.
 void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   challengeID = Param<int>(param1, challengeID);
   pages.ToItem(size_t(std::max(FloorChallenge(challengeID).State().currentFloor, 1) - 1));
@@ -130,7 +130,7 @@ void ChallengeSinglePanel::_onButton_fightBtnClick() {
   if (fight) Hide({});
 }
 
-// --- Towers whose guard is seen ---
+// --- Towers that show the guard of the next floor ---
 
 void ShowGuard(BossCard& card, const FloorChallenge& tower, std::string words) {
   const Monster* boss = tower.Boss();

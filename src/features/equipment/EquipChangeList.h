@@ -8,7 +8,8 @@
 
 class CharacterData;
 
-// What a character could wear in one place, the best first, below what it wears there.
+// Lists what a character could wear in one place, the best first, below the piece that it wears
+// there.
 class EquipChangeList final : public OlderPanel<EquipChangeList> {
  public:
   using OlderPanel::Show;

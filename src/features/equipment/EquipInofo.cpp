@@ -18,7 +18,7 @@
 
 using namespace GameServerMessage;
 
-// A place where pieces are changed. Using it binds the piece to the player.
+// A bench to which the sheet leads. Its use binds the piece to the player.
 struct EquipInofo::Bench {
   std::string title, warning, panel;
 };

@@ -2,7 +2,7 @@
 
 #include "features/equipment/PieceSheet.h"
 
-// The sheet of a piece of gear, with the ways to the places where it is changed.
+// The sheet of a piece of gear, with buttons to the benches on which it is changed.
 class EquipInofo final : public OlderPanel<EquipInofo, PieceSheet> {
  private:
   struct Bench;

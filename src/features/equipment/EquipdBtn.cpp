@@ -13,14 +13,14 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// What stands below it: the level or the realm that gear asks for, or the name of a treasure.
+// The text below a piece: the level or the realm that gear asks for, or the name of a treasure.
 std::string Caption(const InventoryItem& it, bool isChakan) {
   return it.invetory->InventoryType == InventoryType::Equip
              ? ToolManager::GetEquipedIconName(it, isChakan)
              : it.invetory->name;
 }
 
-// What belongs into an empty place.
+// The text of an empty place: what can be worn there.
 const char* NameOf(EquipType place) {
   using enum EquipType;
   static const std::map<EquipType, const char*> names = {{Weapon, "兵器"},

@@ -4,7 +4,7 @@
 
 class CharacterData;
 
-// The gem in one of a piece's holes, with the key that takes it out.
+// The gem in one of a piece's holes, with the button that takes it out.
 class EquipedBaoshiInfo final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, size_t hole,

@@ -10,7 +10,7 @@
 
 namespace {
 
-// What is done with such a thing.
+// The caption of the button that chooses an item of that kind.
 const char* VerbFor(InventoryType type) {
   switch (type) {
     case InventoryType::SkillBook:

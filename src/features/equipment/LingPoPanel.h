@@ -10,7 +10,7 @@
 #include "ui/Pager.h"
 #include "ui/Rows.h"
 
-// A stack of souls, seeds, stones or books, with the key that chooses it.
+// A stack of souls, seeds, stones or books, with the button that chooses it.
 class LingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& stack,
@@ -26,8 +26,8 @@ class LingPoItemUI final : public Component {
   Callback<const Shared<InventoryItem>&> chosen;
 };
 
-// The pop-up in which the player chooses a soul, a seed, a stone or a book. Whoever opens it says
-// which kinds it offers; it looks among gems, materials and props:
+// The pop-up in which the player chooses a soul, a seed, a stone or a book. The caller says which
+// kinds it offers. It looks among gems, materials and props:
 //
 //   LingPoPanel::Show("灵魄", IsSoul, {this, &LingPoChangePanel::SetLingPoInfo});
 class LingPoPanel final : public OlderPanel<LingPoPanel> {

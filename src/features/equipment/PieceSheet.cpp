@@ -16,7 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// To the world's chat. All sheets wait together after one was shared.
+// A piece can be shared in the world chat. After that no piece can be shared for so many seconds.
 constexpr int sharePause = 30, firstMapToChat = 1016;
 OfRole<int> lastTimerShare;
 
@@ -85,7 +85,7 @@ void PieceSheet::OnPutonBtnClick() {
     Hide();
     return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
   }
-  // What the bag holds is for the main character.
+  // A piece of the bag is put on the main character.
   AskToWear(*it, *Player().character01,
             {this, [this, piece = it] {
                if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
@@ -96,7 +96,7 @@ void PieceSheet::OnTakeoffBtnClick() {
   if (character && TakeOff(*it, *character)) Hide();
 }
 
-// Until the server has turned the lock round, the box shows what was.
+// The box shows the old state until the server has changed the lock.
 void PieceSheet::OnSuodingChange() {
   suodingToggle.Set(it->isSuoding);
   Lock();

@@ -6,12 +6,11 @@
 
 class CharacterData;
 
-// The sheet of one piece, with what can be done with pieces of every kind. Gear, treasures and the
-// parts of treasures each have their own.
+// What the sheets of gear, of treasures and of the parts of treasures have in common.
 class PieceSheet : public Panel {
  public:
   using Panel::Show;
-  // One of the bag, or one that a character wears.
+  // Shows a piece of the bag, or one that a character wears.
   void Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer);
   void UpdateShow() final;
 
@@ -23,14 +22,14 @@ class PieceSheet : public Panel {
     std::string properties;
   };
   virtual Texts Describe() const = 0;
-  virtual void ShowKeys() {}  // those that depend on the piece
-  virtual void Lock() = 0;    // or unlock: the server turns it round
+  virtual void ShowKeys() {}  // the buttons that depend on the piece
+  virtual void Lock() = 0;    // or unlocks: the server inverts the lock
 
   void OnCreate() override;
   void OnSecond() override { ShowShareTime(); }
 
   int WearerIndex() const;
-  // Gear that can still be traded would be bound by it: asks the player first.
+  // Asks the player first if the action would bind gear that can still be traded.
   void AskBinding(const std::string& title, const std::string& text, std::function<void()> action);
   void AskSelling();
 

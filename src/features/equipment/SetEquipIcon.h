@@ -6,7 +6,7 @@
 class SetEquipIcon final : public Component {
  public:
   void SetEquipIconShow(const InventoryItem& it);
-  void SetEquipIconShow(int id);  // of that kind, nobody's
+  void SetEquipIconShow(int id);  // a piece that nobody owns
   void SetText(const std::string& text) { buweiText.SetText(text); }
 
  private:

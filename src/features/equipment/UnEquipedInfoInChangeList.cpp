@@ -47,7 +47,7 @@ std::string ExtraProText(const InventoryItem& it) {
   return text;
 }
 
-// Who may wear a piece once its seal is broken.
+// The realm that a sealed piece will ask for once its seal is broken.
 std::string WearLimit(const Inventory& row) {
   if (row.specialFlag == 2 && row.sanxianLv > 0)
     return ToolManager::GetNumCN(row.sanxianLv) + "劫散仙";

@@ -22,8 +22,8 @@ class XueJiBtnUI final : public Component {
   Label extraProText{this, "extraProText"};
 };
 
-// One of the pieces to choose from. The list says what the button does with it: wearing it, or
-// laying it on the bench that asked for one.
+// A row of a list from which the player chooses a piece. What the button does is up to the list: it
+// puts the piece on, or lays it on a bench.
 class UnEquipedInfoInChangeList final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);

@@ -8,8 +8,8 @@
 #include "ui/Pager.h"
 #include "ui/Rows.h"
 
-// The pop-up in which the player picks one of his pieces for a purpose. Whoever opens it says which
-// ones it offers:
+// The pop-up in which the player picks one of his pieces for a purpose. The caller says which ones
+// it offers:
 //
 //   XueJiTanChuangPanel::Show("解封", PiecesOf(Player().inventoryItemlist, IsSealed),
 //                             {this, &JieFengPanel::Lay});
@@ -37,7 +37,7 @@ class XueJiTanChuangPanel final : public OlderPanel<XueJiTanChuangPanel> {
   Action action;
 };
 
-// Those of a bag that fit, in its order.
+// The pieces of a bag that fit, in the order of the bag.
 template <class Fits>
 XueJiTanChuangPanel::Pieces PiecesOf(const PlayerBags::Bag& bag, Fits fits) {
   XueJiTanChuangPanel::Pieces pieces;

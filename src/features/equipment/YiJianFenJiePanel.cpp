@@ -47,7 +47,7 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
   UpdateShow();
 }
 
-// What was sold, locked or taken apart by itself since it was chosen goes off the list.
+// Pieces leave the list when they were sold, locked or taken apart since they were chosen.
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
   for (Shared<InventoryItem>& it : listItems) it = OwnedPiece{it, {}}.Find();
   std::erase_if(listItems, [](const auto& it) { return !it || it->isSuoding; });
@@ -81,7 +81,8 @@ void YiJianFenJiePanel::Add(FenJieType type) {
   }
 }
 
-// A rule that goes takes along all that it matches, whichever rule brought them.
+// A rule that is switched off removes all pieces that it matches, also those that another rule has
+// brought.
 void YiJianFenJiePanel::OnToggle(FenJieType type, bool isOn) {
   if (isOn)
     Add(type);

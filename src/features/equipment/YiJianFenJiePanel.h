@@ -5,7 +5,8 @@
 #include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 
-// Takes apart many good pieces at once: those that match the rules that are on. A tap spares one.
+// Takes apart many good pieces at once: those that match one of the chosen rules. A tap on a piece
+// takes it off the list.
 class YiJianFenJiePanel final : public BaseUI {
  private:
   enum class FenJieType { Red, JingJie, XiYou, ShenBing };
@@ -32,7 +33,7 @@ class YiJianFenJiePanel final : public BaseUI {
   Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
   Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解",
                    [this] { return listItems.empty() ? "请选择分解装备规则" : ""; }};
-  // For single pieces, of any quality.
+  // Opens the bench for single pieces, of any quality.
   Button chaijieBtn{this, "chaijieBtn", [] { MyLauncher::Show("CommonChoosePanel"); }, "装备拆解"};
 
   std::vector<Shared<InventoryItem>> listItems;

@@ -7,7 +7,7 @@ void YiJianHuanZhuangPanel::OnCreate() {
   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::PingFenZuiGao, btns[1]);
 }
 
-// Nothing answers a change of clothes, so the page goes with the tap: a second one would fail.
+// The server sends no answer to this, so the page closes at once: a second tap would fail.
 void YiJianHuanZhuangPanel::OnBtnClick(int number) {
   if (Dress(number)) Hide();
 }

@@ -2,7 +2,7 @@
 
 #include "ui/OlderPanel.h"
 
-// Dresses the main character with the best of everything, by a rule of the player's choice.
+// Dresses the main character with the best pieces of the bag, by a measure that the player chooses.
 class YiJianHuanZhuangPanel final : public OlderPanel<YiJianHuanZhuangPanel> {
  private:
   void OnCreate() override;

@@ -8,8 +8,8 @@
 
 using namespace GameServerMessage;
 
-// The changed piece comes before the answer, and the panels that show it redraw themselves then.
-// What is left to the answer: what it says, and the bench that has done its work.
+// The changed piece is pushed before the answer, and the panels that show it redraw themselves
+// then. So an answer only shows a toast, and closes the bench that has done its work.
 
 namespace {
 
@@ -60,7 +60,7 @@ Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
 template <class Reply>
 bool Tell(const Reply& reply) {
   if (!reply.bSuccess) {
-    Log::Error("装备操作失败！");
+    Log::Error("the server reports that work on a piece has failed");
     return false;
   }
   const Outcome outcome = OutcomeOf(reply);
@@ -78,7 +78,7 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
-  // The next piece may follow at once.
+  // Opens the bench anew, for the next piece.
   if (Tell(reply) && reply.specialOpType == GearOp::PassEffects)
     MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 
-// What the hero gains by wearing it, as it is now.
+// The power that the hero gains by wearing the piece as it is now.
 double PowerOf(const InventoryItem& it) {
   CharacterData wearer;
   wearer.battleProperty.job = Player().character01->job;
@@ -25,8 +25,8 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// The level of enhancement at which it is worth more than the worn piece, or 0 when that takes more
-// work than the worn one has got.
+// The level at which a piece becomes better than the worn one, or 0 if that is a higher level than
+// the worn one has.
 int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
@@ -45,15 +45,15 @@ void Name(std::string& kinds, const InventoryItem& it) {
   if (kinds.find(kind) == std::string::npos) kinds += (kinds.empty() ? "" : "、") + kind;
 }
 
-// For each place the piece that measures most, if that is more than the worn one does. Of equal
-// ones the first in the bag. Dressing would bind a piece, so those that can still be traded are
-// left there, and so are those of a higher realm than his.
+// Puts the best piece into each place, by that measure, if it is better than the worn one. Of equal
+// pieces the first in the bag is taken. Those that can still be traded stay in the bag, because
+// wearing would bind them, and so do those of a higher realm than the hero's.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  std::string unbound, above;  // kinds of which the bag has better ones, for him to choose
-  std::string plain;           // and of which it would, with so much enhancement
+  std::string unbound, above;  // kinds with better pieces, which the player may put on himself
+  std::string plain;           // kinds that would be better at a higher level
   for (int place = 0; place < places; ++place) {
     const auto type = static_cast<EquipType>(place);
     const Shared<InventoryItem>* slot = hero.SlotOf(type);

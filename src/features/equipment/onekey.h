@@ -11,7 +11,7 @@ enum class PriorityType { ShuXing, QianMing, QiangHua };
 namespace ToolManager {
 
 bool OneKeyMost();  // by the rating
-// By a stat that pieces may have besides their own, or by the inscription or the enhancement.
+// By an additional stat of the pieces, by their inscription or by their level.
 bool OneKeyAttribute(const std::string& str, PriorityType type);
 bool Unload();  // takes all off
 double GetAttributeMax(const InventoryItem& it, const std::string& str, PriorityType type);

@@ -17,7 +17,7 @@ std::string NeedLevel(int level) {
   return Need(fmt::format("等级要求：{}", level), reader && reader->lv >= level);
 }
 
-// What its refining in blood makes of it.
+// The property that refining in blood strengthens.
 std::string Direction(const MagicWeaopnItem* owned) {
   const int index = owned ? owned->xiangxingIndex : 0;
   if (index < 1) return "未知";

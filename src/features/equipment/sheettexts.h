@@ -8,8 +8,8 @@ class InventoryItem;
 struct Inventory;
 struct MagicWeaopnItem;
 
-// What the sheets of pieces say, the player's own and those of others, in coloured text. What a
-// piece asks for is measured by the player who reads it.
+// Coloured texts for the sheets of pieces, the player's own and those of others. What a piece asks
+// for is red if the player who reads it doesn't meet it.
 
 std::string GetStrongMaxText(const InventoryItem& it);  // how far it is enhanced
 std::string GetHolesText(const InventoryItem& it);
@@ -18,7 +18,7 @@ std::string GetHolesText(const InventoryItem& it);
 std::string TreasureName(const InventoryItem& it);
 std::string_view PropertyName(size_t property);  // of a treasure's nine, from 0
 
-// Of a treasure that nobody owns there is only its kind.
+// `owned` is nullptr for a treasure that nobody owns.
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned);
 
 // A part of a treasure: an auxiliary one, or a secret manual.

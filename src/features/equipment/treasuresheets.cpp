@@ -26,13 +26,14 @@ class TreasureSheet : public PieceSheet {
   void Lock() override {
     Model().CTosMagicWeaponOp(WearerIndex(), *it, VQMAGICWEAPONOPTYPE_SUODING, {});
   }
-  // The page where it is changed brings the sheet back.
+  // Opens a bench for the piece. When that closes the sheet comes back.
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  // Those of the first quality leave nothing.
+  // Whether something is left of the piece when it is taken apart. Those of the first quality leave
+  // nothing.
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {

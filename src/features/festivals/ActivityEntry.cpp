@@ -28,7 +28,7 @@ class ActivityItemUI final : public Component {
   Label text{this, "Text"};
 };
 
-// What goes on, what comes and what happens every month, and the way there.
+// The list of running, monthly and coming activities, with a button that leads to the chosen one.
 class ActivityEntry final : public OlderPanel<ActivityEntry> {
  public:
   void Show() override;
@@ -50,8 +50,9 @@ class ActivityEntry final : public OlderPanel<ActivityEntry> {
   const HuoDongData* data = nullptr;
 };
 
-// What goes on comes first, then what comes back each month, then what is still to come. What has
-// no dates of its own stands where its cells put it; what is over for good isn't shown.
+// Running activities come first, then the monthly ones, then those to come. Activities without
+// fixed dates are sorted by their two cells of dates, too. Those that are over for good aren't
+// shown.
 std::vector<const HuoDongData*> Listed() {
   enum Group { Running, Monthly, Coming, Ended };
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;

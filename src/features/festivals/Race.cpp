@@ -42,7 +42,7 @@ std::string CountdownLine() {
   return fmt::format("开始倒计时：{:02}时{:02}分{:02}秒", left / 3600, left / 60 % 60, left % 60);
 }
 
-// --- The track, on which a segment is so long ---
+// --- The track, on which each segment is sumY long ---
 
 constexpr float sumY = 590, startLine = -2955;
 
@@ -51,7 +51,7 @@ struct JinNiuData {
   std::vector<float> speeds;
 
   float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  // How far it has come after so many seconds.
+  // How far the bull has come after so many seconds.
   float DistanceAt(float time) const {
     float distance = 0;
     for (const float speed : speeds) {
@@ -91,7 +91,7 @@ class JinNiuItemUI final : public Component {
 
 class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnCreate() override;
-  // The start may have gone unheard.
+  // The message about the start may have been lost with the connection.
   void CatchUp() override {
     if (Now().IsOn() && !isMove) Model().CTosMiaoHuiOP(WatchRace, {0});
   }
@@ -118,7 +118,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   bool hasRace = false, isMove = false;
-  bool hasBegun = false;  // the race of this hour
+  bool hasBegun = false;  // whether the race of this hour has
   int rewardID = 1;       // the bull that wins
   float raceTime = 0, winnerTime = 0;
 };
@@ -132,14 +132,14 @@ void JinNiuSaiPaoFuBen::OnCreate() {
       fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
 }
 
-// The server tells of a race when it starts. The clock here may be a little behind: then it starts
-// now all the same.
+// The server sends a message when a race starts. With `justStarted` the race begins even if the
+// client's clock is a little behind.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   hasBegun = Now().HasBegun();
   const bool isRunning = Param<bool>(justStarted) || hasBegun;
-  // The clock counts whole seconds: what runs already doesn't jump back to them.
+  // The clock counts whole seconds, so a race that is running already doesn't jump to its time.
   const auto since = static_cast<float>(std::max(Now().SinceStart(), 0));
   if (!isMove || std::abs(raceTime - since) > 2) raceTime = since;
   isMove = hasRace && isRunning && raceTime <= winnerTime;
@@ -160,7 +160,7 @@ void JinNiuSaiPaoFuBen::LoadRace() {
   }
 }
 
-// Who leads stands still on the screen; only at the end the camera waits.
+// The camera follows the leading bull, and stops before the end of the track.
 void JinNiuSaiPaoFuBen::ShowAt(float time) {
   constexpr float beginning = -284, end = -5917;
   float lead = 0;
@@ -189,7 +189,7 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   MessageManger::Show("奖励稍后发放");
 }
 
-// Whoever waits at the track sees the start, whether he has backed a bull or not.
+// A player who waits at the track sees the start, even if he has backed no bull.
 void JinNiuSaiPaoFuBen::OnSecond() {
   UpdateTime();
   if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;

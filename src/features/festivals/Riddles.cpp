@@ -1,4 +1,4 @@
-// The riddles of the fair: whoever grabs a lantern has two minutes for its riddle.
+// The riddles of the fair: a player who grabs a lantern has two minutes for its riddle.
 
 #include "rules/riddles.h"
 
@@ -49,7 +49,7 @@ class DengMiItemUI final : public Component {
   Label TextPlayer{this, "TextPlayer"};
 };
 
-// The board of lanterns. Whoever grabs one first may solve its riddle.
+// The board of lanterns. The player who grabs one first may solve its riddle.
 class QiangDengMiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::DengMiTimes}); }
   void OnSetInfo(Any told, Any) override {
@@ -152,7 +152,7 @@ void CaiDengMiPanel::OnShow(Any info, Any, Args) {
   dengMi = Param<DengMiInfo>(info);
   const DengMiData* row = Tables().dengmiDatas.Find(dengMi.id);
   if (!row) {
-    if (dengMi.id) Log::Error("dengmi id ContainsKey false {}", dengMi.id);
+    if (dengMi.id) Log::Error("there is no riddle {}", dengMi.id);
     return Hide();
   }
   textDesc.SetText(row->title);
@@ -190,7 +190,8 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// The page asks again and again. Only whoever came to the booth sees it open.
+// Opens the page after this request only. The page repeats it every few seconds, and those answers
+// mustn't open it again once it is closed.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {

@@ -25,14 +25,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the server counts up. Between an odd number and the next one the lantern takes its time.
+// The steps that the server counts. After each odd one the player waits while the lantern is worked
+// on.
 using namespace LanternStep;
 
 void NextStep(const std::string& word = "") {
   Model().CtosChangeHeDengStep(word).ShowMask();
 }
 
-// --- What stands on a lantern ---
+// --- The wish on a lantern ---
 
 class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
  public:
@@ -49,7 +50,7 @@ class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// Where the player writes his wish.
+// The page on which the player writes his wish.
 class JiYuPanel final : public OlderPanel<JiYuPanel> {
   void OnCreate() override {
     hint.SetText("一到{}个字，河神识字", Numeral(RiverLantern::longestWish));
@@ -210,7 +211,7 @@ class HeDengItemUI final : public Component {
   std::string name;
 };
 
-// The river, with the ways to make, write on and float a lantern.
+// The river, with the buttons to make a lantern, to write on it and to float it.
 class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -221,7 +222,7 @@ class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel>, public Catches
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
-  // The player's own wish is among them, also when nobody answered it.
+  // The list has the player's own wish even if the answer to that was lost.
   void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
   void OnFrame(float seconds) override;
   void SendLantern();
@@ -246,13 +247,13 @@ class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel>, public Catches
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   tsl::ordered_map<std::string, std::string> dicstr;  // the wishes by their players
-  float time = 0;                                     // that the lantern has drifted
+  float time = 0;                                     // for which the lantern has drifted
 };
 
 void HeDengQiFuPanel::SetWishes(const TocGetHeDengJiYuList& all) {
   dicstr.clear();
   for (size_t i = 0; i < std::min(all.names.size(), all.words.size()); ++i)
-    dicstr.emplace(all.names[i], all.words[i]);  // the first one of each counts
+    dicstr.emplace(all.names[i], all.words[i]);  // of several wishes of a player the first counts
 }
 
 void HeDengQiFuPanel::Show() {
@@ -306,7 +307,8 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 }  // namespace
 
-// The page asks again. Only whoever came to the river sees it open.
+// The page itself repeats this request, and its answers mustn't open the page again once it is
+// closed.
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }

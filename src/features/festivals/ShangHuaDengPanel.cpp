@@ -16,12 +16,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-// After the one that was solved last; nothing once he has solved them all.
+// The street after the last solved one; nullptr once all are solved.
 const HuaDengData* NextStreet() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
-// A lantern of the street, or a gap between them.
+// A lantern of the street, or a gap between lanterns.
 class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };
@@ -73,28 +73,28 @@ class ShangHuaDengPanel final : public BaseUI {
   bool isSolved = false;
 };
 
-// K hands the street in as it stands, for whoever has a keyboard.
+// On a keyboard the key K hands the street in as it is.
 void ShangHuaDengPanel::OnCreate() {
   Stage::Get().keyPressed.Add({this, [this](int key) {
                                  if (key == 'k' && IsShown()) HandIn();
                                }});
 }
 
-// A street that has only waited for a ticket is handed in as soon as its player is back with one.
+// A street that was lit without a ticket is handed in when the player comes back with one.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   if (!IsLit() || isSolved || !NextStreet()) street = 0;
   UpdateShow();
   if (IsLit() && HasTicket()) HandIn();
 }
 
-// The server keeps the last stage that was solved.
+// Shows the street after the last solved one, whose id the server keeps.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int event = 132;
   const int solved = Player().huadengStartID;
   const HuaDengData* next = NextStreet();
   const HuaDengData* row = next ? next : Tables().huadengDatas.Find(solved);
   if (!row || row->stages.size() < 2)
-    return Log::Error("error huadengID = {}", Player().huadengStartID);
+    return Log::Error("there is no street of lanterns after {}", Player().huadengStartID);
   nameText.SetText(row->name);
   guankanValue.SetText("关卡进度：{}{}/{}关卡", row->id == NextLanternStreet(0) ? "" : "第",
                        row->id % 1000, Tables().huadengDatas.size());

@@ -26,7 +26,7 @@ namespace {
 
 const char* const noPage = "请刷新字帖，当前参数异常";
 
-// A copybook: the character is written over, stroke by stroke.
+// A copybook: a Chinese character that fills as its points are lit.
 class TianShuItemZiTie final : public Component {
  public:
   void SetInfo(const std::string& character, int points) {
@@ -239,7 +239,7 @@ void TianShuQiTanPanel::BuyOffer(Offer which) {
 
 }  // namespace
 
-// The points have come before the answer, and with them the page.
+// The points were pushed before this answer, and the page has drawn them.
 void LogicModel::STocTianshuqitanOp(const TocTianshuqitanOp&) {}
 
 void RegisterHeavenlyBook() {

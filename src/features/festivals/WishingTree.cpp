@@ -36,7 +36,7 @@ void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
 
-// The tree has an entry for each fruit. They are also what can be wished for.
+// The tree's entries, one for each fruit. They are also the wishes that are on offer.
 const std::vector<XuYuanShuYuanWangInfo>& Entries() {
   static const std::vector<XuYuanShuYuanWangInfo> none;
   const auto& tree = Player().XuYuanShuMainInfo;
@@ -47,7 +47,7 @@ int StateOfTree() {
   return Entries().size() > teller ? Entries()[teller].State : Bare;
 }
 
-// Rates are told in ten thousandths.
+// The rate of success in percent. The tables have it in ten thousandths.
 int Percent(const XuYuanData& reward, int more = 0) {
   return (reward._successRate + more) / 100;
 }
@@ -75,14 +75,15 @@ class XuYuanGuoShiItem final : public Component {
   int id = 0;
 };
 
-// With his server, as in the rankings. The key is that and his number.
+// The name of a player with his server, as in the rankings. The key begins with the number of the
+// server.
 std::string WisherOf(const std::string& actorKey, const std::string& name) {
   return fmt::format("s{}.{}", actorKey.substr(0, actorKey.find('_')), PlainText(name));
 }
 
 // The tree with its fruits, and the wish that grows on it.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Other wishes may be on offer.
+  // Asks again, since other wishes may be on offer.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
@@ -151,7 +152,7 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
-  // What he has ticked stays so as long as it is on offer.
+  // A ticked wish stays ticked as long as it is on offer.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
@@ -215,7 +216,7 @@ class xuyuanInfoItem final : public Component {
   XuYuanShuWishYuanWangInfo info;
 };
 
-// All wishes that may be blessed, of this server or of all.
+// All wishes that may be blessed, of this server or of all servers.
 class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   enum Whose : int32_t { Here, Everywhere };
 
@@ -239,7 +240,7 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   Whose whose = Here;
 };
 
-// --- What has been picked, and what there is ---
+// --- The storehouse, and the list of all rewards ---
 
 // A reward, and how many of it.
 class xuyuanshuReardItem final : public Component {
@@ -254,7 +255,7 @@ class xuyuanshuReardItem final : public Component {
   Label count{this, "Count"};
 };
 
-// Two classes of rewards.
+// A page with a tab for each of the two classes of rewards.
 class RewardPage : public BaseUI {
  protected:
   RewardClass clickIndex = Ordinary;
@@ -287,7 +288,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
     noneText.SetActive(stored.empty());
     keys.SetActive(!Stored().empty());
   }
-  // Whatever lies in it, of both classes.
+  // All that lies in it, of both classes.
   static std::vector<ItemInfo> Stored() {
     std::vector<ItemInfo> items;
     for (const XuYuanShuYuanWangInfo& entry : Entries())
@@ -353,7 +354,7 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// With what the storehouse held before.
+// Tells that the storehouse was emptied. The entries still have what lay in it.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())
@@ -380,7 +381,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
   switch (reply.type) {
     case NewOffers:
       if (!state.XuYuanShuMainInfo) return;
-      TellEmptied(true);  // the storehouse goes with the old wishes
+      TellEmptied(true);  // new wishes empty the storehouse
       state.XuYuanShuMainInfo->infos.clear();
       for (const XuYuanShuWishYuanWangInfo& offer : reply.infos)
         if (offer.info) state.XuYuanShuMainInfo->infos.push_back(*offer.info);
@@ -409,7 +410,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
     default:
       return;
   }
-  CTosGetXuYuanShuMainInfo();  // nothing else tells what has changed
+  CTosGetXuYuanShuMainInfo();  // the server doesn't push what has changed
 }
 
 void RegisterWishingTree() {

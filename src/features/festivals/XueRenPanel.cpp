@@ -23,26 +23,27 @@ using namespace GameServerMessage;
 namespace {
 
 // Two snowmen, and everybody throws snow at the one that shall win the day. In the evening a
-// monster comes out of it.
+// monster appears.
 class XueRenPanel final : public BaseUI, public CatchesUp {
  private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
   }
-  // There may be new snowmen.
+  // Asks again, since there may be new snowmen.
   void CatchUp() override { Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask(); }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);
     wasOut = IsMonsterOut();
     UpdateShow();
   }
-  // What is left of the monster, from its own page.
+  // The monster's page tells how many hit points it has left.
   void OnSetInfo(Any hp, Any) override {
     _info.curHp = Param<int64_t>(hp, _info.curHp);
     SetXueRenHpInfo();
   }
   void OnUpdateShow(Any, Args) override;
-  // What is known of the monster may be from before it came: it is asked for before it is seen.
+  // When the monster comes out, its state is asked for before it is shown: the known one may be
+  // from an earlier time.
   void OnSecond() override {
     OnUpdateTitle();
     const bool isOut = IsMonsterOut();
@@ -57,7 +58,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     if (Tables().bossData.Find(_info.BossID))
       Model().CTosActorWorldBossData({_info.BossID}).ShowWait();
   }
-  // Of the whole monster; 0 when the tables don't know it.
+  // The full hit points of the monster; 0 when the tables don't have it.
   float MonsterHp() const {
     const BossData* boss = Tables().bossData.Find(_info.BossID);
     const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
@@ -83,7 +84,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   XueRenInfo _info;
-  bool wasOut = false;  // the monster, when that was last looked at
+  bool wasOut = false;  // whether the monster was out a second ago
 };
 
 void XueRenPanel::OnUpdateShow(Any, Args) {
@@ -106,7 +107,7 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
   OnUpdateTitle();
 }
 
-// It shows itself in the second half of each hour of the evening.
+// The monster is out in the second half of each hour of the evening.
 bool XueRenPanel::IsMonsterOut() {
   constexpr int evening = 18, half = 30;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());

@@ -12,10 +12,11 @@
 
 namespace {
 
-// What falls from the moon is exchanged there: a page of the encounters.
+// The moon palace, a page in the hub of encounters: it exchanges the shards that monsters drop
+// while it is open.
 class YueGongPanel final : public OlderPanel<YueGongPanel> {
  public:
-  // What fell while the moon was open is exchanged on other days, too.
+  // The shards can be exchanged on other days, too.
   void UpdateShow() override {
     constexpr int shop = 116;
     if (const HuoDongData* activity = Tables().huodongdata.Find(moonPalace)) ShowEvent(*activity);

@@ -60,7 +60,7 @@ void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {
   ranking->Show();
 }
 
-// Each booth adds its kinds.
+// Each booth of the fair handles its own kinds of answers.
 void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
   Answers<TocMiaoHuiOP>::Give(reply.type, reply);
 }

@@ -14,13 +14,13 @@ bool HasTicket();
 // The line that pages of the fair begin with.
 std::string FairPeriod(int activityID);
 
-// The riddles hang at a booth of the map.
+// Opens the riddles, from their booth on the map.
 void OpenRiddles();
 
-// Players of the fair, ten to a page. The unit follows each value.
+// A ranking of the fair, with ten players to a page. The unit follows each value.
 struct FairRanking {
   const char *panel, *title, *unit;
-  bool isContest = true;  // the player's own place matters
+  bool isContest = true;  // shows the player's own place, too
 
   void Open(const std::vector<GameServerMessage::MiaoHuiPaiHangBangInfo>& infos) const;
 };

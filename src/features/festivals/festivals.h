@@ -1,6 +1,6 @@
 #pragma once
 
-// What is celebrated during the year: the calendar of activities and what only they open.
+// Festivals: the calendar of activities, and the pages that are open only during one.
 void RegisterFestivals();
 
 void RegisterCalendar();

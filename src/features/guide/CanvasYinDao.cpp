@@ -39,7 +39,7 @@ void Guide::OnCreate() {
 
 void Guide::Show(int id, int guide) {
   ydg = Tables().yinDaoStepData.Find(id);
-  if (!ydg) return Log::Error("找不到这个ID->>>{}", id);
+  if (!ydg) return Log::Error("there is no step {} of a guide", id);
   stepID = guide;
   CanvasYinDao::_instance->Show();
   SetTargetPostion({static_cast<float>(ydg->Sparm1), static_cast<float>(ydg->Sparm2)});
@@ -84,15 +84,15 @@ void Guide::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// Of the hole once it has closed in: it just holds the place.
+// The radius of the hole once it has closed in: the place just fits.
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;
 }
 
-// The hole is a picture of its own size; the rest around it is filled.
+// Draws the hole as a picture, and fills the rest of the screen around that.
 void Guide::OnDraw(Screen& screen, float alpha) {
-  constexpr float side = 512, hole = 0.4f;  // of the picture, and its radius in parts of that
+  constexpr float side = 512, hole = 0.4f;  // of the picture, and the hole's radius as a part of it
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;
   const auto light = pictures.Get("spotlight", {side, side}, screen);
@@ -114,7 +114,7 @@ void Guide::OnDraw(Screen& screen, float alpha) {
     if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
 }
 
-// Only what stands in the light is meant, not the page behind it.
+// A tap counts only within the light, and goes to the button that stands there, not to the page.
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();

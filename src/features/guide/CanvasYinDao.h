@@ -9,7 +9,7 @@ class XinShowAnimation;
 // lies beneath, and the next step follows.
 class Guide final : public Component {
  public:
-  // A step of the guide, and the guide that the server is told of once the step is passed.
+  // Shows the step `id`. After it the server is told that the guide `stepID` is done.
   void Show(int id, int stepID);
   void Hide();
 
@@ -25,7 +25,7 @@ class Guide final : public Component {
 
   Image target{this, "target"};
   Image Image_02{this, "target/Image_02"};
-  Group Image_03{this, "place"};  // what is meant has its middle there
+  Group Image_03{this, "place"};  // the meant button has its middle there
   Image fxImage{this, "fx"};
   Image fingerArrow{this, "finger"};
   XinShowAnimation* fx = nullptr;
@@ -34,7 +34,7 @@ class Guide final : public Component {
   int stepID = 0;
   float current = 0, yVelocity = 0;  // the radius of the hole, and how fast it changes
   float A = 0;                       // how bright the flash is; it rests at full light for a while
-  bool bTrue = false, bTrueTime = false;  // it grows brighter; it is on
+  bool bTrue = false, bTrueTime = false;  // the flash grows brighter; it is on
 };
 
 // Lies above the whole game while the spotlight is on.

@@ -25,14 +25,14 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
-// The guide to the first boss, whom nobody has to beat twice.
+// The guide to the first boss. Players who have beaten that one don't need it.
 constexpr int firstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;
   return Player().maxMapID >= secondMap;
 }
 
-// All that a guide points at, on the way from its first step to its last.
+// The buttons to which a guide points, from its first step to its last.
 std::vector<int> ButtonsOf(const YinDaoData& guide) {
   std::vector<int> buttons;
   for (const YinDaoStepData* step = StepOf(guide.yindaoIDs[0]); step; step = StepOf(step->nextID))
@@ -42,8 +42,8 @@ std::vector<int> ButtonsOf(const YinDaoData& guide) {
 
 }  // namespace
 
-// The server tells the steps at each login, also after a broken connection. A report may have been
-// lost with it, or the answer.
+// The server tells the steps at each login and after a broken connection, with which a report or
+// its answer may have been lost.
 void YinDaoDramaManagers::OnCreate() {
   Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
 }
@@ -69,7 +69,7 @@ void YinDaoDramaManagers::EnterYinDao() {
   if (!Player().IsGuideOn()) return;
   reached.emplace();
   FollowGrowth();
-  // What a partner opened is open for good.
+  // What opens with the first partner is open for good.
   if (Player().characterData.size() > 1)
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
   for (const auto [id, guide] : Tables().yinDaoData) {
@@ -86,7 +86,7 @@ void YinDaoDramaManagers::OnSecond() {
   if (reached) FollowGrowth();
 }
 
-// Opens what the player has reached since.
+// Opens what the player has reached since the last time.
 void YinDaoDramaManagers::FollowGrowth() {
   const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
     if (std::exchange((*reached)[kind], value) != value)
@@ -104,9 +104,9 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
-  // It is asked for again once that one is done.
+  // Another guide must be done first, which then asks for this one.
   if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
-  Log::Info("进入引导:{}", guide->desc);
+  Log::Info("guide begins: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
   NextFrame({this, [this, id] { SetWorldCloose(id); }});
 }
@@ -117,9 +117,9 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   const YinDaoDramaManager guide = running->second;
   m_Manager.erase(running);
   if (guide.tip) guide.tip->Object().Destroy();
-  Log::Info("完成引导:{}", guide.data->desc);
+  Log::Info("guide done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // What he has reached before may have waited for this guide.
+  // Conditions that the player has met already may have waited for this guide.
   if (reached) reached->clear();
 }
 
@@ -128,7 +128,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   if (running == m_Manager.end()) return;
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
-  if (!step) return Log::Error("找不到这个ID->>>{}", guide.nextID);
+  if (!step) return Log::Error("there is no step {} of a guide", guide.nextID);
   guide.newID = step->id;
   guide.nextID = step->nextID == 0 || step->sendFlag == 1 ? step->id : step->nextID;
 
@@ -141,7 +141,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // One speaks at a time. The others skip their lines, but for the last one: it must be read.
+  // Only one guide speaks at a time. The others skip their lines, but the last line must be read.
   if (panel.IsShown()) {
     if (guide.nextID != guide.newID) return SetWorldCloose(id);
     After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
@@ -165,7 +165,7 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   };
   for (const auto& [id, before] : std::map(m_Manager)) {
     const YinDaoStepData* step = StepOf(before.newID);
-    // Who does a later step needs none of those before it.
+    // A player who does a later step doesn't need those before it.
     while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
     if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
     if (step->id != before.newID) {
@@ -179,7 +179,7 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
     if (clickType != Last || !isLast || step->sendFlag != 1 ||
         (guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>()))
       continue;
-    Log::Info("发送引导：{}", step->desc);
+    Log::Info("guide step reported: {}", step->desc);
     Report(id, step->Sparm2);
   }
 }

@@ -14,20 +14,20 @@ struct YinDaoDramaManager {
   int newID = 0;   // the step that the player sees
   int nextID = 0;  // the one that follows; the same at the guide's end
   Ref<TipsYinDaoPanel> tip;
-  int report = 0;  // the guide that the server was told is done; 0 before
+  int report = 0;  // the guide that was reported as done; 0 before
 };
 
-// The guides that run. Each goes step by step: somebody has a word for the player, then a pointer
-// waits beside the button that was meant. They end with the game scene.
+// Runs the guides, each step by step: a figure speaks to the player, then a pointer stands beside
+// the button that he should tap. The guides end with the game scene.
 class YinDaoDramaManagers final : public Component {
  public:
   static inline Ref<YinDaoDramaManagers> _instance;
 
-  // After the first closing of the notice board: opens what the player has reached, and starts the
-  // guides that are due.
+  // Call it when the notice board is closed for the first time. It opens what the player has
+  // reached, and starts the guides that are due.
   void EnterYinDao();
-  void RegisterDramaManager(int id);  // nothing when it runs already
-  // The server says that this guide is done: its follower begins.
+  void RegisterDramaManager(int id);  // starts it, unless it is running
+  // The server has confirmed that this guide is done, so the next one begins.
   void InitYinDaoClick(int id);
   // The player has tapped a guided button.
   void OnButtonClick(int button, int clickType);
@@ -45,7 +45,7 @@ class YinDaoDramaManagers final : public Component {
   void FollowGrowth();
 
   std::map<int, YinDaoDramaManager> m_Manager;  // by guide
-  // How far the player had come when this was last looked at, by the kind of condition; nothing
-  // before he has closed the notice board.
+  // How far the player had come a second ago, for each kind of condition; nothing before he has
+  // closed the notice board.
   std::optional<std::map<int, int>> reached;
 };

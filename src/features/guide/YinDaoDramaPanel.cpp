@@ -45,7 +45,8 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   bg.SetSize({desc.PreferredWidth() + 44, 0});
 }
 
-// The panel of a button may be closed, covered or not even made yet, and a tab be open already.
+// The last button on the way that can be tapped now. The panel of a button may be closed, covered
+// or not even made yet, and a tab may be open already.
 const SceneObject* TipsYinDaoPanel::Target() const {
   for (const int button : Backwards(way)) {
     SceneObject* key = YinDaoManager::ButtonOf(button);
@@ -84,8 +85,8 @@ bool TipsYinDaoPanel::IsInList(const SceneObject& key) {
   return above;
 }
 
-// Above the button or below it, as near as no other key is covered. Where keys are everywhere, as
-// in a full bag, it may lie on the cells of a list.
+// Places the advice above the button or below it, as near as it covers no other button. Where
+// buttons are everywhere, as in a full bag, it may cover the cells of a list.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
   std::vector<Rect> keys, cells;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {

@@ -5,7 +5,7 @@
 
 struct DialogData;
 
-// Somebody speaks to a beginner. The first tap completes the line, the next one goes on.
+// A figure that speaks to a beginner. The first tap completes the line, the next one goes on.
 class YinDaoDramaPanel final : public OlderPanel<YinDaoDramaPanel> {
  public:
   void Say(const DialogData& line, Callback<> onRead);
@@ -22,8 +22,8 @@ class YinDaoDramaPanel final : public OlderPanel<YinDaoDramaPanel> {
   Callback<> onRead;
 };
 
-// Points with a word of advice at the guided button that brings the player farthest, wherever he
-// has gone meanwhile.
+// Points with a word of advice at a button of the guide: of those that can be tapped now, the last
+// one on the way.
 class TipsYinDaoPanel final : public Component {
  public:
   static TipsYinDaoPanel& Make();

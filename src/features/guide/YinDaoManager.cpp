@@ -9,7 +9,7 @@
 
 namespace {
 
-// How a button looks while it is locked, and whether it is.
+// How a button looks while it is locked. A button with Open never is.
 enum Look { Plain = 1, Covered = 2, Unwritten = 3, Open = 4 };
 
 // A button that a panel has handed over.
@@ -47,8 +47,8 @@ void OnTap(const YinDaoBtnConfigData& row) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
-// Whether a row of the unlock table that opens this button has been met. Where the player has come
-// to is known before the guides begin.
+// Whether a row of the unlock table that opens this button has been met. Maps are compared here,
+// because the player's last one is known before the guides begin.
 bool IsUnlocked(int button) {
   const auto& known = Player().openedKeys();
   for (const auto [id, row] : Tables().dic_deblockindata) {
@@ -92,7 +92,7 @@ void YinDaoManager::AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callba
 void YinDaoManager::JihuoBtn(int btnlock) {
   const YinDaoBtnConfigData* row = Tables().YinDaoBtnConfigData.Find(btnlock);
   if (!row) return;
-  Log::Info("激活按钮:{}", row->name);
+  Log::Info("button unlocked: {}", row->name);
   const auto found = YinDaoBtnDic.find(btnlock);
   if (found == YinDaoBtnDic.end() || !found->second.btn || !found->second.Action) return;
   found->second.isOpen = true;
@@ -100,7 +100,7 @@ void YinDaoManager::JihuoBtn(int btnlock) {
 }
 
 bool YinDaoManager::CheckBtnOpen(int btnID) {
-  // Nothing is locked for those who need no guide.
+  // Nothing is locked for players who need no guide.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
   if (!row || Player().openedKeys().at(btnID)->is_Lock) return true;

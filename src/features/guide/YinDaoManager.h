@@ -46,11 +46,11 @@ enum class YinDaoBtnName {
   ShaoXiaRewardBtn = 47,
 };
 
-// Holds buttons locked until their feature opens, and tells the running guides of taps on them.
+// Keeps buttons locked until their feature opens, and tells the running guides of taps on them.
 class YinDaoManager {
  public:
-  // Hands a button to the guide, which tells a tap on it to the action once it is open. The button
-  // declares no handler of its own:
+  // Hands a button to the guide, which calls the action at each tap once the button is open. The
+  // button declares no handler of its own:
   //
   //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn, {this,
   //   &HomePanel::OnFubenBtnClick});
@@ -58,10 +58,10 @@ class YinDaoManager {
   // Without an action the button keeps its own handlers, and the guide only knows where it is.
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
 
-  static void JihuoBtn(int btnlock);  // opens it
-  // Whether that row of the unlock table is open; says what is missing.
+  static void JihuoBtn(int btnlock);  // opens that button
+  // Whether that row of the unlock table is open. If not, the player reads what is missing.
   static bool CheckBtnOpen(int btnID);
-  // Whether a tap on that button is more than a word about what opens it.
+  // Whether that button is open. A tap on a locked one only tells what opens it.
   static bool IsOpen(YinDaoBtnName key);
   static SceneObject* ButtonOf(int key);  // none while its panel isn't there
 };
@@ -72,13 +72,13 @@ class ButtonJiHuoManager {
   enum Kind {
     Map = 1,             // the highest map reached
     MainCharacterLevel,  // of hero 101
-    Sect,                // whenever it is told
+    Sect,                // met whenever it is announced
     Match,               // a value to match
     PlayerLevel,         // 阅历
     GuideDone,           // the id of the guide
-    Partner,             // whenever it is told
+    Partner,             // met whenever it is announced
     Ascent,              // 1 for immortals
   };
-  // That condition has a new value.
+  // Call it when that condition has a new value.
   static void DeblockIng(Kind type, int num);
 };

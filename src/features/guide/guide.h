@@ -1,5 +1,5 @@
 #pragma once
 
-// What leads a beginner: his guides, and the keys that open as he grows.
+// What leads a beginner: his guides, and the buttons that open as he grows.
 void RegisterGuides();
 void RegisterNewcomers();

@@ -17,7 +17,7 @@ class ZhiYinPanel final : public OlderPanel<ZhiYinPanel> {
   }
 
  private:
-  // Nothing is left to see then.
+  // The page has nothing to show after this step.
   void OnStep01BtnClick() {
     Hide();
     Fights::OnFightBossBtnClick();

@@ -18,7 +18,7 @@ namespace {
 class DongFuPanel final : public OlderPanel<DongFuPanel> {
  public:
   void UpdateShow() override {
-    constexpr int guest = 1009;  // the costume that keeps its owner company
+    constexpr int guest = 1009;  // the owner of this costume sees its figure here
     const bool hasGuest = Player().shizhuangItem.contains(guest);
     if (hasGuest) figure->SetModel02(Tables().shizhuangData.Find(guest));
     figure.SetActive(hasGuest);
@@ -26,7 +26,8 @@ class DongFuPanel final : public OlderPanel<DongFuPanel> {
   }
 
  private:
-  // A short touch of the furnace leads to the recipes, a long one to the furnace for any herbs.
+  // A tap on the furnace opens the recipes. Holding it opens the page where the player brews any
+  // herbs.
   void OnCreate() override {
     btn05.Object().Get<TouchArea>()->held.Add({this, [] { PagesAbove::Open("LianDanPanel"); }});
   }

@@ -10,7 +10,7 @@ using enum DongfuType;
 
 namespace {
 
-// Some books have their brackets in the table.
+// Puts the title of a book in brackets. Some titles have them in the table already.
 std::string TitleOf(const Inventory& book) {
   return book.name.starts_with("《") ? book.name : "《" + book.name + "》";
 }

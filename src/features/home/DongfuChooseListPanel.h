@@ -28,7 +28,8 @@ class DongfuChooseItemUI final : public Component {
   Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟", &DongfuChooseItemUI::WhyNot};
 };
 
-// What the player knows of one kind, and could learn.
+// The list of formations, methods, scores or recipes: those that the player knows, and those that
+// he could learn.
 class DongfuChooseListPanel final : public OlderPanel<DongfuChooseListPanel> {
  public:
   using OlderPanel::Show;

@@ -2,7 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A material of a recipe, with how many there are and how many it takes. A tap tells about it.
+// A material of a recipe, with how many there are and how many it takes. A tap opens its sheet.
 class DuanZaoItem final : public Component {
  public:
   void SetInfo(int id, int count);

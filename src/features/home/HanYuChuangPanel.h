@@ -5,13 +5,14 @@
 
 struct DongfuData;
 
-// The cold-jade bed: five minutes on it pay for the methods that the player has learned. It is made
-// with the game's scene and counts on while it is hidden, since the servant may collect by itself.
+// The cold-jade bed: each five minutes on it bring cultivation, by the methods that the player has
+// learned. The panel is made with the game's scene and counts on while it is hidden, since the
+// servant may collect by himself.
 class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Takes over how the bed stands; CollectBed says that a period has just been paid.
+  // Takes over the state of the bed. The type CollectBed means that a period has just been paid.
   void SetInfo(int type);
   void OnUpdateHanYuChuang();  // once a second while a period runs
 

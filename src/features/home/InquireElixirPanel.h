@@ -4,7 +4,7 @@
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
-// An elixir and the herbs that gave it the first time.
+// An elixir, with the herbs from which the player first brewed it.
 class ItemElixirUI final : public Component {
  public:
   void SetInfo(int itemID, const char* verb);
@@ -27,9 +27,9 @@ class InquireElixirPanel final : public OlderPanel<InquireElixirPanel> {
 
   void Show() override { Show(Taken); }
   void Show(Mode shown);
-  void Use(int elixir);  // where it was opened
+  void Use(int elixir);  // on the page that has opened this one
 
-  // A line for each, by their groups, which stand where their first one was taken.
+  // A line for each elixir, by groups, in the order in which the first of each group was taken.
   static std::string TakenElixirs();
 
  private:

@@ -20,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The valley where the player lives, with the ways to his cave, his garden and his servant.
+// The valley where the player lives, with buttons to his cave, his garden and his servant.
 class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
  public:
   void UpdateShow() override {
@@ -48,7 +48,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
                ? ""
                : fmt::format("灵石不足{}，无法激活灵仆", priceOfServant);
   }
-  // Immortals alone have anything to condense.
+  // Only immortals can condense essence.
   static std::string WhyNoEssence() {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
     return realm && realm->reqXianYuan > 0 ? "" : "成仙后方可凝聚仙元";
@@ -61,7 +61,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   }
 
   void OnCreate() override {
-    UpdateOn({PlayerChange::Home, PropCouple::NianShouBossId});  // he comes back from his garden
+    UpdateOn({PlayerChange::Home, PropCouple::NianShouBossId});  // something may grow in the garden
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::QianXiuShi, btn02,
                                  {this, [] { PagesAbove::Open("XiulianPanel"); }});
   }
@@ -90,7 +90,7 @@ class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
   Button btn02{this, "btn02", "潜修室"};
   Button btn03{this, "btn03", [] { MessageManger::Show("一股磅礴之力自地下传出"); }, "地脉"};
   Button btn04{this, "btn04", &JiaYuanPanel::OnYaoYuanClick, "药园"};
-  Button btn05{this, "btn05"};  // a quiet corner
+  Button btn05{this, "btn05"};
   Button btn06{this, "btn06", [] { MessageManger::Show("天机不显，凡人退避！"); }, "天机"};
   Button btn07{this, "btn07", [] { MessageManger::Show("铺满灰尘的石桌"); }, "石桌"};
   Button btn08{this, "btn08", [] { MyLauncher::BaseCreatorShow("NingJuXianYuanPanel"); }, "仙元池",

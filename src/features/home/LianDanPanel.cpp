@@ -24,7 +24,7 @@ namespace {
 constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
 
-// How the bag has it now; nothing when it is used up.
+// The stack as it is in the bag now; nullptr when it is used up.
 Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
   const auto now = Player().skillItemList.find(stack->index);
   return now == Player().skillItemList.end() ? nullptr : now->second;
@@ -125,7 +125,8 @@ int LianDanPanel::Room() const {
   return room;
 }
 
-// Each stack has a slot of its own. What is on the fire stays as it is.
+// Puts herbs of a stack into the furnace, where each stack has a slot of its own. Nothing changes
+// while it brews.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (isBrewing) return;
   if (amount > Room()) return TellFull();
@@ -174,7 +175,8 @@ void LianDanPanel::AddPeiFang(int elixir) {
     auto stacks = Herbs();
     std::erase_if(stacks,
                   [&name = name](const auto& herb) { return herb->invetory->name != name; });
-    // Bound herbs lie apart from the others. One stack that has enough is better than two.
+    // The same herb may lie in two stacks, since bound ones lie apart. One that has enough comes
+    // first.
     std::stable_partition(stacks.begin(), stacks.end(),
                           [count = count](const auto& herb) { return herb->count >= count; });
     int missing = count;
@@ -188,7 +190,7 @@ void LianDanPanel::AddPeiFang(int elixir) {
   for (const Placed& part : found) AddItem(part.stack, part.count);
 }
 
-// --- How often ---
+// --- The number of brews ---
 
 void LianDanPanel::SetTimes(int amount) {
   times = std::clamp(amount, 0, mostTimes);
@@ -218,7 +220,7 @@ std::string LianDanPanel::WhyNot() const {
   return isShort ? "道具不足" : "";
 }
 
-// Nobody is asked between the brews of a series, which ends here.
+// Whether the next brew can begin. If not, the player reads why, and a series ends.
 bool LianDanPanel::CanBrew() {
   const std::string why = WhyNot();
   if (why.empty()) return true;
@@ -241,19 +243,20 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  // The full bar stays until the elixir is there.
+  // The full bar stays until the answer has come.
   if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // A brew that nobody hears of would still be counted. One like it may wait for its answer.
+  // A brew whose request is lost would still be counted, and one that equals an unanswered request
+  // isn't sent.
   if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 
 void LianDanPanel::Send() {
   isBrewing = false;
-  // The brew before may have used up what this one needs.
+  // The last brew may have used up what this one needs.
   if (!CanBrew()) {
     isRepeating = false;
     return ShowCountdown();

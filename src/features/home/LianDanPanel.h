@@ -23,8 +23,8 @@ class MaterialsItemPanel final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// The furnace that takes any herbs. The server alone knows which elixir comes of them; the panel
-// shows how their elements feed and fight each other.
+// The furnace that takes any herbs. Only the server knows which elixir they make; the panel shows
+// how their elements feed and fight each other.
 class LianDanPanel final : public OlderPanel<LianDanPanel> {
  public:
   using Placed = MaterialsItemPanel::Placed;
@@ -32,7 +32,7 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   void Show() override;
   void Hide() override;
   void UpdateShow() override;
-  void AddPeiFang(int elixir);  // the herbs that gave it the first time
+  void AddPeiFang(int elixir);  // puts in the herbs that first made it
   void OnAnswer();
 
  private:
@@ -66,7 +66,7 @@ class LianDanPanel final : public OlderPanel<LianDanPanel> {
   int times = 0;             // brews still to run
   bool isRepeating = false;  // the next one begins by itself
   bool isBrewing = false;    // counts down
-  bool isSent = false;       // since herbs were last put in
+  bool isSent = false;       // a brew was sent since herbs were last put in
   float elapsed = 0;
 
   Button peifangBtn{this, "peifangText/peifangBtn", &LianDanPanel::OnRecipesClick, "配方"};

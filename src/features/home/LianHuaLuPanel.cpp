@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What is in the furnace; nothing while it is idle.
+// The brew in the furnace; nullptr while it is idle.
 const LianDanLuData* Brew() {
   const auto& furnaces = Player().listLianHuaLuData;
   const bool isBusy =
@@ -42,10 +42,11 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// The brew that the player collected or cancelled last, by its beginning.
+// When the brew had begun that the player collected or cancelled last.
 OfRole<int> takenOut;
 
-// By kinds, in the order in which the first recipe of each was learned.
+// The learned recipes by their kinds, which stand in the order in which their first recipe was
+// learned.
 std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
   std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
   for (const int id : Player().listPeiFangIDs) {
@@ -230,7 +231,7 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
-  // An answer that was lost comes later: by then it is another brew that is in the furnace.
+  // A lost answer comes again later, when another brew may be in the furnace.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);

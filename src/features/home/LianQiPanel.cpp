@@ -38,7 +38,7 @@ const SkillPosTypeData* SkillFor(const PeiFangData& recipe) {
   return learned == hero->learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Whether he has learned it far enough.
+// Whether the player's skill has the level that the recipe needs.
 bool IsSkilledFor(const PeiFangData& recipe) {
   const SkillPosTypeData* skill = SkillFor(recipe);
   return skill && skill->GetFinalSkillID() >= recipe.skillPosTypeID + recipe.skillLv - 1;

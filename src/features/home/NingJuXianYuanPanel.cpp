@@ -64,7 +64,7 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
 
   void OnPointerDown() {
-    // Essence is good for the next realm alone.
+    // Essence is only needed for the next realm.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
@@ -153,10 +153,10 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  float unwinding = 0, drained = 0;  // what the bar loses in a second meanwhile
+  float unwinding = 0, drained = 0;  // seconds left, and what the bar loses in each
 };
 
-// The last of the numbers is how much found room.
+// The last number says how much essence there was room for.
 void TellCondensed(const TocJiaYuanOP& reply) {
   MyLauncher::BaseSetInfo("NingJuXianYuanPanel");
   if (!reply.params.empty()) MessageManger::Show(fmt::format("凝聚{}点仙元", reply.params.back()));

@@ -10,7 +10,7 @@
 //   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
 class SelectHerbsPanel final : public OlderPanel<SelectHerbsPanel> {
  public:
-  // Of the herbs there is only room for so many.
+  // `room` is how many more herbs the furnace can take.
   static void Show(const Shared<InventoryItem>& stack, int room, Callback<int> action);
   static void Show(const Inventory& elixir, Callback<int> action);
   void Hide() override;

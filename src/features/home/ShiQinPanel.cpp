@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
-// The recital that goes on; nothing when there is none.
+// The recital that is under way, or nullptr.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
   return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()
@@ -61,7 +61,7 @@ bool Owns(int itemID) {
   return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
 }
 
-// The score that is played: the best one that he knows or has the book of.
+// The score that is played: the best one that the player knows or has the book of.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;
@@ -81,8 +81,8 @@ const DongfuData* GetShuJiID() {
   return best;
 }
 
-// Plays on while its owner does something else. Each play is worth experience, and the last one of
-// a recital may bring the next score.
+// The zither. It plays on while the player does something else. Each play is worth experience, and
+// the last one of a recital may bring the next score.
 class ShiQinPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -100,7 +100,7 @@ class ShiQinPanel final : public BaseUI {
     EndWhenClaimed();
   }
 
-  // All has been played and claimed. The server is asked once for each recital.
+  // Ends a recital when all has been played and claimed. The server is asked only once for each.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     if (ended == Recital()->qinStartTime) return;
@@ -209,7 +209,7 @@ void OnAnswer(const TocJiaYuanOP& reply) {
 void RegisterZither() {
   MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
   Answers<TocJiaYuanOP>::On({HomeOp::PlayZither}, OnAnswer);
-  // On its key, and on the way there through the home and the cave.
+  // The dots on its own button, and on those of the home and the cave that lead there.
   for (const int dot : {18, 19, 20})
     RedDotRegister::Add(dot, [] { return Claimable() == playsOfRecital; });
 }

@@ -34,7 +34,7 @@ struct Span {
   int years, months, days;
 };
 
-// What the queue is busy with. An empty one is idle.
+// The text for what a queue is busy with; empty while it is idle.
 std::string getStateStr(const CanWuInfo& queue) {
   static const std::map<DongfuType, const char*> texts = {
       {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},
@@ -47,7 +47,7 @@ std::string getStateStr(const CanWuInfo& queue) {
   return text == texts.end() ? "" : text->second;
 }
 
-// The queues; idle until the server has told of them.
+// One of the two queues; idle until the server has told of them.
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
@@ -60,7 +60,7 @@ int PriceOfDream() {
 }  // namespace
 
 int XiulianPanel::Elapsed(const CanWuInfo& queue) {
-  // No two clocks agree: the server's may be ahead.
+  // The server's clock may be ahead of the client's.
   return std::max(Main::_instance->GetCurrentTime() + queue.addTime - queue.startTime, 0);
 }
 
@@ -94,7 +94,7 @@ void XiulianPanel::Show() {
   OlderPanel::Show();
 }
 
-// Time passes in there.
+// The room shows how time passes.
 void XiulianPanel::OnSecond() {
   UpdateShow();
 }
@@ -138,7 +138,7 @@ void XiulianPanel::ShowQueue() {
   biguanTimeText.SetText("已闭关{}年{}月{}天", span.years, span.months, span.days);
 }
 
-// What a retreat brings. The second queue's amounts stand over those of the first.
+// Shows what a retreat brings. Where both queues bring the same, the second one's amount is shown.
 void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   const DongfuData* row = Tables().dongfuData.Find(queue.id);
   if (!row) return;
@@ -224,7 +224,7 @@ std::string XiulianPanel::WhyNoEpiphany() const {
 }
 
 void XiulianPanel::OnYinshiClick() {
-  // Each tap thinks of another poem.
+  // Each tap draws another poem, so a second request would not be taken for the same one.
   if (Model().Awaits<GameServerMessage::TosDongFuCanWu>()) return;
   constexpr int firstPoem = 1401;
   const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));

@@ -16,7 +16,7 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   void Show() override;
   void UpdateShow() override;
 
-  // The diary. Its latest lines stay on the device, whether the room is open or not.
+  // These add to the diary, also while the page is closed. The latest lines are kept on the device.
   static void AddShowText(const std::string& newWord);
   static void ShowLearnText(int dongfuID);
   static void ShowShiwuText(int dongfuID);
@@ -26,7 +26,7 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);
-  static bool IsBusyWith(int study);  // one of the queues
+  static bool IsBusyWith(int study);  // whether one of the queues is
 
  private:
   void OnCreate() override;
@@ -39,7 +39,7 @@ class XiulianPanel final : public OlderPanel<XiulianPanel> {
   void ShowQueueNames();
   void ShowDiary();
 
-  static void Offer(DongfuType kind);  // the list of what can be done there
+  static void Offer(DongfuType kind);  // opens the list of what can be done
   void OnHelpBtnClick();
   static std::string WhyNoQueue();
   std::string WhyNoRetreat(const char* wish) const;

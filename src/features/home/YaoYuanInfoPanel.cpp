@@ -18,7 +18,7 @@ using namespace GardenOp;
 
 namespace {
 
-// Each herb once, whatever number of plots it comes from.
+// Tells each herb once, with the sum of all plots.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;

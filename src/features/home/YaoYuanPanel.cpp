@@ -107,13 +107,13 @@ void YaoYuanPanel::OnAddSpeedClick() {
       break;
     price += SpeedUpPrice(plots++);
   }
-  if (!plots) return start();  // it says why
+  if (!plots) return start();  // the series tells why there is none
   Cost()
       .Item(Goods::dragonBlood, price)
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// One plot after the other, each for the price that it has by then.
+// Speeds up the next plot, for the price that this has by then.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];
@@ -188,7 +188,7 @@ void YaoYuanPanel::AddPeiFang(int id) {
   std::vector<int64_t> seeds;
   for (const auto& [index, stack] : Player().skillItemList) {
     if (!IsSeed(*stack->invetory)) continue;
-    // A stack may serve several plots.
+    // One stack of seeds may be enough for several plots.
     const std::string herb = NameOfHerb(*stack->invetory);
     for (int left = stack->count; left > 0; --left) {
       const auto wanted = std::ranges::find(missing, herb);
@@ -205,7 +205,7 @@ void YaoYuanPanel::AddPeiFang(int id) {
   });
 }
 
-// The seed shops sell what is missing, one kind after the other.
+// Offers the missing seeds from the seed shops, one kind after the other.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   constexpr int seedShops = 13;
   const GameParam* shops = Tables().gameparam.Find(seedShops);

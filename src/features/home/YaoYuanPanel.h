@@ -32,12 +32,12 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
-  // Sows what an elixir needs whose herbs the player remembers.
+  // Sows the herbs of an elixir, by the recipe that this device remembers.
   void AddPeiFang(int id);
 
  private:
   void OnCreate() override;
-  void OnSecond() override { UpdateShow(); }  // it grows
+  void OnSecond() override { UpdateShow(); }  // the herbs grow
   static std::string WhyNoGrowth();
   static std::string WhyNoPlace();
   static std::string WhyNoHarvest();
@@ -50,7 +50,7 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
   void OnPeiFangClick();
   void OfferSeeds(const std::vector<std::string>& missing);
 
-  size_t nextPlot = 0;  // of a run that speeds them up
+  size_t nextPlot = 0;  // of the series that speeds up all plots
   Series series{this, [] {}};
 
   Image yaoyuanBg{this, "Bg/yaoyuanBg"};
@@ -67,7 +67,7 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// All about one plot.
+// The sheet of a plot.
 class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
  public:
   using OlderPanel::Show;
@@ -75,7 +75,7 @@ class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
   void UpdateShow() override;
 
  private:
-  const GameServerMessage::YaoTianSingleInfo* Info() const;  // nothing without a herb
+  const GameServerMessage::YaoTianSingleInfo* Info() const;  // nullptr without a herb
   std::string IsUnripe() const;
   std::string WhyNoSpeedUp() const;
   void OnCreate() override;

@@ -45,7 +45,7 @@ void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
-// The heading comes last: the newest line stands on top.
+// Tells it from the last line to the heading, since the newest line stands on top.
 void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
   bool hasGains = false;
   if (l.props)
@@ -64,7 +64,7 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) 
       TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
 }
 
-// A retreat has begun: the list that it was chosen from has done its part.
+// A retreat has begun, so the list from which it was chosen closes.
 void CloseChoices() {
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
   if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->Hide();
@@ -118,7 +118,7 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
   if (!l.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // A report that was lost comes later: it says when it was written.
+  // A lost report comes again later, with the time when it was written.
   const int seconds = info.startTime02
                           ? info.startTime02 + info.addTime - info.startTime
                           : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
@@ -141,7 +141,7 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// What is studied through by now needs no more time.
+// A dream of some hours may be all that a book still needed: then it is collected at once.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));

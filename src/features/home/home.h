@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's own place: the valley with the ways to it, the cave and what is done in there.
+// The player's home: the valley, the garden, the cave and all that is done there.
 void RegisterHome();
 
 void RegisterValley();
