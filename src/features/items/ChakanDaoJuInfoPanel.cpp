@@ -13,8 +13,8 @@
 
 namespace {
 
-// An item to read about: a reward, a cost or an offer that nobody owns yet. It is opened with the
-// id of the item, by ToolManager::ShowInventoryCfg.
+// The sheet of an item that nobody owns yet: a reward, a cost or an offer.
+// ToolManager::ShowInventoryCfg opens it with the id of the item.
 class ChakanDaoJuInfoPanel final : public BaseUI {
  private:
   struct Lines {

@@ -36,12 +36,12 @@ std::string StateOf(const InventoryItem& it) {
   }
 }
 
-// What tells it from others of its kind.
+// The text in the corner of an icon, which tells the item from others of its kind.
 std::string MarkOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
   const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
-  // The icon says that it has ascended.
+  // The icon shows that it has ascended, so the stars are enough.
   if (isTreasure && it.specialSkillLv >= 1) return TextManager::Stars(it.specialSkillLv - 1);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
   if (it.specialSkillLv >= 1) return "签名" + strength;
@@ -89,7 +89,7 @@ void InventoryUI::UpdateShow() {
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
   std::ranges::stable_sort(itlist,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  // What came back into a full bag lies beyond its places until there is room.
+  // A bag can hold more than it has room for, when things have come back into a full one.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText("扩充 {}/{}", itlist.size(), Player().inventoryNumMax);
 }
@@ -109,7 +109,7 @@ void InventoryUI::OnCellClick(int index) {
     case InventoryType::GuBao:
       return;
     case InventoryType::Equip:
-      if (it->fengYinFlag == Seal::Closed) break;  // nobody knows yet what it is
+      if (it->fengYinFlag == Seal::Closed) break;  // the sheet of a piece would tell what is sealed
       [[fallthrough]];
     case InventoryType::MagicWeapon:
     case InventoryType::MagicWeaponPart:
@@ -134,7 +134,7 @@ void InventoryUI::OnKuochongBtnClick() {
                           "kuochongbeibao");
 }
 
-// Whoever can't go home yet comes back to his bag.
+// The furnace opens over the home, if that is open to the player, or else over the bag.
 void InventoryUI::OnRonglianBtnClick() {
   if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);

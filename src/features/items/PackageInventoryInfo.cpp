@@ -20,7 +20,7 @@ std::string Red(std::string_view text) {
   return fmt::format("\n<color=red>{}</color>", text);
 }
 
-// What some pills bring beside their stats, and teas.
+// The cultivation that teas give, and some pills besides their stats.
 std::string Insight(const Inventory& row) {
   const DanYaoData* pill = PillOf(row);
   const bool isTea = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0,
@@ -57,7 +57,7 @@ void PackageInventoryInfo::Show(const Shared<InventoryItem>& shown) {
 }
 
 void PackageInventoryInfo::UpdateShow() {
-  // It follows its stack, and goes with the last one.
+  // The sheet shows how many are left, and closes with the last one.
   if (!it || (isOwned && !IsInBag(*it))) return Hide();
   const Inventory& row = *it->invetory;
   inventoryIcon.Show(row);
@@ -177,7 +177,7 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       break;
     default:
       lines.hasPrice = true;
-      use = {};  // it is needed elsewhere
+      use = {};  // such items are used on other pages
       if (IsMoJu(row)) {
         sell.action = &This::OnMoJuFenJie;
         break;

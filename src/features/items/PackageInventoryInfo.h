@@ -3,7 +3,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
 
-// The sheet of one item of the bag, with the two things that can be done with its kind.
+// The sheet of one item of the bag, with two buttons for what can be done with its kind.
 class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
  public:
   using OlderPanel::Show;
@@ -12,11 +12,11 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
 
  private:
   using Action = void (PackageInventoryInfo::*)();
-  // What a key offers; without a caption it is hidden.
+  // What a button offers; without a caption it is hidden.
   struct Offer {
     std::string caption;
     Action action = nullptr;
-    std::string (PackageInventoryInfo::*why)() const = nullptr;  // it can't be done, or nothing
+    std::string (PackageInventoryInfo::*why)() const = nullptr;  // it can't be done, else empty
   };
   struct Lines {
     std::string tips01, tips02;
@@ -28,9 +28,9 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   void Do(const Offer& offer);
   static void ShowOffer(const Button& button, const Offer& offer);
   std::string Description() const;
-  Lines ChooseOffers();  // by the item's kind, for both keys
+  Lines ChooseOffers();  // by the item's kind, for both buttons
 
-  // --- What hinders them ---
+  // --- Why an offer can't be taken now ---
   std::string WhyNot(const Offer& offer) const;
   std::string WhyNotApart() const;
   std::string WhyNotMerged() const;
@@ -41,7 +41,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
   std::string WhyNotUnsealed() const;
   std::string WhyNotJoined() const;
 
-  // --- What the keys do ---
+  // --- What the buttons do ---
   bool IsStillInRuin() const;
   void UseOne() { OnUseBtnClick(true); }
   void UseAll() { OnUseBtnClick(false); }
@@ -85,7 +85,7 @@ class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
 
   Shared<InventoryItem> it;
   Offer use, sell;
-  // What was found in a ruin is the player's once he has got through it.
+  // False in a ruin: what is found there is the player's once he has got through it.
   bool isOwned = false;
-  bool bShowTuJing = false;  // where it comes from is shown
+  bool bShowTuJing = false;  // tells where the item comes from
 };

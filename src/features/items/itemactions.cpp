@@ -1,4 +1,4 @@
-// What the two keys of an item's sheet do.
+// What the two buttons of an item's sheet do.
 
 #include <algorithm>
 
@@ -32,7 +32,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What he has already needs no place of its own.
+// Whether the bag has room for the parts of an item. Parts that join a stack need no further place.
 bool HasRoomForParts(const Inventory& row) {
   const FenJieGain gain = GetFenJieGain(row, 1);
   return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
@@ -44,7 +44,7 @@ PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
   return {pill, swallowed == Player().listDanYaoInfo.end() ? nullptr : &*swallowed->second};
 }
 
-// It is for those whom a ruin has hurt.
+// Why medicine can't be taken: it heals what a ruin has done to the player.
 std::string WhyNoMedicine() {
   const auto& visit = Player().TilePlayerPosInfo;
   if (!visit.enterYiJiID) return "于遗迹中服用";
@@ -154,7 +154,7 @@ bool PackageInventoryInfo::DoSpecialUse() {
   return used != ItemUsed::Ask;
 }
 
-// What concerns the bag and the player himself.
+// Adds the uses of items that concern the bag and the player himself.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
     HinderItemUse(chest, [](const auto&) {
@@ -203,7 +203,7 @@ std::string PackageInventoryInfo::WhyNotSwallowed() const {
              : "";
 }
 
-// As many of them as he may still swallow.
+// Swallows as many of the pills as the player still may.
 void PackageInventoryInfo::UsePills(int count) {
   const PillsLeft left = LeftOf(*it->invetory, *PillOf(*it->invetory));
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));

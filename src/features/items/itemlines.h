@@ -13,7 +13,7 @@ std::string RealmLine(std::string_view title, int jingJieLv);
 std::string WearLine(const Inventory& gear);    // the realm or the tribulation that it asks for
 std::string LimitsLine(const Inventory& gear);  // what can't be done with it
 
-// The pill that an item is; none for others.
+// The table's row of a pill; nullptr for other items.
 const DanYaoData* PillOf(const Inventory& item);
 // How many of a pill may be swallowed, and how many were.
 std::string PillLimits(const Inventory& item);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// What a use has added, by its kind: the text before the amount and the one after it.
+// The toast about what a use has added: the texts before and after the amount.
 struct Gain {
   InfoType use;
   std::string_view before, after = "";
@@ -39,7 +39,7 @@ constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
                           {InfoType::QiYuanPointCard, "奇缘点+"},
                           {InfoType::LianYuJiFenCard, "炼狱积分+"}};
 
-// The uses that say the same each time. Without a text the screen shows it by itself.
+// Uses that always say the same. Without a text the page itself shows what has happened.
 struct Word {
   InfoType use;
   std::string_view text = "";
@@ -79,7 +79,7 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
-// The latest recipes that he learned.
+// The names of the recipes that the player learned last.
 std::string LatestRecipes(int count) {
   std::string names;
   const std::vector<int>& known = Player().listPeiFangIDs;
@@ -113,7 +113,7 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
     case InfoType::Cangbaotu:
     case InfoType::RandomNumTreature:
     case InfoType::LvBaoXiang:
-      return;  // the rewards say it
+      return;  // the toasts of the rewards are enough
     case InfoType::Yueka:
       return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天",
                              int64_t{reply.count} * MonthCard::days));

@@ -7,9 +7,10 @@ struct QuantityOffer;
 
 // The bag, the sheet of one item, and selling.
 void RegisterItems();
-void RegisterItemToRead();  // a part of it
+void RegisterItemToRead();  // called by RegisterItems
 void AddItemUses();
 
-// So many of an item, and money, make the next better one. The price triples with each level.
+// Merging some items of a kind into one of the next level, for a price that triples with each
+// level; and taking items apart.
 QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);

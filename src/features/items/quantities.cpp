@@ -1,4 +1,4 @@
-// What can be done with a pile of items at once.
+// Taking apart and merging many items of a kind at once.
 
 #include "config/item.h"
 #include "config/itemnames.h"

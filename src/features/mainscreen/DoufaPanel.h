@@ -2,12 +2,12 @@
 
 #include "ui/OlderPanel.h"
 
-// The way to everything that players do with and against each other.
+// The hub of everything that players do with and against each other.
 class DoufaPanel final : public OlderPanel<DoufaPanel> {
  public:
   void UpdateShow() override;
 
-  // Back from one of its pages.
+  // Called when one of its pages leads back here.
   void OnMenuBtnClick() { Show(); }
   void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }

@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Begins the game once its scene stands.
+// Enters the game with the first frame of its scene.
 class GamePlayingManager final : public Component {
  protected:
   void OnFirstFrame() override { PlayerInfoForSocket::_instance->EnterGameDeal(); }

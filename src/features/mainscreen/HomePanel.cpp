@@ -17,13 +17,13 @@
 
 namespace {
 
-// The activities that the festival's pictures and its fair go by.
+// The activities of the calendar that bring the festival's background and open its fair.
 constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;
 
-// The year of the cultivators: 20 of them pass in a day, from the one when the servers of a kind
-// opened.
+// Returns the year of the cultivators' calendar, which begins when the first server of a platform
+// opened. 20 of its years pass in a day.
 int CultivationYear(int64_t chinaSeconds) {
   constexpr int yearSeconds = 86400 / 20;
   static const std::map<SeverPlatForm, DateTime> openings = {
@@ -54,7 +54,7 @@ void huabanTiemUI::SetInfo(bool bStart) {
   Object().SetActive(bStart);
 }
 
-// It tumbles down from the right, in gusts.
+// The leaf tumbles down from the right, in gusts.
 void huabanTiemUI::OnFrame(float seconds) {
   age += seconds;
   if (age > leafSeconds) return SetInfo(false);
@@ -151,7 +151,7 @@ void HomePanel::OnmiaohuiBtnClick() {
   });
 }
 
-// Its scroll is one of the encounters.
+// The button leads to a page within the hub of encounters.
 void HomePanel::OnPixiuBtnClick() {
   PagesAbove::Open("QiyuPanel");
   QiyuPanel::Instance().OpenZhanLing();

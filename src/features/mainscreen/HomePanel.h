@@ -23,7 +23,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   void UpdateShow() override;
   void UpdateShowHuiyuan();
 
-  // What a tap on an entry does; tasks and fights lead here too.
+  // What a tap on each button does. Tasks and the ways back from fights call these too.
   void OnDramaBtnClick();
   void OnFubenBtnClick() { PagesAbove::Open("FubenPanel"); }
   void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }
@@ -63,7 +63,7 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button tianshuBtn{this, "btncontent/tianshu", &HomePanel::onTianShuClick};
   Button pixiuBtn{this, "btncontent/pixiu", &HomePanel::OnPixiuBtnClick};
 
-  // Those that open as a beginner grows.
+  // The buttons that open one by one as a beginner advances.
   Button dramaBtn{this, "Bg_Button/List/DramaBtn"};
   Button fubenBtn{this, "Bg_Button/List/FubenBtn"};
   Button lianQiBtn{this, "Bg_Button/List/LianQiBtn"};
@@ -73,6 +73,6 @@ class HomePanel final : public OlderPanel<HomePanel> {
   Button tiaozhanBtn{this, "Bg_Button/List/TiaozhanBtn"};
   Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};
 
-  bool bADBtnShow = false;  // a film is ready to be offered
+  bool bADBtnShow = false;  // a video ad can be offered
   int secondsToBg = 0, secondsToLeaf = 0;
 };

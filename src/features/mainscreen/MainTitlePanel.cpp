@@ -21,12 +21,12 @@ namespace {
 
 constexpr int lastLevel = 155;
 
-// How much of the way there is done; a level without a row has no way left.
+// The filled part of a bar. On the last level there is nothing left to fill.
 float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
-// A text for the log, in letters of one size: larger ones would cut the line above in half.
+// Removes size tags: a line in larger letters would cut the one above it in half.
 std::string WithoutSizes(std::string text) {
   for (const std::string_view tag : {"<size=", "</size"})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))
@@ -37,7 +37,6 @@ std::string WithoutSizes(std::string text) {
 }  // namespace
 
 void MainTitlePanel::OnCreate() {
-  // All that the bar shows.
   UpdateOn({PlayerChange::Title, PlayerChange::Level, PropCouple::sanxianLv});
   Notifier::Reg(PlayerChange::Tips, {this, &MainTitlePanel::UpdateShowTips});
   MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>();
@@ -63,8 +62,8 @@ void MainTitlePanel::UpdateShow() {
   UpdateShowTips();
 }
 
-// A loose immortal is at the last mortal realm and has levels of his own; an immortal needs
-// immortal fate in place of cultivation.
+// What fills the bar depends on the kind of player. A loose immortal is at the last mortal realm
+// and has levels of his own; an immortal needs immortal fate in place of cultivation.
 void MainTitlePanel::ShowJingjie() {
   const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   const bool isImmortal = Player().jingjieLevel > lastMortalRealm;
@@ -92,7 +91,7 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  // The title of a page that lies over the adventure stays.
+  // The bar names the map, unless a page lies over the adventure.
   if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle)
     panelDescText.SetText(ownTitle = map->name);
   headTitleText.SetText(map->desc);
@@ -126,7 +125,7 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // When the answer was lost and comes again, the bar has told already.
+  // An answer that was lost may come again when the bar shows the stones already.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
@@ -148,7 +147,8 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // Two lines are in sight. The end of a longer one says nothing, so a blank one takes its place.
+  // The log has room for two lines. When the line before the last takes more, only its end would be
+  // visible, which says nothing. So a blank line follows the last one and pushes it out.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {
@@ -162,7 +162,7 @@ void MainTitlePanel::AddLine(const std::string& text) {
   headCombatPanel.ScrollToEnd();
 }
 
-// The way to whoever has written, while the dot beside the title says so.
+// Opens the newest chat message, while the dot beside the title marks one.
 void MainTitlePanel::OnTalkBtnClick() {
   if (!tipsChat.IsActive()) return;
   Talks::OpenNewest();

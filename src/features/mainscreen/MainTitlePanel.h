@@ -10,21 +10,23 @@
 // the last lines of the adventure.
 class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
  public:
-  // Other panels write here. Nothing happens while there is no bar.
+  // Other panels call these. They do nothing while there is no bar.
   static void ChangeTitleName(const std::string& name);
   static std::string TitleName();
-  static void ShowOwnTitle();  // no page is left
+  static void ShowOwnTitle();  // when the last page is closed
   static void CombatInfoTextShowAdd(const std::string& str);
-  // A line that counts down: the next one takes its place, unless another was added meanwhile.
+  // Adds a line that counts down. The next such line replaces it, unless it is a new countdown or
+  // another line was added meanwhile.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Stones that a page is about to show: until then the bar is without them.
+  // Leaves out spirit stones that a page is about to reveal, until it calls this with 0.
   static void HoldBack(int stones);
 
   void UpdateShow() override;
   void UpdateShowTips();
   void UpdateShowMapInfo();
-  // One of the tabs was chosen; the adventure's shows the map in place of the log.
+  // Called when a tab was chosen. On the tab of the adventure the bar shows the map in place of the
+  // log.
   void ShowTab(const std::string& title, bool isCombat);
 
  private:
@@ -67,7 +69,7 @@ class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
 
   bool isCurrentCombatPanel = true;
   int heldBack = 0;
-  std::string ownTitle;  // of the tab or its map
+  std::string ownTitle;  // the title of the tab, or of its map
   std::deque<std::string> lines;
   bool isLastWaiting = false;  // the last line counts down
 };

@@ -41,8 +41,7 @@ void Open(Tab tab) {
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
-  // Once the page is drawn: what it shares with the last one, as the mark of its tab, needn't be
-  // painted anew.
+  // Frees unused pictures, once the new page is drawn: some of them may belong to both pages.
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
 }
 
@@ -80,12 +79,12 @@ void BottomMenu::OnCreate() {
 }
 
 void BottomMenu::Choose(Tab tab) {
-  // A page that isn't there leaves the player where he is.
+  // When the page can't be made, the player reads so and stays where he is.
   const char* page = pages[tab].panel;
   if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   Open(tab);
   markers[tab].SetActive(true);
-  // With the pages that are open, the mark goes too.
+  // Closing all pages also takes the mark off the tab.
   MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
 }
 

@@ -14,7 +14,7 @@ SceneObject* PagesAbove::Top(const SceneObject* except) {
 }
 
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
-  // One that lies further down comes up again, as if it had been closed before.
+  // A page that is open further down comes up, as if it had been closed before.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
     MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().OnFrameEnd();
@@ -39,19 +39,19 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    if (i < pages.size()) {  // another one still covers what lies below
+    if (i < pages.size()) {  // another page still covers the one below
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-    } else if (page.below && page.below->IsActive()) {  // else the player has gone elsewhere
+    } else if (page.below && page.below->IsActive()) {  // else the player has left for another tab
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
   }
   NameTop();
 }
 
-// Whoever opened it may have given it no title.
+// Names the page on top, which may have been opened without a title.
 void PagesAbove::NameTop() {
   constexpr size_t longest = 15;  // bytes: the bar has room for five characters
   const SceneObject* top = Top();
@@ -61,6 +61,6 @@ void PagesAbove::NameTop() {
     return;
   const std::string shown = MainTitlePanel::TitleName();
   const std::string& title = top->tag.empty() || top->tag.size() > longest ? shown : top->tag;
-  // The page of a tab has its title already.
+  // The page of a tab has got its title when the tab was chosen.
   if (title != shown || Top(top)) SetTitle(top->Name(), title);
 }

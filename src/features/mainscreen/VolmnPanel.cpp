@@ -9,7 +9,7 @@
 
 namespace {
 
-// The settings: nine of the device, and which qualities of equipment are sold at once.
+// The settings: nine switches of the device, and which qualities of equipment are sold at once.
 class VolmnPanel final : public OlderPanel<VolmnPanel> {
  public:
   void UpdateShow() override;
@@ -49,7 +49,8 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
        &LocalCacheData::hideTuiTuReward},
       Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
-      {{this, "list/Toggle09/Toggle",  // the key leads to the page that hides it
+      // The page of the advice can hide its own button, too. Here the player can bring it back.
+      {{this, "list/Toggle09/Toggle",
         [](bool on) {
           LocalCacheData::Is_CloseMengXinBtn = on;
           if (CombatPanel::_instance) CombatPanel::_instance->CloseMengXinBtn(on);
@@ -57,7 +58,7 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
         "隐藏新手攻略"},
        &LocalCacheData::Is_CloseMengXinBtn},
   };
-  // By quality, from 1.
+  // By quality, from 1 (white) to 5 (orange).
   Many<Toggle> equipSell{
       this,
       "equipSellBg/toggle01",
@@ -66,7 +67,9 @@ class VolmnPanel final : public OlderPanel<VolmnPanel> {
         auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
         changed[quality] = sells[quality] = !sells[quality];
       }};
-  // The server hears of it when the page is closed, and tells its own at each login.
+  // What the player has changed since he opened the page, by quality. It is sent when the page is
+  // closed. Until then a reconnect may bring the server's old settings, and these are put over
+  // them.
   std::map<int, bool> changed;
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };

@@ -19,7 +19,7 @@
 
 namespace {
 
-// The game itself: every panel that listens from the start, and the frame around them.
+// Builds the scene of the game: every panel that listens from the start, and the frame around them.
 void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();

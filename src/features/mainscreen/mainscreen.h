@@ -3,7 +3,7 @@
 // The permanent frame of the game screen, its hubs, menu and settings.
 void RegisterMainScreen();
 
-// Its pieces.
+// RegisterMainScreen calls these.
 void RegisterMenuBtn();
 void RegisterMenuPanel();
 void RegisterVolmnPanel();

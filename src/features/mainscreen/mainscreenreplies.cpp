@@ -21,14 +21,14 @@ void LogicModel::STocExitGame(const TocExitGame& reply) {
   if (reply.errCode == 0) ZhuXiao();
 }
 
-// The character is gone; the next start makes another one.
+// The character is deleted. The client quits, and its next start makes a new one.
 void LogicModel::STocQingHaoChongLai(const TocQingHaoChongLai& reply) {
   if (!reply.bSuccess) return WaitServerDataRet::ForceHide();
   WaitServerDataRet::Show();
   Stage::Get().Quit();
 }
 
-// The guide's step is done: what waited for it opens, and the next one begins.
+// A step of the guide is done: buttons that waited for it open, and the next step begins.
 void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
   const auto& done = PlayerInfoForSocket::_instance->stepBtrue();
   const auto state = done.find(reply.id);

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Over the home tab.
+// Opens the home tab, and from there the page.
 template <void (HomePanel::*open)()>
 void ToHome(const std::any&, Callback<>&) {
   MenuBtn::OnHomeClick();
@@ -26,7 +26,7 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// The panel's own part follows only once its land is in view.
+// The forbidden ground must be in view before the panel's own part runs.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
@@ -37,7 +37,7 @@ void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   std::exchange(event, {})();
 }
 
-// The panel was opened before, and went when the fight began.
+// Whether the panel was hidden when the fight began.
 bool IsLeft(const char* uiName) {
   const Panel* panel = MyUiManger::GetUI(uiName);
   return panel && !panel->IsShown();
@@ -47,7 +47,7 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
   if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
 }
 
-// The hall of immortals in the player's palace, or the tower there that has this number.
+// Opens the hall of immortals in the player's palace, or the tower there that has the given number.
 void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();

@@ -14,9 +14,9 @@
 namespace {
 
 constexpr int firstMap = 1001;
-constexpr int gatekeeper = 2151;  // between the realms
+constexpr int gatekeeper = 2151;  // the person who opens the passage between the realms
 
-// The world above that a map belongs to; nullptr for all others.
+// Returns the immortal world that a map belongs to, or nullptr for the maps of mortals.
 const WorldMapData* WorldAbove(const MapData& map) {
   const CastleData* place =
       map.type == MapType::WoldPoints ? Tables().castleData.Find(map.castleID) : nullptr;
@@ -24,7 +24,8 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Mortals go along the road, immortals to the wild places of their worlds.
+// Mortals may go to the maps of the road that they have reached, immortals to the open places of
+// their worlds.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
@@ -32,7 +33,7 @@ bool IsOpen(const MapData& map) {
   return place && place->openFlag >= PlaceState::Open;
 }
 
-// Each of those worlds asks for a higher realm.
+// Why the player can't go to an open map: places of the immortal worlds ask for a realm.
 std::string WhyNot(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }
@@ -44,7 +45,7 @@ std::vector<const MapData*> OpenMaps() {
   return open;
 }
 
-// Whether its lord is beaten.
+// Whether the boss of the map is beaten.
 bool IsDone(const MapData& map) {
   if (map.type == MapType::Tavrin) return map.mapID < Player().maxMapID;
   const auto place = Player().GetCastleInfo(map.castleID);
@@ -70,7 +71,7 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
-// It opens at the map that the party can go on to, or else at the farthest.
+// Opens the list at the map after the present one, or else at the last.
 void MapChoosePanel::Show() {
   const std::vector<const MapData*> open = OpenMaps();
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);

@@ -15,13 +15,13 @@
 
 namespace {
 
-// What the player has done there. The server may not have told it.
+// Returns the player's progress in the dungeon, or nullptr when the server hasn't told it.
 const FubenListData* StateOf(int fubenID) {
   const auto found = Player().fubenListData.find(fubenID);
   return found == Player().fubenListData.end() ? nullptr : found->second.get();
 }
 
-// Attempts are counted for all dungeons that share an id.
+// Dungeons with the same commonID share their attempts.
 int TimesLeft(const FubenListData* state) {
   const FubenListData* common =
       state && state->fubendata ? StateOf(state->fubendata->commonID) : nullptr;

@@ -12,9 +12,10 @@ class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
   using Panel::Show;
 
   void OnCreate() override;
-  std::string WhyNot() const;  // for whoever wants to go in
+  std::string WhyNot() const;  // why the dungeon can't be entered
   std::string WhyNoSweep() const;
-  static bool FuBenBtn();  // whether no other fight goes on; says which one
+  // Whether no other fight is going on. If there is one, a note names it.
+  static bool FuBenBtn();
   void OnAttackBtnClick();
   void OnSweepBtnClick();
   void OnTeamBtnClick();
@@ -36,5 +37,5 @@ class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
   Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战",
                        &MapFubenInfoPanel::WhyNot};
 
-  int id = 0;  // of the place
+  int id = 0;  // of the place on the map
 };

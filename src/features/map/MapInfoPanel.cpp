@@ -14,7 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the party has done there; the server leaves it out where nobody has been.
+// Returns the party's progress in the place. The server leaves it out where the party has never
+// been.
 CastleGuaJiInfo ProgressOf(const CastleInfo& castle) {
   return castle.info && castle.info->guajiInfo ? *castle.info->guajiInfo : CastleGuaJiInfo{};
 }
@@ -101,7 +102,7 @@ void MapInfoPanel::OnExploreBtnClick() {
   if (Fights::ChanggeMap(Tables().mapData[Tables().castleData[id].mapID])) Leave();
 }
 
-// Back to the adventure, where it goes on.
+// Closes the map, so that the adventure below is visible.
 void MapInfoPanel::Leave() {
   if (WorldMapPanel::_instance) WorldMapPanel::_instance->Hide();
   Hide();

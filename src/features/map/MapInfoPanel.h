@@ -20,7 +20,7 @@ class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
   void OnCreate() override;
   void OnSecond() override;
   void ShowProgress(const GameServerMessage::CastleInfo& castle, const CastleData& row);
-  std::string WhyNoLord() const;  // to challenge
+  std::string WhyNoLord() const;  // why the boss can't be challenged
   std::string WhyNoWay() const;
   void OnAttackBtnClick();
   void OnExploreBtnClick();
@@ -43,5 +43,5 @@ class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
   Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索",
                   &MapInfoPanel::WhyNoWay};
 
-  int id = 0;  // of the place
+  int id = 0;  // of the place on the map
 };

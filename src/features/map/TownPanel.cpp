@@ -22,7 +22,7 @@ std::string WithName(std::string text) {
   return text;
 }
 
-// What he says about a quest depends on how far it is.
+// Returns the line about a quest, which depends on how far the quest is.
 const npcDialogueData* IntaskDialogue(const TaskItem& quest) {
   const Task& task = *quest.task;
   switch (quest.step) {
@@ -42,7 +42,7 @@ bool IsOffered(const TaskItem& quest, int npc) {
   const Task& task = *quest.task;
   if (task.recNpcID != task.npcID && task.recNpcID == npc && quest.step > VQTASKSTATUS_UNACTIVE &&
       task.diaLogID01 < 1)
-    return false;  // the other one takes it back
+    return false;  // the quest is under way, and another person takes the result
   if (!Player().CheckFinishTask(task.lastTaskID)) return false;
   const auto& wanted = task.recParams;
   return task.recDition != forItems || (wanted.size() == 2 && wanted[0] >= 1 && wanted[1] >= 1 &&
@@ -62,8 +62,8 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   return text;
 }
 
-// Brings a talk back once the page that it led to is closed. By then the player may have gone
-// elsewhere.
+// Reopens a talk once the page that it has led to is closed, unless the player has gone elsewhere
+// by then.
 class WayBack final : public Component {
  public:
   void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {
@@ -99,7 +99,7 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
-  // What the server tells of a boss takes the place of a word with "#".
+  // A text with "#" is a placeholder for what the server tells of a boss.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }
@@ -124,7 +124,7 @@ void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   }
 }
 
-// Whoever has waited for it sees it come, with all its hit points.
+// Counts down to the boss's return, then asks the server for its new state.
 void MapPanelChosenItemUI::OnSecond() {
   if (backAt != 0 && ShowReturn() < 1) Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {bossID});
 }
@@ -157,7 +157,8 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  // Tasks go on all the time. Whoever speaks is interrupted only by his own.
+  // The player's tasks change all the time. The talk starts anew only when a quest of this person
+  // has changed; otherwise only the numbers in the options are redrawn.
   if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
   UpdateOptions();
 }
@@ -211,7 +212,7 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
-  // One question for all that they show of the boss.
+  // Several options may show the same boss: one request serves them all.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())
@@ -240,7 +241,8 @@ void TownPanel::OnOptionClick(int index) {
   UpdateShowOneBtn(*option.data);
 }
 
-// Pages lie beneath dialogs such as this one.
+// Hides this dialog when an option has opened a page, since pages lie beneath dialogs. The talk
+// comes back when that page is closed.
 void TownPanel::MakeRoom(SceneObject* map) {
   if (!IsShown()) return;
   Hide();

@@ -24,13 +24,13 @@ class MapNpcPanelItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// Something that the player can say.
+// An option of the player in a talk.
 class MapPanelChosenItemUI final : public Component {
  public:
   struct Option {
     const npcDialogueData* data;
-    size_t index;            // in it
-    Shared<TaskItem> quest;  // that it leads to, if any
+    size_t index;            // of the option in that row
+    Shared<TaskItem> quest;  // the quest that it leads to, if any
     ChosenType Type() const { return data->type.at(index); }
     int Param() const { return data->param.at(index); }
   };
@@ -39,12 +39,12 @@ class MapPanelChosenItemUI final : public Component {
 
  private:
   void OnSecond() override;
-  int ShowReturn();  // the seconds until then
+  int ShowReturn();  // returns the seconds left
 
   Label desc{this, "Text"};
-  std::string pattern;  // the text of the table
+  std::string pattern;  // the text of the table, perhaps with a placeholder
   int bossID = 0;
-  int backAt = 0;  // when it is there again; 0 while it lives
+  int backAt = 0;  // when the boss returns; 0 while it is alive
 };
 
 // The people of a place and what they say. The player's quests come first.
@@ -53,9 +53,10 @@ class TownPanel : public Panel {
   void Show(int castleID);
   void UpdateShow() override;
 
-  void SetNpcData(const CastleNpcData& npc);  // the player talks to him
-  void CloseNpc(bool is_Chose);               // back to his first line, or he is left alone
-  void UpdateShowChosen();                    // his first line
+  void SetNpcData(const CastleNpcData& npc);  // begins the talk with a person
+  // Returns to the person's first line, or ends the talk when is_Chose is set.
+  void CloseNpc(bool is_Chose);
+  void UpdateShowChosen();  // shows the person's first line
   void UpdateShowOneBtn(const npcDialogueData& data);
   void UpdateDesc(const GameServerMessage::BossInfo& boss) const;
 
@@ -71,11 +72,11 @@ class TownPanel : public Panel {
   using Panel::Show;
 
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
-  void UpdateOptions();  // what they say of numbers that have changed
+  void UpdateOptions();  // redraws the options, whose numbers may have changed
   void MarkChosen();
   void OnOptionClick(int index);
   void MakeRoom(SceneObject* map);
-  // How far the player is with each of his quests.
+  // Returns the steps of the player's quests with that person, as pairs of task and step.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
   Label title{this, "title"};
@@ -85,11 +86,11 @@ class TownPanel : public Panel {
   Label descText{this, "ChosenPanel/Text"};
   Rows<MapPanelChosenItemUI> choices{this, "ChosenPanel/list", &TownPanel::OnOptionClick};
 
-  int id = 0;  // of the place
+  int id = 0;  // of the place on the map
   const CastleNpcData* npcData = nullptr;
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
-  std::vector<std::pair<int, int>> shownSteps;  // as his first line showed them
+  std::vector<std::pair<int, int>> shownSteps;  // the quests' steps when the first line was shown
 };
 
 class MapNpcPanel final : public OlderPanel<MapNpcPanel, TownPanel> {};
@@ -100,5 +101,5 @@ class PengLaiPanel final : public OlderPanel<PengLaiPanel, TownPanel> {
   PengLaiPanel() { talk.isIsland = true; }
 };
 
-// The panel where that person stands, if it is there.
+// Returns the panel of the place where that person stands, or nullptr before it was first opened.
 TownPanel* TownOf(const CastleNpcData& npc);

@@ -15,13 +15,14 @@ using GameServerMessage::CastleInfo;
 
 namespace {
 
-constexpr int inkPool = 14;  // a world that is entered from the home
+constexpr int inkPool = 14;  // a world that is entered from the home tab
 
 Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// What stands on its seal. Palaces and halls of the immortals are known by their names' last one.
+// Returns the character on the seal of a place. For palaces and halls of the immortals it is the
+// last one of their name.
 std::string SignOf(const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -57,7 +58,7 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Whether a tap there is refused. Caves, towers and the star tower open for everybody.
+// Whether the place refuses a tap. Caves, towers and the star tower are open to everybody.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -101,7 +102,7 @@ void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
-// The server opens places while the map is in sight.
+// The server may open further places while the map is shown.
 void WorldMapPanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
@@ -118,7 +119,7 @@ void WorldMapPanel::UpdateShow() {
   ShowCastles();
 }
 
-// Another world begins in its middle, or where its row says.
+// Draws a new world and begins at its middle, or at the point that its row names.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   constexpr int fair = 7;
   NewWorldIndex = world.id;
@@ -145,10 +146,10 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
-// Each place has one way that leads to it: from the first open one that opens it.
+// Draws one line to each place: from the first place on the list that opens it.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
-  std::vector<std::pair<Vec2, Vec2>> routes;  // to what each place opens
+  std::vector<std::pair<Vec2, Vec2>> routes;  // from a place to the one that it opens
   std::set<int> reached;
   const int world = Player().newworldID;
   const auto* castles = Player().GetCastleInfos(world);

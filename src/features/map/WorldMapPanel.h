@@ -19,7 +19,7 @@ class MapCastleItemUI final : public Component {
  private:
   Label castleName{this, "name"};
   Label sign{this, "sign"};
-  Image image_false{this, "false"};  // it is locked
+  Image image_false{this, "false"};  // a mark on places that are locked
 };
 
 // The world that the player is in, with its places and the ways between them.
@@ -47,7 +47,7 @@ class WorldMapPanel final : public OlderPanel<WorldMapPanel> {
   Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
 
   static bool IsImmortal();
-  static void OpenPost();  // of the lord of the main palace
+  static void OpenPost();  // opens the page of the post of palace lord
   Group gongdian{this, "gongdian"};
   Button touxiang{this, "gongdian/touxiang", &WorldMapPanel::OpenPost};
   Image portrait{this, "gongdian/touxiang/Image"};

@@ -4,10 +4,12 @@
 
 // The maps of the adventure, and the map of the world with its places and people.
 void RegisterMap();
-// What the server answers about them; the door adds it.
+// These register what the server answers about the map, and what happens after the questions of its
+// people. RegisterMap calls them.
 void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// The one that people of the map take back, bound ones first. They know three kinds of them.
+// Returns the player's piece of rare gear that people of the map take back, or nullptr. There are
+// three kinds; bound pieces go first.
 Shared<InventoryItem> RarePiece(int kind);

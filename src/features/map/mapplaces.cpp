@@ -33,7 +33,8 @@ bool IsOpen(const CastleInfo& castle) {
   return why.empty();
 }
 
-// The panel opens with what the server then knows, unless the player has left the map by then.
+// Asks for the present state of a place and then opens its panel, unless the player has left the
+// map by then.
 template <class T>
 void OpenDetails(int id) {
   Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), [id] {
@@ -141,7 +142,8 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
   return true;
 }
 
-// From the fair or the pool of ink the way leads back to the world first.
+// When the player is in another mortal world, such as the fair or the pool of ink, he is first
+// brought back to the main one.
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;

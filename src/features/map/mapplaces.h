@@ -14,30 +14,32 @@ struct CastleInfo;
 // The places of the world map.
 namespace ToolManager {
 
-// What a tap on a place opens.
+// Opens the panel of a place that was tapped.
 void OpenWordMapInfo(const GameServerMessage::CastleInfo& item);
-// Whether places of that kind stand on the map.
+// Whether places of this kind are drawn on the map.
 bool BCaslteFuncOpen(WorldMapType type);
 
 }  // namespace ToolManager
 
-// Shows the map, and on it somebody who wants to be talked to. False when the way there isn't open.
+// Opens the map and begins a talk with that person. Returns false when the way there isn't open.
 bool GoToNpc(const CastleNpcData& npc);
 
-// Which place comes before that one: empty once it is open.
+// Names the place that must be passed before this one. Empty once it is open.
 std::string WhyLocked(const GameServerMessage::CastleInfo& castle);
 
-// Why the player can't go up to the immortals: empty once the last tribulation lies behind him.
+// Why the player can't go up to the immortal worlds. Empty once he has passed the last tribulation.
 std::string WhyNotAbove();
 
-// A cave with a map of its own; most lead to towers.
+// Whether the place is a cave with a map of its own. Most caves lead to towers.
 bool LeadsToRuin(const CastleData& row);
 
-// What a place asks of those who go there.
+// The conditions of a place, as texts for its panel.
 namespace PlaceConditions {
 
-std::string Items(const CastleData& row);  // what it costs; what the player lacks is red
-std::string Realm(const CastleData& row);  // from which one on; red for those below it
+// What entering costs. Items that the player lacks are red.
+std::string Items(const CastleData& row);
+// The realm that the place asks for. It is red while the player is below it.
+std::string Realm(const CastleData& row);
 std::string Unlocking(const CastleData& row, bool isOpen);
 bool HasItems(const CastleData& row);
 std::string WhyNotEntered(const CastleData& row);

@@ -114,7 +114,7 @@ void AddMapAnswers() {
   Answers<TocUpdateYeWaiBossInfo>::On({BossesFor::People}, OnBossInfo);
 }
 
-// Whoever asked for them then opens the place.
+// Stores the details. The place's panel opens afterwards, in the callback of the request.
 void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   if (!reply.info) return;
   if (reply.info->yiJiInfo) {
@@ -124,7 +124,7 @@ void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   const auto castle = Player().GetCastleInfo(reply.id);
   if (!castle) return;
   castle->openFlag = reply.info->openFlag;
-  // What it doesn't tell of stays as it was.
+  // Parts that this answer leaves out stay as they were.
   const auto before = std::exchange(castle->info, reply.info);
   if (!before) return;
   if (!castle->info->guajiInfo) castle->info->guajiInfo = before->guajiInfo;

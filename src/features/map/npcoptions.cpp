@@ -19,7 +19,7 @@
 
 namespace {
 
-// What the player still owes the sect for that craft; others owe nothing.
+// Whether the player owes the sect contributions for this craft.
 bool OwesFor(int craft) {
   const auto& debts = Player().qianfeiInfo;
   switch (craft) {
@@ -34,7 +34,7 @@ bool OwesFor(int craft) {
   }
 }
 
-// Crafts are learnt for contributions to the sect.
+// Accepts a quest. One that teaches a craft costs contributions to the sect.
 void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto accept = [npc = talk.npcId, taskID] {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
@@ -57,7 +57,7 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
   accept();
 }
 
-// Experience or coins for cultivation. The fewer trades are left today, the dearer they are.
+// Trades experience or coins for cultivation. Each trade of a day costs more than the one before.
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const bool isForExp = kind == 1;
   if (!isForExp && kind != 2) return;
@@ -120,12 +120,13 @@ void DrawDragonBlood(int npc, int param) {
             }});
 }
 
-// Closes the talk when an answer opens a page, since pages lie beneath dialogs such as this one.
+// Returns a callback that closes the talk when the answer opens a page, since pages lie beneath
+// dialogs such as this one.
 Callback<> CloseTalk() {
   return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
 }
 
-// The screens that open with nothing but a number.
+// Returns the panel that an option opens, when that needs nothing but a number.
 const char* ScreenOf(ChosenType type) {
   using enum ChosenType;
   switch (type) {

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Takes a rare piece back for a reward.
+// Gives a piece of rare gear back for a reward.
 bool HandInPiece(const Question& about) {
   const int kind = about.args.at(1);
   const Shared<InventoryItem> piece = RarePiece(kind);
@@ -47,7 +47,7 @@ void AddNpcQuestions() {
       Model().CTosCastleNpcOP(kind == 1 ? PeopleOp::TradeExp : PeopleOp::TradeCoins,
                               {about.args[0]}, {});
   });
-  // The number is the one whom the player has asked on the map.
+  // The parameter is the id of the person whom the player talks with.
   SureDialoguePanel::AddAction("jingxueninglian", [](const Question& about) {
     if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
     Model().CTosCastleNpcOP(PeopleOp::DrawBlood, {about.parama}, {});

@@ -13,7 +13,7 @@
 
 namespace {
 
-// Takes the codes that are handed out among the players.
+// Redeems gift codes.
 class CdkeyPanel final : public OlderPanel<CdkeyPanel> {
  public:
   void UpdateShow() override {

@@ -35,7 +35,7 @@ std::string TimeLeft(const ShopItemData& pack) {
   return ToolManager::DaysHoursMinutes(pack.endTime - Now()) + "钟";
 }
 
-// Somebody says a phrase for some seconds when he is tapped.
+// A figure that says a random phrase for some seconds when it is tapped.
 class Speaker final : public Component {
  public:
   void Say() {
@@ -56,7 +56,7 @@ class Speaker final : public Component {
   Delay silence;
 };
 
-// The packs of an event. Each tier is offered once the one before is sold out.
+// The packs of an event. A pack is on offer once the one before it is sold out.
 class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
  public:
   void UpdateShow() override {
@@ -99,7 +99,8 @@ class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // For packs of former events: one thing for each tier.
+  // Whether the player may claim a compensation for packs of earlier events, one for each tier that
+  // he has bought.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

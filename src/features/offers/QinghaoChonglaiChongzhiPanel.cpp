@@ -16,16 +16,17 @@ using namespace GameServerMessage;
 
 namespace {
 
-// As the server told last.
+// What can be claimed, by the server's last word.
 struct Claim {
   int count = 0, preTime = 0;
 };
 OfRole<Claim> claim;
 
-// What the requests of one tap have brought so far. It is told as one sum.
+// The sum of what the requests of one tap have brought so far.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
-// What an account that began anew may still claim of its former role, every eight hours.
+// What a player who has begun anew may still claim of his former character's recharges, every eight
+// hours.
 class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChongzhiPanel>,
                                            public CatchesUp {
  public:
@@ -49,7 +50,7 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
-  // It may all be claimed by now.
+  // By now everything may have been claimed.
   void CatchUp() override { Model().CTosUpdateQingHaoLingShiInfo(); }
   static int SecondsLeft() {
     const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
@@ -65,7 +66,8 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
                : fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
                              roomForHeritage);
   }
-  // The server grants one thing for each request, and refuses what isn't due.
+  // The server grants one thing for each request and refuses what isn't due, so a tap sends as many
+  // requests as there can be things.
   void OnLingquBtnClick() {
     constexpr int requests = 21;
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
@@ -77,7 +79,8 @@ class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChon
                    WhyNone};
 };
 
-// Once all are answered, or the rest won't be: a refusal by a code answers them all.
+// Tells the sum when no request is open any more: all are answered, or an error code has ended
+// them.
 void TellClaimed() {
   if (!claimed->bSuccess || Model().Awaits<TosLingQuQingHaoLingShi>()) return;
   const auto all = std::exchange(*claimed, {});
@@ -91,7 +94,7 @@ void TellClaimed() {
   }
   if (all.zhuanyijifen > 0) tell("转移积分", all.zhuanyijifen);
   MessageManger::Show("领取成功");
-  Model().CTosUpdateQingHaoLingShiInfo();  // what is left
+  Model().CTosUpdateQingHaoLingShiInfo();  // asks what is left
 }
 
 }  // namespace

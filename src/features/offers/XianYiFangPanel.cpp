@@ -38,7 +38,7 @@ class XianYiItemUI final : public Component {
   const XianYiData* garment = nullptr;
 };
 
-// Garments for points. The one in the middle of the ring is shown from head to foot.
+// The shop that sells garments for points. The one in the middle of the ring is shown in full.
 class XianYiFangPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Title});
@@ -73,7 +73,7 @@ class XianYiFangPanel final : public BaseUI {
     price.SetText(offer ? fmt::format("积分x{}", offer->price) : "积分商店有售");
   }
 
-  // The whole portrait offers the garment, also one that moves.
+  // Offers to buy the garment whose portrait was tapped.
   void OnButtonIconClick() {
     if (!chosen) return;
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);

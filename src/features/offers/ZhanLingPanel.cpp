@@ -78,7 +78,7 @@ class ZhanLingPanel final : public OlderPanel<ZhanLingPanel> {
       "玩法"};
 };
 
-// One offer of spirit for the pass.
+// An offer of spirit, the experience of the pass.
 class ZhanLingGetExpItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -92,7 +92,7 @@ class ZhanLingGetExpItemUI final : public Component {
   }
 
  private:
-  // What the last level can't hold is lost.
+  // Warns first when the offer brings more than the last level can hold, because the rest is lost.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
     const int lostLevels =
@@ -129,7 +129,7 @@ class ZhanGertExpPanel final : public BaseUI {
   Many<Nested<ZhanLingGetExpItemUI>> offers{this, "list/item01", std::size(Pass::spirit)};
 };
 
-// The paid tier of the season.
+// Sells the paid half of the season's rewards.
 class ZhanActivePanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     if (Player().isZhanLing == 1) return Hide();

@@ -44,7 +44,7 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, 0).ShowMask();
 }
 
-// With a card so many fights in the field can be bought each day.
+// Says how many more fights against field bosses can be bought each day with a card.
 std::string MoreFights(int with) {
   return fmt::format("野外首领每日可多购{}次",
                      Numeral(with - FieldFightsToBuy(false, false, false)));

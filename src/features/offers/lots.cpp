@@ -1,4 +1,4 @@
-// Three lots a day, and what others draw.
+// The three lots that a player can draw each day, and the log of what others have drawn.
 
 #include "rules/lots.h"
 
@@ -40,10 +40,11 @@ const ShopItemData* NextLot() {
       std::min(Lots::first + Player().todayChouqianTimes, Lots::last));
 }
 
-// What was drawn last, the newest first. It comes whether the page is there or not.
+// The last draws of all players, the newest first. The log is filled whether the page is open or
+// not.
 OfRole<std::deque<std::string>> drawn;
 
-// Words of other players may hold tags of their own.
+// Returns the line's text. Tags that another player has typed himself are removed.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;
@@ -54,7 +55,7 @@ void AddShowText(const TocTextInfos& line) {
   if (drawn->size() > keptLines) drawn->pop_back();
 }
 
-// Where the player draws, for slips or for money.
+// The page where the player draws lots, for slips or for money.
 class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
@@ -121,7 +122,7 @@ class GuanYinQianLiBaoPanel final : public BaseUI {
   Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick};
 };
 
-// A lot says itself what it brought, since only the server knows how much that is.
+// Tells what a lot has brought. Only the reply knows how many spirit stones that is.
 void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));
@@ -134,7 +135,8 @@ void TellOfLot(const TocShopBuy& reply) {
 
 }  // namespace
 
-// What was drawn before the player came. After a broken connection it is told again.
+// Fills the log with the draws from before the login. The server sends them again after a
+// reconnect, so the old log is cleared.
 void LogicModel::ClearSTocChouqianHuancun() {
   if (!chouqiansCache.empty()) drawn->clear();
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The privileges of the membership levels: the player's own, and one after the other.
+// The privileges of the membership levels: first the player's own, then one level after the other.
 class TeQuanPanel final : public OlderPanel<TeQuanPanel> {
  public:
   void Show() override {

@@ -11,7 +11,7 @@
 
 bool HasRoomFor(const ShopItemData& offer) {
   const auto goods = Counted(offer.inventoryIDs, offer.inventoryNums);
-  if (goods.empty()) return true;  // stones need none, whatever the bag holds
+  if (goods.empty()) return true;  // spirit stones need no room in the bag
   const auto missing =
       std::ssize(Player().daojuItemList) + std::ssize(goods) - Player().inventoryNumMax;
   if (missing > 0) {
@@ -37,7 +37,8 @@ void AfterRealName(Callback<> goOn) {
 }
 
 void BuyWithBonus(const ShopItemData& offer) {
-  const bool isFirst = OfferLimit(offer).bought < 1;  // its counter goes on before the goods come
+  // Asked before the payment, because the purchase is counted before the goods arrive.
+  const bool isFirst = OfferLimit(offer).bought < 1;
   Payment::Start(offer, {&Model(), [&offer, isFirst](Payment::End end) {
                            if (end == Payment::End::Paid) ShowBought(offer, isFirst, "充值");
                          }});

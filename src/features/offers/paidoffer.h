@@ -6,14 +6,15 @@
 
 struct ShopItemData;
 
-// What is asked before somebody pays. Each page has its own order, and shows its own words.
+// What is checked and asked before a player pays. Each page calls these in its own order and shows
+// its own texts.
 
-// Whether the goods find a place; says which bag is full.
+// Whether the bags have room for the goods. If not, a note says which bag is full.
 bool HasRoomFor(const ShopItemData& offer);
-// Whether it may still be bought.
+// Whether the offer can still be bought. If not, a note says why.
 bool MayStillBuy(const ShopItemData& offer);
-// Goes on once the player has been asked for his real name, whether he has given it or not.
+// Asks for the player's real name where that is needed, and goes on whether he has given it or not.
 void AfterRealName(Callback<> goOn);
 
-// Pays, and tells what came of a success.
+// Pays, and after a success tells what the offer has brought.
 void BuyWithBonus(const ShopItemData& offer);

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Whoever hasn't paid for the season gets only the free half of each step.
+// Whether a reward can be claimed. The paid half is only for players who have paid for the season.
 bool CanClaim(const GetTreasure* chest) {
   if (!chest || StateOf(*chest) != ChestState::Ready) return false;
   return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
@@ -24,7 +24,7 @@ struct Step {
   const GetTreasure *free = nullptr, *paid = nullptr;
 };
 
-// One half of a step. It stays empty when the season has no such reward.
+// One half of a step: free or paid. It stays empty when the season has no such reward.
 class ZhanLingSetEquipIcon final : public Component {
  public:
   void Show(const GetTreasure* chest) {
@@ -87,7 +87,7 @@ class ReallyTaskRewardItemUI final : public Component {
   Step step;
 };
 
-// The rewards of the season, step by step or all that are due at once.
+// The rewards of the season. They are claimed step by step, or all that are due at once.
 class ZhanLingRewardPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});

@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The tasks that bring the battle pass on: those of the day and those of the week.
+// The tasks that bring spirit for the battle pass: those of the day and those of the week.
 class ZhanLingTaskPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
   void OnShow(Any param1, Any param2, Args args) override {

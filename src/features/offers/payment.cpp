@@ -24,20 +24,20 @@ namespace {
 
 // --- Orders that haven't brought their goods yet ---
 
-// The device keeps them from before anybody is asked until they are delivered, since every answer
-// may get lost and the game may end in between. The numbers are the client's own, so that nobody
-// who is asked again takes an order for a new one.
+// The device stores an order before it is sent and until the goods are delivered, because any
+// answer may get lost and the game may end in between. The client makes up the order numbers
+// itself, so that the services recognise an order that is sent again.
 struct Order {
   std::string number;
-  int offer = 0;  // as long as nobody knows whether it is paid
+  int offer = 0;  // the id of the offer while it is unknown whether the order is paid; 0 once it is
 };
 
-// The orders of the present player stand under this name.
+// Returns the key under which the present player's orders are stored.
 std::string Buyer() {
   return fmt::format("orders {} {}", Varne::GlobleIPConfig::currentServerData.id, Player().userID);
 }
 
-// Such as LX7-1f#LX7-2e:4001, where only the first is known to be paid.
+// Reads the stored orders, as in LX7-1f#LX7-2e:4001. An order without an offer is paid.
 std::vector<Order> OrdersOf(const std::string& buyer) {
   std::vector<Order> orders;
   const std::string kept = Preferences::Get(buyer, std::string());
@@ -62,7 +62,7 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Behind the others, so that each gets its turn.
+// Stores the order behind all others, so that each gets its turn.
 void Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);
@@ -70,8 +70,8 @@ void Keep(const std::string& buyer, const Order& order) {
   Write(buyer, orders);
 }
 
-// Whoever wants the same thing again while nobody knows what became of the last order means that
-// one.
+// Returns the order with which the player pays for an offer. When the fate of an earlier one for
+// the same offer is unknown, he is trying again, so that one is returned.
 Order OrderFor(const ShopItemData& offer) {
   const std::vector<Order> orders = OrdersOf(Buyer());
   const auto open = std::ranges::find(orders, offer.id, &Order::offer);
@@ -80,7 +80,7 @@ Order OrderFor(const ShopItemData& offer) {
   return {fmt::format("LX{}-{:08x}{:08x}", Player().userID, random(), random()), offer.id};
 }
 
-// What minors may spend, at once and in a month, as their notice says.
+// Why a minor can't pay this much: there are limits for one payment and for a month.
 std::string BeyondHisAge(int price) {
   const auto limit = [price](int atOnce, int inMonth) -> std::string {
     if (price > atOnce) return fmt::format("未成年人单次充值不超过{}元", atOnce);
@@ -100,28 +100,30 @@ std::string BeyondHisAge(int price) {
   }
 }
 
-// --- What becomes of them ---
+// --- What becomes of the orders ---
 
-// What the payment service says of an order.
+// The verdicts of the payment service on an order.
 constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
 
-bool isAsking = false;  // the payment service
-// For the end of this payment; nothing while the player buys nothing.
+bool isAsking = false;  // a request to the payment service is open
+// Hears of the end of the present payment. Empty when the player isn't buying anything.
 OfRole<std::optional<Callback<Payment::End>>> waiting;
-bool isDelivered = false;  // whether the order that was just answered brought something
+bool isDelivered = false;  // whether the last order that the game server answered has brought goods
 Delay nextLook;
 
 void Finish(Payment::End end) {
   if (const auto ended = std::exchange(*waiting, {})) (*ended)(end);
 }
 
-// What comes later than he waited for it, or was paid on another device.
+// Tells of goods that arrive after the player has stopped waiting, or that he has paid for on
+// another device.
 void TellOfLateGoods(int offer) {
   if (!*waiting)
     MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
 
-// The game server delivers once: asked again, it brings nothing.
+// Has the game server deliver a paid order. It delivers each only once: asked again, it brings
+// nothing.
 void HandOver(const std::string& number) {
   const auto delivered = [number, buyer = Buyer()] {
     Forget(buyer, number);
@@ -148,7 +150,7 @@ void Ask(const char* route, const Order& order, int price,
     else
       Keep(buyer, {order.number, verdict == paid ? 0 : order.offer});
     tell(verdict);
-    // Whoever has left finds it when he is back.
+    // A player who has logged out meanwhile gets the goods at his next login.
     if (verdict == paid && buyer == Buyer()) HandOver(order.number);
   };
   NetManager& service = *NetManager::_instance;
@@ -179,8 +181,9 @@ void TellOfCheck(const std::string& verdict) {
     MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
 }
 
-// From the login on, until there are no open orders. This only asks what became of one: if the
-// service hasn't heard of it, it is void, since the player may have changed his mind by now.
+// Looks after open orders, from the login on and until there are none. Paid ones are delivered. For
+// the others this only asks whether they were paid: an order that the service hasn't heard of
+// becomes void, since the player may have changed his mind by now.
 void Settle() {
   constexpr float pause = 30;
   const std::vector<Order> orders = OrdersOf(Buyer());
@@ -218,8 +221,8 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   Settle();  // looks again later
 }
 
-// The goods have come with the messages before. An order that the server has delivered already, or
-// doesn't know, brings none.
+// The goods come in pushes before this answer. itemID is 0 when there are none, because the server
+// has delivered the order already or doesn't know it.
 void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi& reply) {
   isDelivered = reply.itemID != 0;
 }
@@ -230,6 +233,6 @@ void RegisterPayment() {
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   Notifier::Reg<int>("delivered", {role, TellOfLateGoods});
-  // The server tells how often everything was bought at each login.
+  // The purchases are told at each login, so this also begins to look after open orders.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }

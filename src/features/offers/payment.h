@@ -4,14 +4,15 @@
 
 struct ShopItemData;
 
-// Buying with real money. The payment service takes the order, and the game server asks it what was
-// paid and delivers that. The client only carries the number of the order from one to the other: it
-// never says itself that anybody has paid.
+// Buys with real money. The payment service takes the order; the game server asks that service what
+// was paid, and delivers it. The client only passes the order's number on and never claims itself
+// that something was paid.
 class Payment {
  public:
   enum class End { Paid, Refused, Cancelled };
 
-  // Whoever asks hears the end, once, after the goods have arrived. One payment at a time.
+  // Begins a payment; there can be only one at a time. The callback hears the end once, after the
+  // goods have arrived.
   static void Start(const ShopItemData& offer, Callback<End> ended = {});
   static bool IsUnderWay();
 };

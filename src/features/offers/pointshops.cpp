@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer in the words of the points shop.
+// An offer with its price in the words of the points shop.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";
@@ -33,7 +33,7 @@ class JiFenItemUI final : public ShopItemUI {
   std::string RefusalText() const override { return "剩余次数不足，无法购买"; }
 };
 
-// What all three have: the goods, and how many points are left.
+// The base of the three shops for points: the goods, and how many points are left.
 template <class Cell>
 class PointShop : public Panel {
  public:
@@ -57,7 +57,7 @@ class PointShop : public Panel {
   Rows<Cell> goods{this, "list"};
 };
 
-// For the points that recharges bring.
+// Sells for the points that recharges bring.
 class JiFenShopPanel final : public PointShop<JiFenItemUI> {
  public:
   JiFenShopPanel() : PointShop("jifenBg/Text") {}
@@ -69,7 +69,7 @@ class JiFenShopPanel final : public PointShop<JiFenItemUI> {
   }
 };
 
-// For the points of those who have moved between servers.
+// Sells for the points of players who have moved from another server.
 class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
  public:
   ZanZhuZhuanyiPanel() : PointShop("Text") {}
@@ -81,7 +81,7 @@ class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
   }
 };
 
-// For the points of the weekend.
+// Sells for the points of the weekend.
 class ZhouMoLiBaoPanel final : public PointShop<ShopItemUITwo> {
  public:
   ZhouMoLiBaoPanel() : PointShop("mask/Image/Text") {}

@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How often it may still be bought, in the words of the recharge list.
+// Says how often an offer can still be bought, in the words of the recharge list.
 std::string LeftText(const ShopItemData& offer) {
   const OfferLimit limit(offer);
   const int left = limit.most - limit.bought;
@@ -71,7 +71,7 @@ class ChongzhiItemUI final : public Component {
   const ShopItemData* offer = nullptr;
 };
 
-// What can be recharged, below the player's membership.
+// The recharge list, below the player's membership level.
 class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
  public:
   void UpdateShow() override {
@@ -89,7 +89,8 @@ class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
     UpdateOn({PlayerChange::Purchases, VQPROPTYPE_VIPEXP, VQPROPTYPE_VIPLV,
               VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIJIFEN});
   }
-  // What is sold out for good isn't listed. A store that reviews the game sees all that is sold.
+  // Offers that can't be bought again are left out. While a store reviews the game, the list
+  // contains everything that is sold.
   static std::vector<const ShopItemData*> Listed() {
     std::vector<const ShopItemData*> offers = OffersOf(103);
     std::erase_if(offers, [](const ShopItemData* offer) {
@@ -109,7 +110,7 @@ class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
   Rows<ChongzhiItemUI> offers{this, "list"};
 };
 
-// Asks before one offer is bought, for pages that sell among other things:
+// Asks before an offer is bought. For pages that sell other things too:
 //
 //   MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 class BuyRMBPanel final : public BaseUI {

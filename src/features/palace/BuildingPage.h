@@ -7,10 +7,10 @@
 struct JIanZaoData;
 struct JianZaoInfo;
 
-// One line of what the next level costs, beside what the player has.
+// One thing that the next level costs, beside how much of it the player has.
 class XiaoHaoItem final : public Component {
  public:
-  enum { Anima = -1, Stones = -2 };  // the others are places in the row's list of items
+  enum { Anima = -1, Stones = -2 };  // other values are indices in the row's list of items
   void SetInfo(const JIanZaoData& row, int index);
 
  private:
@@ -19,7 +19,7 @@ class XiaoHaoItem final : public Component {
   Bar bar{this, "Slider"};
 };
 
-// What a building does, and what its next level would.
+// What a building does now, what its next level would do, and what that costs.
 class BuildingFacts final : public Component {
  public:
   void SetInfo(const JianZaoInfo& building, bool tellsHighest = false);
@@ -33,22 +33,23 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// The page of one building. Each change of it makes a new record, so the page keeps only its id.
+// The base of the pages of single buildings. It keeps the building's id and not its record, because
+// the server sends a new record with each change.
 class BuildingPage : public BaseUI {
  protected:
-  // `usual` is the building when the page is opened by its name alone.
+  // `usual` is the building that is shown when the page is opened without a parameter.
   explicit BuildingPage(int usual) : id(usual) {}
 
   void OnCreate() override;
   void OnShow(Any building, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
   virtual void Draw(const JianZaoInfo& building) = 0;
-  virtual void Clear() = 0;  // nothing is known of it
+  virtual void Clear() = 0;  // called when there is no such building
 
   Shared<JianZaoInfo> Building() const;
   std::string WhyNotRaised() const;
   void Raise() const;
-  void PullDown();  // and closes the page
+  void PullDown();  // asks first, and closes the page
 
  private:
   int id;

@@ -15,7 +15,7 @@ void FaZhiPanel::OnShow(Any param1, Any, Args) {
   isRenaming = Param<std::string>(param1) == "daochanggaiming";
   InputField_InputField.SetText("");
   ShowWidgets(false);
-  // The scroll unrolls first.
+  // The rest appears once the scroll has unrolled.
   constexpr Vec2 open{504, 363};
   rect.SetSize({0, open.y});
   ResizeTo(rect, open, 1).Then({this, [this] { ShowWidgets(true); }});
@@ -25,7 +25,7 @@ void FaZhiPanel::ShowWidgets(bool shown) const {
   guang.SetActive(shown);
   InputField_InputField.SetActive(shown);
   Button_lingzhiBtn.SetActive(shown);
-  closeBtn.SetActive(shown);  // it hangs at the edge of the whole scroll
+  closeBtn.SetActive(shown);  // the button hangs at the edge of the unrolled scroll
 }
 
 void FaZhiPanel::OnButton_lingzhiBtnClick() {
@@ -41,7 +41,8 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     Model().CTosDuJieDeal(ThunderOp::NamePlace, ThunderOp::OwnPlace, name);
 }
 
-// A name for one's own place; everything else is about tribulations and what follows them.
+// Most of these answers belong to tribulations and what follows them; this one handles the name of
+// the player's dojo.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
   if (reply.type != ThunderOp::OwnPlace || reply.id != ThunderOp::NamePlace)

@@ -3,8 +3,9 @@
 #include "ui/BaseUI.h"
 #include "ui/OlderPanel.h"
 
-// Asks for the name of the player's dojo: at the end of its ceremony, or with "daochanggaiming" as
-// the first parameter to change it. It stays open until the server has taken the name.
+// Asks for the name of the player's dojo: at the end of its ceremony, or later with
+// "daochanggaiming" as the first parameter, to change the name. The panel stays open until the
+// server has accepted it.
 class FaZhiPanel final : public OlderPanel<FaZhiPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

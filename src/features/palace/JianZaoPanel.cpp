@@ -14,7 +14,8 @@ namespace {
 using Cell = JianZaoPanel::Cell;
 
 constexpr int gridsize = JianZaoPanel::gridsize;
-// A square lies above and to the left of its number's corner, so that the finger doesn't hide it.
+// From the point of a cell to the lower left corner of its square. The squares are moved up and to
+// the left, so that the finger doesn't hide them.
 constexpr Vec2 cornerOfCell{-5, 15};
 
 Vec2 PointOf(Cell cell) {
@@ -26,7 +27,7 @@ bool IsBuildable(Cell cell) {
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
 }
 
-// From the first cell to the lower left corner of the picture.
+// Returns the way from a building's first cell to the lower left corner of its picture.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};
@@ -73,7 +74,7 @@ void BuildingGround::OnDraw(Screen& screen, float alpha) {
     }
 }
 
-// --- Coming and going ---
+// --- Opening and closing ---
 
 void JianZaoPanel::OnCreate() {
   UpdateOn({PlayerChange::Palace});
@@ -90,7 +91,7 @@ void JianZaoPanel::OnCreate() {
   for (int cloud = 1; cloud <= 3; ++cloud) Drift(cloud);
 }
 
-// Each cloud comes back as another one.
+// Lets a cloud cross the sky. Each time it begins again with another picture.
 void JianZaoPanel::Drift(int cloud) {
   struct Way {
     Vec2 from;
@@ -116,7 +117,8 @@ std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
            {Building::Passage, &*sanjietongdao}}};
 }
 
-// A player who comes back from a fight sees the palace as he left it; else it is entered anew.
+// Opened with a parameter, the panel enters the player's own palace (true) or the visited one
+// (false). Without one, as after a fight, it stays as the player left it.
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   const bool comesBack = std::exchange(wasEntered, true) && !isOwn.has_value();
   if (!comesBack) return Enter(Param<bool>(isOwn, true));
@@ -127,7 +129,8 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // The highest hall is in sight then, and islands that are cut off say that there is more.
+  // From this point the player sees the highest hall, and at the edges parts of islands that show
+  // that there is more.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");
@@ -135,7 +138,7 @@ void JianZaoPanel::Enter(bool isOwn) {
 }
 
 void JianZaoPanel::OnHide(Any) {
-  arrival.Stop();  // he begins anew when the player comes back
+  arrival.Stop();  // the ceremony begins anew when the player comes back
   messenger.SetActive(false);
   huodongImg.SetActive(false);
   SetPattern(JianZaoPattern::None);
@@ -157,7 +160,7 @@ void JianZaoPanel::OnUpdateShow(Any, Args) {
   shown.clear();
   for (const auto& [id, building] : Grounds::Shown().JianZaoInfos)
     if (!Building::IsFixed(id) && building->data != data) shown.push_back(building);
-  // What stands nearer covers what is behind it.
+  // Buildings further down are nearer, so they are drawn last.
   std::ranges::stable_sort(shown, std::greater(),
                            [](const auto& building) { return building->cell.y; });
   halls.Fill(shown, [](GongDianItem& hall, const Shared<JianZaoInfo>& building) {
@@ -182,7 +185,7 @@ void JianZaoPanel::JianZaoGongDian(const JIanZaoData& row) {
   taken = Grounds::Find(row.id);
   SetPattern(JianZaoPattern::EditJianZao);
   inHand->StandAt(row, {});
-  UpdateShow();  // it has left its place
+  UpdateShow();  // removes the building from its old place
   MessageManger::Show("点选空地放置");
 }
 
@@ -191,7 +194,8 @@ void JianZaoPanel::OnBuilt() {
   UpdateShow();
 }
 
-// What is in the hand may stand by now where he has put it.
+// The answer may have been lost with the connection: the building may stand where the player has
+// put it.
 void JianZaoPanel::CatchUp() {
   if (!data) return;
   const auto building = Grounds::Find(data->id);
@@ -204,7 +208,7 @@ void JianZaoPanel::OnEditBtnClick() {
     SetPattern(JianZaoPattern::Edit);
     return MyLauncher::BaseCreatorShow("GongDianTuZhiPanel");
   }
-  OnBuilt();  // what was in the hand stands where it was, or isn't built
+  OnBuilt();  // a building that was picked up stays where it was, and a new one isn't built
 }
 
 JianZaoPanel::Cell JianZaoPanel::CellAtPointer() const {
@@ -219,7 +223,8 @@ bool JianZaoPanel::IsOccupied(Cell cell) const {
   });
 }
 
-// What is in the hand follows the finger, until the player has chosen a place.
+// The footprint of the building in the player's hand follows the finger, until he has chosen a
+// place.
 void JianZaoPanel::OnFrame(float) {
   if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;
   const Cell first = CellAtPointer();
@@ -272,7 +277,7 @@ void JianZaoPanel::Open(const JianZaoInfo& building) {
 
 constexpr Vec2 away{-460, 60};
 
-// He brings the decree that gives the palace its name.
+// Begins the ceremony in which a messenger brings the decree that gives the palace its name.
 void JianZaoPanel::StartTaiBai() {
   if (messenger.IsActive()) return;
   constexpr Vec2 here{-190, -255}, hand{-120, -220}, open{0, 70};

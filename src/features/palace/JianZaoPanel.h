@@ -14,15 +14,16 @@
 enum class JianZaoPattern {
   None,         // the player looks at his own palace
   Edit,         // he may pick a building up
-  EditJianZao,  // he has one in his hand
-  Enjoy         // he visits another one's palace
+  EditJianZao,  // he is choosing a place for a building
+  Enjoy         // he visits another player's palace
 };
 
-// A building as it stands on its island.
+// A building on the islands.
 class GongDianItem final : public Component {
  public:
   void SetInfo(const JIanZaoData& row);
-  void StandAt(const JIanZaoData& row, Vec2 point);  // where its first cell is
+  // Places the building with its first cell at that point.
+  void StandAt(const JIanZaoData& row, Vec2 point);
 
  private:
   Image icon{this, "icon"};
@@ -36,9 +37,9 @@ class BuildingGround final : public Component {
   void OnDraw(Screen& screen, float alpha) override;
 };
 
-// The palace: islands in the heavens, four buildings that have their places there, and a grid for
-// those that the player adds. It draws what the server has told, so an answer only ends what he was
-// about to do.
+// The palace: islands in the heavens, with four buildings in fixed places and a grid for those that
+// the player adds. It draws the state that the server has sent, so an answer only has to end what
+// the player was doing.
 class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public CatchesUp {
  public:
   using Cell = JianZaoInfo::Cell;
@@ -46,8 +47,8 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public Catch
   static constexpr int gridsize = 30;
 
   bool IsVisit() const { return pattern == JianZaoPattern::Enjoy; }
-  void JianZaoGongDian(const JIanZaoData& row);  // takes that building in the hand
-  void OnBuilt();                                // the hand is empty again
+  void JianZaoGongDian(const JIanZaoData& row);  // lets the player choose a place for that building
+  void OnBuilt();                                // ends that
 
  private:
   void OnCreate() override;
@@ -100,9 +101,9 @@ class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public Catch
 
   bool wasEntered = false;
   JianZaoPattern pattern = JianZaoPattern::None;
-  const JIanZaoData* data = nullptr;       // the building in the player's hand
-  Shared<JianZaoInfo> taken;               // as it stood before; none for a new one
-  std::vector<Shared<JianZaoInfo>> shown;  // on the grid, in the order of the halls
-  int passes = 0;                          // of the clouds
-  Tween arrival;                           // of the messenger
+  const JIanZaoData* data = nullptr;  // the building that the player is placing, or nullptr
+  Shared<JianZaoInfo> taken;  // its record before it was picked up; nullptr for a new building
+  std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of the halls
+  int passes = 0;                          // how often a cloud has crossed the sky
+  Tween arrival;                           // the messenger's
 };

@@ -52,7 +52,7 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// What the garden's level says: its places, and how much of the usual time a beast takes.
+// What the garden's level gives: how many places, and how much of the usual time a beast takes.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
@@ -74,7 +74,8 @@ bool IsRipe(const LocalLingShouInfo& beast) {
   return AgeOf(beast) >= RipeAge(*beast.data, Level().timePart);
 }
 
-// The name of a beast in the colour of its quality. Others have none.
+// Returns the name of a beast in the colour of its quality, or nothing for a quality without a
+// colour.
 std::string GetQuality(const LingShouData& kind) {
   constexpr const char* colors[] = {"white", "#a8f2ff", "#51bc11", "#ffa1f7", "#ff6a29", "#ff1c41"};
   if (kind.quality < 1 || kind.quality > int(std::size(colors))) return "";
@@ -90,7 +91,7 @@ const char* KindOf(const LingShouData& kind) {
 
 class ShouYuanItem final : public Component {
  public:
-  // A place of the garden, which may be free.
+  // Shows a place of the garden, which may be free.
   void SetInfo(const Beast& beast) {
     if (!beast) return Show("空", "", "slot");
     Show(GetQuality(*beast->data), IsRipe(*beast) ? "可收获" : "");
@@ -126,7 +127,7 @@ class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // The mode, and the index of the beast or the nest or the id of the kind.
+  // The parameters are the mode, and the index of the beast or the nest or else the id of the kind.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);
@@ -182,7 +183,7 @@ void LingShouInfoPanel::OnUpdateShow(Any, Args) {
   const bool isNest = type == OfNest && nest != Garden().items.end();
   const int id = isNest ? nest->second->configID : type == OfKind ? int(index) : 0;
   if (const LingShouData* kind = Tables().LingShouDatas.Find(id)) return ShowKind(*kind);
-  if (type != None) Hide();  // it is gone
+  if (type != None) Hide();  // the beast or the nest is gone
 }
 
 void LingShouInfoPanel::ShowKind(const LingShouData& kind) {
@@ -322,7 +323,7 @@ void LingShouYuanPanel::OnRewardBtnClick() {
   });
 }
 
-// --- Its places, and the nests that wait ---
+// --- The garden's places, and the nests in the bag ---
 
 class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
@@ -349,7 +350,7 @@ class PeiYuLingShouPanel final : public BaseUI {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// --- Many nests at once, by what their beasts will bring ---
+// --- Hatching many nests at once, chosen by what their beasts bring ---
 
 class LingShouFuHuaPanel final : public BaseUI {
   struct Material {
@@ -402,7 +403,7 @@ void LingShouFuHuaPanel::OnMaterialClick(int number) {
       {this, [this, id = material.id] { FuHua(GetIndex(id)); }});
 }
 
-// The best ones first.
+// Returns the nests whose beasts bring that material, the best first.
 std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
   const auto kindOf = [](const Nest& nest) -> const LingShouData& {
     return Tables().LingShouDatas[nest->configID];
@@ -426,7 +427,7 @@ void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   });
 }
 
-// --- The picture book ---
+// --- All kinds of beasts ---
 
 class LingShouTuJianPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {

@@ -1,4 +1,5 @@
-// Blessed lands on the world map: whoever settles on one of their spirit eyes gathers cultivation.
+// Blessed lands on the world map. A player who settles on one of their spirit eyes gathers
+// cultivation.
 
 #include "config/home.h"
 #include "core/Main.h"
@@ -31,7 +32,7 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// The player himself, as the land would list him.
+// Returns the player's own stay in the form of the list, or nullptr when he has none.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -46,7 +47,8 @@ Holder OwnStay() {
   return std::make_shared<FuDiInfo>(own);
 }
 
-// Who settles in that land. The player's own state is newer than the list.
+// Returns who stays in that land. The player's own stay comes from his state, which is newer than
+// the list.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -62,7 +64,7 @@ void FinishStay() {
     Model().CTosFuDiOP(land->_id, Finish, {eye}).ShowMask();
 }
 
-// An eye, and who holds it.
+// A spirit eye and its holder, who may be nullptr.
 struct Place {
   const LingYanData* eye = nullptr;
   Holder holder;
@@ -94,7 +96,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // Others come and go.
+  // Other players may have come or gone.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>
@@ -176,7 +178,7 @@ class LingYanInfoPanel final : public BaseUI {
   void ShowFree();
   void ShowHeld();
   std::string OwnYield() const;
-  std::string WhyNot() const;  // for a stay on it
+  std::string WhyNot() const;  // why the player can't settle here
   void OnAtkBtnClick();
   void OnChakanBtnClick() {
     if (fuDiInfo) Model().CTosViewOtherInfo(fuDiInfo->actorID, 1, 0);
@@ -202,7 +204,8 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();  // which begins anew with each week
+  // The record that the panel was opened with may be older, since a stay begins anew each week.
+  if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
   lingyanImg.SetPicture(fmt::format("spring {}", data->_lv));
@@ -283,7 +286,7 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
 }
 
-// The land on the screen is asked for anew: its list is from before.
+// The list of the land is older than this answer, so it is requested again.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

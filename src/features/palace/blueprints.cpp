@@ -1,4 +1,4 @@
-// What the player may still build.
+// The buildings that the player can still add.
 
 #include "config/counted.h"
 #include "config/home.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// A building that isn't there yet.
+// A building that the player doesn't have yet.
 class GongDianTuZhiItem final : public Component {
  public:
   void SetInfo(const JIanZaoData* row) {
@@ -28,7 +28,7 @@ class GongDianTuZhiItem final : public Component {
   Label cost{this, "cost"};
 };
 
-// All that isn't enough, in one line.
+// Names everything that the player lacks for a building, in one line.
 std::string MissingFor(const JIanZaoData& row) {
   std::string missing;
   const auto add = [&](const std::string& what, int64_t count) {
@@ -40,7 +40,7 @@ std::string MissingFor(const JIanZaoData& row) {
   return missing;
 }
 
-// All of them. The player takes one in his hand, and chooses its place.
+// The list of all of them. After choosing one the player looks for its place.
 class GongDianTuZhiPanel final : public BaseUI {
   using Row = const JIanZaoData*;
 

@@ -1,4 +1,4 @@
-// The pages of single buildings: those that only help, the mine and the peach garden.
+// The pages of single buildings: those that work without the player, the mine and the peach garden.
 
 #include "config/home.h"
 #include "config/taskrows.h"
@@ -16,7 +16,7 @@
 
 namespace {
 
-// --- Buildings that help by being there ---
+// --- Buildings whose effect needs nothing of the player ---
 
 class XianJieGongDianAbilityPanel final : public BuildingPage {
  public:
@@ -59,7 +59,7 @@ class JinKuangPanel final : public BuildingPage {
   }
   void OnSetInfo(Any, Any) override;
   void OnRewardBtnClick();
-  std::string WhyNot() const;  // for its next level
+  std::string WhyNot() const;  // why the mine can't be raised
 
   static int SecondsSince() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
@@ -76,10 +76,10 @@ class JinKuangPanel final : public BuildingPage {
                    Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
-  Delay rest;  // after each harvest
+  Delay rest;  // after each harvest, so that taps can't follow one another too fast
 };
 
-// The server alone knows how much there really is.
+// Shows an estimate of the coins. Only the server knows how many there really are.
 void JinKuangPanel::OnSetInfo(Any, Any) {
   const auto building = Building();
   if (!building) return;
@@ -112,7 +112,7 @@ std::string JinKuangPanel::WhyNot() const {
   return Player().jingjieLevel < realm ? ToolManager::RealmName(realm) + "方可继续升级" : "";
 }
 
-// --- The peach garden: a task each day, until the peaches are angry enough for the last one ---
+// --- The peach garden: a task each day, and a last one when the peaches' anger is full ---
 
 class PanTaoYuanPanel final : public BuildingPage {
  public:
@@ -168,7 +168,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// What goes on in another player's garden nobody tells.
+// Another player's garden shows no tasks, since the server doesn't tell them.
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, mostPeachAnger);

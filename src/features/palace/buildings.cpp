@@ -1,4 +1,4 @@
-// What the player does with his buildings, from any of their screens.
+// What every building can do from any of its pages: be raised and be pulled down.
 
 #include "config/home.h"
 #include "features/palace/grounds.h"
@@ -30,7 +30,7 @@ void JianZaoInfo::UpVerify() const {
   if (const std::string why = WhyNotRaised(); !why.empty()) return MessageManger::Show(why);
   const JIanZaoData* next = GetNextData();
   const auto ask = [id = id] { Model().CtosBuildingOP(BuildingOp::Raise, id, 0, {}).ShowMask(); };
-  const bool namesPrice = id != Building::Immortals;  // on its page
+  const bool namesPrice = id != Building::Immortals;  // whether the building's page shows the price
   if (next->lv > lastUnasked || !namesPrice)
     return PriceOf(*next).Ask("建筑升级", "升级" + next->name, {&Model(), ask});
   ask();

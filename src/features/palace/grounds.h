@@ -14,15 +14,15 @@ namespace Grounds {
 bool AreVisited();
 const PalaceInfo& Shown();
 Shared<JianZaoInfo> Find(int id);
-int MinedSince();  // when the mine was emptied last, in seconds of the server
+int MinedSince();  // when the mine was last emptied, as server time in seconds
 
-// A guest may look at everything, and change nothing. Empty in the player's own palace.
+// Why a visitor can't change anything. Empty in the player's own palace.
 std::string AsGuest();
-// The player's palace has a name.
+// Whether the player's own palace has a name.
 bool HaveName();
 }  // namespace Grounds
 
-// The pieces of the palace, for its door.
+// RegisterPalace calls these.
 void RegisterGrid();
 void RegisterBlueprints();
 void RegisterBuildingPages();

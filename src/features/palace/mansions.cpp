@@ -1,4 +1,4 @@
-// Ruins of mansions that immortals have left: the player holds up to five, each with a dungeon.
+// Ruined mansions of immortals. The player holds up to five, and each has a dungeon.
 
 #include "rules/mansions.h"
 
@@ -30,7 +30,7 @@ const LocalXianFuInfo& Ruins() {
   return known ? *known : none;
 }
 
-// A ruined mansion, held by the player or offered to him.
+// A ruined mansion that the player holds, or that he is offered.
 class XianFuYiZhiItem final : public Component {
  public:
   void SetHeld(int id) { SetInfo(id, true); }
@@ -148,7 +148,7 @@ void XianFuYiZhiPanel::OnXiangBtnClick() {
   MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
 }
 
-// Those that he has found, and may choose.
+// The mansions that the player has found, from which he may choose.
 class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnShow(Any ids, Any, Args) override {

@@ -56,7 +56,9 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// The player's own palace, by itself; or one that he asked for, which he then visits.
+// Keeps the state of a palace. The server pushes the player's own one with the id -1; then no panel
+// opens. A reply to a request has the id 0 for his own palace, or the id of the player whom he
+// visits.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;

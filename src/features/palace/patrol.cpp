@@ -1,4 +1,4 @@
-// The mirror from which the player patrols the small worlds, and those that he holds.
+// The mirror with which the player patrols the small worlds, and the worlds that he holds.
 
 #include "rules/patrol.h"
 
@@ -25,7 +25,7 @@ Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
 
-// What the last patrol has found. Whoever was on none yet goes on his first.
+// Requests the worlds that the last patrol has found. The first request ever begins a patrol.
 void AskForWorlds() {
   constexpr int last = 1;
   Ask(Patrol, 0, {last}).ShowMask();
@@ -57,7 +57,7 @@ class XiaoShiJieItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The mirror's own page.
+// The page of the mirror itself.
 class XunTianJingPanel final : public BuildingPage {
  public:
   XunTianJingPanel() : BuildingPage(Building::Mirror) {}
@@ -113,13 +113,13 @@ class xunchaMapItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The worlds of that patrol, of which the player occupies one.
+// The worlds that the last patrol has found. The player may occupy one.
 class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any) override { chosen = 0; }
   void CatchUp() override { AskForWorlds(); }
   void OnItemClick(int index);
-  int Chosen() const;  // its place among them, or -1
+  int Chosen() const;  // the index of the chosen world, or -1
   static std::string WhyNoPatrol();
   std::string WhyNoPlace() const;
   void OnXunchaBtnClick();
@@ -133,7 +133,7 @@ class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
                      &XunTianJingWorldPanel::WhyNoPlace};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
-  int chosen = 0;  // the number of the chosen world
+  int chosen = 0;  // the dbID of the chosen world
 };
 
 void XunTianJingWorldPanel::OnUpdateShow(Any, Args) {
@@ -200,7 +200,7 @@ class XunChaRewardPanel final : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  std::string WhyNot() const;  // for the reward
+  std::string WhyNot() const;  // why the reward can't be claimed
   void OnYiqiBtnClick() {
     SureDialoguePanel::Show("遗弃世界",
                             "是否确认遗弃当前小世界？您将会失去所有已探索的时间，并且不会获得奖励",
@@ -229,7 +229,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(world.name, world.lv);
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
-  // What it brings after that is lost.
+  // Exploring for longer brings nothing more.
   const int explored = ExploredFor(info);
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
                explored >= world.SumTime ? "（已满）" : "");

@@ -1,4 +1,4 @@
-// The worlds of the immortals, to choose from.
+// The choice of a world of the immortals.
 
 #include "config/worldmap.h"
 #include "features/palace/grounds.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// A world. A tap goes there.
+// A world. A tap on it takes the player there.
 class WorldMapItem final : public Component {
  public:
   void SetInfo(const WorldMapData* row) {
@@ -20,7 +20,7 @@ class WorldMapItem final : public Component {
   }
 
  private:
-  // The answer opens the map of that world.
+  // Asks to go there. The answer opens the map of that world.
   void OnBtnClick() {
     if (!world) return;
     Model().CtosUpdateXianZhiInfos(world->id);

@@ -34,7 +34,7 @@ class GuijieItemUI final : public Component {
   Label number{this, "value"};
 };
 
-// Draws the aptitudes of a partner anew. He keeps what he has until the player likes what came.
+// Draws new aptitudes for a partner. He keeps the old ones until the player accepts the new.
 class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
@@ -56,7 +56,8 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   void DealTiHuan();
   void OnshengjiBtnClick();
   void OnShaiXuanBtnClick();
-  // The server may have drawn others than those in sight.
+  // Without an answer the server may have drawn other aptitudes than those on the page, so these
+  // are dropped.
   void OnAnswered(Series::End end) {
     if (end == Series::End::Unanswered) Forget();
   }
@@ -91,10 +92,12 @@ class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;
-  std::vector<int> newIdArray, newProArray;  // what was drawn
+  std::vector<int> newIdArray, newProArray;  // the ids and values that were drawn last
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  int tiaomuCount = 0;  // so many aptitudes are worth a question
+  // The player is asked before he rolls away a draw with at least this many aptitudes. 0 stands for
+  // the usual number.
+  int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
 
@@ -153,7 +156,8 @@ void GuiJiePanel::OnGuiJieBtnClick() {
       {this, &GuiJiePanel::DealGuiJie});
 }
 
-// What the player has fixed for a place is there anyway and no reason to stop.
+// Asks before the next draw when the last one has brought an aptitude that the player looks for.
+// Those that he has fixed come each time, so they don't count.
 void GuiJiePanel::DealGuiJie() {
   if (!character) return;
   if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll(false);
@@ -199,7 +203,7 @@ void GuiJiePanel::OnShaiXuanBtnClick() {
                                       {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
 }
 
-// An answer for another partner than the one in sight comes too late.
+// Ignores an answer for a partner who is no longer on the page.
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
   if (!character || character->index != reply.charIndex || !IsShown() ||
       reply.ids.size() != reply.values.size())

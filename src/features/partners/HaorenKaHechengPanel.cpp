@@ -11,7 +11,7 @@
 
 namespace {
 
-// Makes one card of the next grade out of two. Nothing opens it yet: the bag has a key for it.
+// Makes one card of the next grade out of two. Nothing opens it yet: the bag has a button for it.
 class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseUI> {
  public:
   void OnMade(int card) {

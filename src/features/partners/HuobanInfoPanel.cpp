@@ -20,7 +20,8 @@ void HuobanInfoPanel::OnCreate() {
 
 void HuobanInfoPanel::Show(int shownHero) {
   hero = shownHero;
-  // Of one who isn't there yet the arts tell more than thirty zeros.
+  // For a hero who hasn't joined the player the sheet opens with his skills, since his stats would
+  // be more than thirty zeros.
   menu.Choose(Player().characterData.contains(hero) ? 0 : 1);
   OlderPanel::Show();
 }

@@ -5,12 +5,12 @@
 #include "ui/EquipdBtn.h"
 #include "ui/OlderPanel.h"
 
-// The sheet of a partner, with the ways to let him grow. One who hasn't joined the player can be
-// looked at.
+// The sheet of a partner, with the buttons that raise him. It also shows heroes who haven't joined
+// the player.
 class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
  public:
   using OlderPanel::Show;
-  void Show(int hero);  // by his id
+  void Show(int hero);  // by the hero's id
   void UpdateShow() override;
 
  private:
@@ -52,5 +52,5 @@ class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
                      "神通", &HuobanInfoPanel::WhyNoWomb};
 
   int hero = 0;
-  Shared<CharacterData> characterData;  // none while he hasn't joined the player
+  Shared<CharacterData> characterData;  // nullptr while the hero hasn't joined the player
 };

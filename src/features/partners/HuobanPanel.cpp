@@ -34,17 +34,17 @@ namespace {
 
 constexpr char joining[] = "jihuohuoban";
 
-// All heroes, as they follow one another on the page.
+// The ids of all heroes, in the order of the page.
 constexpr int roster[] = {101, 102, 103, 104, 112, 105, 114, 121, 106, 113, 107, 115,
                           123, 127, 132, 133, 126, 122, 108, 109, 118, 130, 116, 124,
                           125, 117, 131, 119, 120, 110, 128, 134, 135, 129, 111};
 
-// These two can't be won any more.
+// Two heroes can't be won any more: they are shown only to players who have them.
 bool IsHidden(int hero) {
   return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
 }
 
-// Whether the player has all that a hero asks for who isn't with him yet.
+// Whether a hero hasn't joined yet and the player has all that he asks for.
 bool WouldJoin(int hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
   return !Player().characterData.contains(hero) &&
@@ -52,7 +52,7 @@ bool WouldJoin(int hero) {
          Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
 }
 
-// Why a partner can't begin anew; empty when he can.
+// Why a partner can't be reset. Empty when he can.
 std::string WhyNoReset(const CharacterData& partner) {
   if (partner.lv < leastLevelToReset) return fmt::format("{}级以下无法重置！", leastLevelToReset);
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
@@ -68,7 +68,7 @@ void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
     figure->ShowPartner(hero.name);
 }
 
-// One place of the line-up, where a hero stands. He can be dragged to another one.
+// A place of the party. The hero on it can be dragged to another place.
 class DragCharItemUI final : public Component {
  public:
   void SetInfoShow(const Shared<CharacterData>& hero);
@@ -88,7 +88,7 @@ class DragCharItemUI final : public Component {
 };
 
 void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
-  if (std::exchange(character, hero) != hero) {  // he steps forward
+  if (std::exchange(character, hero) != hero) {  // the new hero seems to step forward
     photo.Object().SetScale(0.86f);
     ScaleTo(photo, 1, 0.35f).SetEase(Ease::OutBack);
   }
@@ -103,7 +103,7 @@ void DragCharItemUI::SetInfoShow(const Shared<CharacterData>& hero) {
   if (const std::string next = isPlayer ? "" : NextGrowth(hero); !next.empty())
     growth += "·" + next;
   zhuanshengText.SetText(std::move(growth));
-  // Only who has ascended fights among immortals.
+  // In the worlds of the immortals only partners who have ascended can fight.
   const bool isMortal = Player().XianFanMapFlag == 1 && hero->feishengFlag == 0 && !isPlayer;
   activeBg.SetActive(isMortal);
   activeText.SetText(isMortal ? "未飞升\n出战无效" : "");
@@ -126,7 +126,7 @@ class HeroItemUI final : public HeroCard {
   Button btn{this, ""};
 };
 
-// The heroes of the world, and the three who fight for the player.
+// The list of all heroes, and the three who fight for the player.
 class HuobanPanel final : public OlderPanel<HuobanPanel> {
  public:
   void UpdateShow() override;
@@ -154,7 +154,8 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
 
   Nested<DragCharItemUI> dragCharItemUIs[mostFighters] = {
       {this, "places/place1"}, {this, "places/place2"}, {this, "places/place3"}};
-  Nested<Portrait> dragCharPoint{this, "places/dragCharPoint"};  // follows the finger
+  // Follows the finger while a hero is dragged.
+  Nested<Portrait> dragCharPoint{this, "places/dragCharPoint"};
   Rows<HeroItemUI> list{this, "list", &HuobanPanel::OnButtonClick, 5};
   Button jihuoBtn{this, "keys/jihuoBtn", "激活"};
   Button shangzhenBtn{this, "keys/shangzhenBtn", "出战"};
@@ -170,9 +171,9 @@ class HuobanPanel final : public OlderPanel<HuobanPanel> {
         return Player().jingjieLevel < fourthNascent ? "奇术功能需达到元婴期四阶方可激活" : "";
       }};
 
-  std::vector<int> heroes;  // who is in the list
-  int chosen = 0;           // the hero who was tapped
-  int dragged = -1;         // the place that he comes from
+  std::vector<int> heroes;  // the ids of the heroes in the list
+  int chosen = 0;           // the id of the hero who was tapped
+  int dragged = -1;         // the place from which a hero is being dragged, or -1
 };
 
 void HuobanPanel::OnCreate() {
@@ -219,7 +220,7 @@ void HuobanPanel::InitData() {
     card.SetChosen(hero == chosen);
   };
   if (list.Count() > 0) return list.Fill(heroes, fill);
-  // So many faces take their time to be painted.
+  // Painting so many portraits takes long, so each frame adds only a few.
   constexpr size_t perFrame = 10;
   list.FillInSteps(heroes, fill, perFrame);
   const auto friendCard = std::ranges::find(heroes, firstFriend) - heroes.begin();
@@ -233,7 +234,7 @@ void HuobanPanel::Choose(int hero) {
   UpdateShowButton();
 }
 
-// Nobody while he hasn't joined the player.
+// Returns nullptr while the chosen hero hasn't joined the player.
 Shared<CharacterData> HuobanPanel::Chosen() const {
   const auto owned = Player().characterData.find(chosen);
   return owned == Player().characterData.end() ? nullptr : owned->second;
@@ -267,7 +268,7 @@ void HuobanPanel::OnFightBtnClick() {
   const Shared<CharacterData> character = Chosen();
   if (!character) return;
   if (character->IsMainCharacter()) return MessageManger::Show("主角已经出战");
-  // The first place is the player's own.
+  // The first place belongs to the player himself.
   int place = 2;
   while (std::ranges::any_of(Player().characterData,
                              [&](const auto& each) { return each.second->pos == place; }))
@@ -287,7 +288,7 @@ void HuobanPanel::OnTakeOffBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
 }
 
-// Three questions, since nothing brings back what is lost.
+// Asks twice, the second time for a typed word, because a reset can't be undone.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
   std::string text = fmt::format(
@@ -310,9 +311,9 @@ void HuobanPanel::OnInfoBtnClick() {
   HuobanInfoPanel::Instance().Show(chosen);
 }
 
-// --- The line-up ---
+// --- The party's places ---
 
-// A tap chooses who stands there, as one on his card does.
+// A tap on a place chooses the hero on it, like a tap on his card.
 void HuobanPanel::MakeDraggable(size_t place) {
   TouchArea& area = dragCharItemUIs[place]->Area();
   area.tapped.Add({this, [this, place] {
@@ -362,7 +363,7 @@ void AskToJoin(int hero) {
                           {.charCfg = &row});
 }
 
-// The heroes themselves come before these answers.
+// The changed heroes are pushed before these answers.
 
 void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   if (!reply.bSuccess) return;

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int forAscension = 1;  // for which the choice of partners is opened
+constexpr int forAscension = 1;  // opens the choice of partners for an ascension
 
 std::string Painted(bool isMet, const std::string& text) {
   return TextManager::SetColor(text, isMet ? ColorMySelf::Green : ColorMySelf::Red);
@@ -26,19 +26,20 @@ int Needed(int id) {
       ->second;
 }
 
-// 收集玄机神石1颗。（0/1）
+// Returns a line such as 收集玄机神石1颗。（0/1）
 std::string LineOf(int id, std::string_view what) {
   const int owned = Player().ComputeInventoryNum(id), needed = Needed(id);
   return fmt::format(fmt::runtime(what), needed) +
          Painted(owned >= needed, fmt::format("（{}/{}）", owned, needed));
 }
 
-// Leads a partner up to the immortals, for seven offerings.
+// Lets a partner ascend to the immortals, for seven offerings.
 class JieYinChiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
   void OnShow(Any, Any, Args) override { OnUpdateShow({}, {}); }
-  void UpdateShow() override { Draw(); }  // what he needs may have come
+  // Called when the player's items or tasks have changed.
+  void UpdateShow() override { Draw(); }
   void OnUpdateShow(Any param1, Args) override {
     character = Param<Shared<CharacterData>>(param1);
     Draw();
@@ -78,7 +79,8 @@ class JieYinChiPanel final : public BaseUI {
 };
 
 void JieYinChiPanel::Draw() {
-  if (character && character->feishengFlag != 0) character = nullptr;  // the answer was lost
+  // The partner has ascended, but the answer was lost.
+  if (character && character->feishengFlag != 0) character = nullptr;
   std::vector<std::pair<const char*, std::string>> values;
   const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };
   if (character) {

@@ -84,7 +84,7 @@ void HuoBanSkillItemUI::SetInfo(const Skill& shown, int place, const Shared<Char
 }
 
 void HuoBanSkillItemUI::SetSuoding() {
-  constexpr int firstWithSwitches = 5;  // the level
+  constexpr int firstWithSwitches = 5;  // the partner's level
   const bool isOff = std::ranges::count(character->suodingIDArray, skill->skillPosTypeId) > 0;
   suodingToggle.SetActive(IsOwned(*character) && character->lv >= firstWithSwitches);
   suodingToggle.Set(!isOff);
@@ -92,7 +92,7 @@ void HuoBanSkillItemUI::SetSuoding() {
                               : TextManager::SetColor("已启用", ColorMySelf::Green));
 }
 
-// It shows what the server knows until that has changed.
+// Switches the skill on or off. Until the answer comes the toggle shows the old state.
 void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   SetSuoding();
   std::vector<int> off = character->suodingIDArray;
@@ -100,7 +100,7 @@ void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   Model().CTosSuoDingDaoLvSkill(character->index, off).ShowMask();
 }
 
-// Changes places with the skill above, even when there is an empty slot between them.
+// Swaps the skill with the one above it, even when there is an empty slot between them.
 void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
   std::vector<GameServerMessage::DaoLvSkillData> places;
   for (const auto& [slot, learned] : character->posSkillItemDic)
@@ -154,7 +154,8 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
-// Brighter for those who have come far, and for a talent that lags behind the others.
+// Returns the colour of the hint how to raise a talent. It is brighter for partners who have
+// evolved far, and stands out when the talent is behind what is usual for them.
 ColorMySelf HintColor(int evolved, int level) {
   const int usual = 1 + (evolved >= 9) + (evolved >= 19) + (evolved >= 28) + (evolved >= 37);
   const bool isBehind = level < usual;
@@ -192,6 +193,7 @@ void HuobanScrollPanelForTianFu::Show(const CharacterData& character) {
   showText.SetText(text);
 }
 
-// The partner comes before these answers, and the sheet draws itself anew.
+// There is nothing left to do: the changed partner was pushed before these answers, and the sheet
+// has redrawn itself.
 void LogicModel::STocSuoDingDaoLvSkill(const GameServerMessage::TocSuoDingDaoLvSkill&) {}
 void LogicModel::STocDaoLvSkillShangZhen(const GameServerMessage::TocDaoLvSkillShangZhen&) {}

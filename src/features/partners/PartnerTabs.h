@@ -6,9 +6,9 @@
 class CharacterData;
 struct Skill;
 
-// The tabs of a partner's sheet. They also show one who hasn't joined the player.
+// The tabs of a partner's sheet. They also work for heroes who haven't joined the player.
 
-// His stats.
+// The partner's stats.
 class HuobanScrollPanelForPro final : public Component {
  public:
   void Show(const CharacterData& character);
@@ -20,7 +20,8 @@ class HuobanScrollPanelForPro final : public Component {
   Many<Label> otherPro{this, "other/otherPro01", 11};
 };
 
-// One of his skills. He uses them in their order, unless one is switched off.
+// One of the partner's skills. In a fight he uses them in the order of the list, but not those that
+// are switched off.
 class HuoBanSkillItemUI final : public Component {
  public:
   // The place counts from 1.
@@ -43,7 +44,7 @@ class HuoBanSkillItemUI final : public Component {
   Shared<CharacterData> character;
 };
 
-// All his skills.
+// The list of the partner's skills.
 class HuobanScrollPanelForSkill final : public Component {
  public:
   void Show(const Shared<CharacterData>& character);
@@ -52,7 +53,7 @@ class HuobanScrollPanelForSkill final : public Component {
   Rows<HuoBanSkillItemUI> list{this, "list"};
 };
 
-// His talents, with what raises each.
+// The partner's talents, with what raises each.
 class HuobanScrollPanelForTianFu final : public Component {
  public:
   void Show(const CharacterData& character);

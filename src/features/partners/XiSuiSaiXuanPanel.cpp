@@ -8,7 +8,7 @@
 
 bool XiSuiSaiXuanData::IsMet(int now, int washed) const {
   const bool hasRisen = integer != 0 && washed >= int64_t{now} + integer;
-  // A value such as 110 is reached by 110, whatever the fraction is as a binary number.
+  // Allows for rounding, so that 110% of 100 is reached by 110.
   constexpr double rounding = 1e-4;
   return hasRisen || (percent != 0 && washed >= now * (1 + double(percent)) - rounding);
 }
@@ -21,8 +21,8 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
-// Any rise will do when neither is typed. What is typed stands alone, and counts as the pages write
-// such a value.
+// Returns what the player has typed as the target, in the units in which the pages show such a
+// value. When he has typed nothing, any rise will do.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
   if (!hasNumber && !hasPercent)

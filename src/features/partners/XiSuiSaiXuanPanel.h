@@ -11,30 +11,30 @@
 
 struct PassiveSkillData;
 
-// How much an aptitude has to rise before a washing is accepted by itself.
+// How much an aptitude has to rise before the result of a washing is accepted automatically.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
-  int integer = 0;    // by so much of its value
-  float percent = 0;  // or by that part of its value
+  int integer = 0;    // the rise as a number, or 0
+  float percent = 0;  // the rise as a part of the present value, or 0
 
   bool IsMet(int now, int washed) const;
 };
 
-// What the player wants of washing that goes on by itself.
+// The settings of automatic washing.
 struct WashPlan {
-  Dictionary<int, XiSuiSaiXuanData> targets;  // by the place of the aptitude
-  int xisuiType = 1;                          // washings at once: one or many
+  Dictionary<int, XiSuiSaiXuanData> targets;  // by the index of the aptitude
+  int xisuiType = 1;                          // washings for one request: one or ten
   float xisuiDelay = 0.1f;                    // seconds between them
-  int tihuanDelay = 0;                        // seconds to look at a good one
+  int tihuanDelay = 0;  // seconds in which the player can look at a good result and refuse it
   int xisuiTimes = 100;
 };
 
-// One aptitude with its target.
+// An aptitude with the target for it.
 class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);
   bool IsWanted() const { return toggle.IsOn(); }
-  // Nothing when something else than numbers is typed.
+  // Returns nothing when the typed text isn't a number.
   std::optional<XiSuiSaiXuanData> Target() const;
 
  private:
@@ -45,11 +45,11 @@ class XiSuiSaiXuanItem final : public Component {
   Input percent{this, "percent", "百分比"};
 };
 
-// Where the player says it.
+// The panel where the player chooses these settings.
 class XiSuiSaiXuanPanel final : public OlderPanel<XiSuiSaiXuanPanel> {
  public:
   using OlderPanel::Show;
-  // The answer has no targets when the player closes the panel without agreeing to them.
+  // The callback gets a plan without targets when the player closes the panel without confirming.
   void Show(const std::vector<const PassiveSkillData*>& aptitudes,
             Callback<const WashPlan&> onClose);
   void Hide() override;

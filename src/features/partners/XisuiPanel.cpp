@@ -28,7 +28,7 @@ int Pills() {
 }
 
 // Washes the marrow of a partner: each of his aptitudes gets a new value, which the player may
-// accept. It can go on by itself until the values rise as he wants.
+// accept. Automatic washing repeats that until the values rise as the player wants.
 class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
  public:
   void OnWashed(const GameServerMessage::TocShenTongLianXin& reply);
@@ -59,7 +59,7 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   void OnSetBtnClick();
   void OnCloseBtnClick();
 
-  // Washing by itself
+  // --- Automatic washing ---
   void HideCallBack(const WashPlan& wanted);
   bool GetZiDong() const { return !plan.targets.empty(); }
   bool GoesOn() const { return GetZiDong() && plan.xisuiTimes > 0 && CanPay(plan.xisuiType); }
@@ -83,8 +83,9 @@ class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  std::vector<int> newProArray;  // what the last washing brought
-  WashPlan plan;                 // without targets nothing goes on by itself
+  // The values that the last washing brought. Empty when there are none to accept.
+  std::vector<int> newProArray;
+  WashPlan plan;  // has no targets while washing isn't automatic
   Delay next, countdown;
   Series asking{this, &XisuiPanel::OnAnswered};
 };
@@ -139,7 +140,7 @@ std::string XisuiPanel::GetQualityText() const {
                                grade.color);
 }
 
-// One request at a time: what is accepted must be what the player has seen.
+// Sends one request at a time, so that the player accepts the values that he has seen.
 bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
@@ -179,7 +180,7 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
-// Washes without the server, with the pills of the game that the device keeps.
+// Washes in the older game that the device keeps, without the server.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
@@ -199,7 +200,7 @@ void XisuiPanel::OnCloseBtnClick() {
   if (partner) MyLauncher::BaseCreatorShow("ShenTongPanel", partner);
 }
 
-// --- By itself ---
+// --- Automatic washing ---
 
 void XisuiPanel::OnSetBtnClick() {
   if (!character) return;
@@ -226,8 +227,8 @@ void XisuiPanel::OnUpdate() {
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
 }
 
-// Without an answer nothing goes on by itself, and the server may have drawn other values than
-// those in sight.
+// Without an answer automatic washing ends, and the values on the page are dropped because the
+// server may have drawn others.
 void XisuiPanel::OnAnswered(Series::End end) {
   if (end == Series::End::Unanswered) {
     newProArray.clear();
@@ -249,7 +250,7 @@ bool XisuiPanel::IsWanted() const {
   });
 }
 
-// Lets the player look at the values, and say no to them.
+// Counts down before a good result is accepted, so that the player can look at it and refuse it.
 void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
   std::string changes;
@@ -268,7 +269,7 @@ void XisuiPanel::EndCountdown() {
   if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
 }
 
-// These values aren't good enough for him, others may be.
+// The player has refused the values, so the washing goes on.
 void XisuiPanel::OnRefused() {
   EndCountdown();
   GoOn();

@@ -19,7 +19,7 @@ bool IsPhone() {
   return NetManager::severPlatForm == SeverPlatForm::Iphone;
 }
 
-// What the parameters say of partners with so many rebirths.
+// Returns the description for partners with that many rebirths.
 std::string DescriptionOf(int reborn) {
   constexpr int rows[] = {16, 17, 18, 19, 23};
   const GameParam* row = Tables().gameparam.Find(rows[reborn]);
@@ -34,7 +34,7 @@ std::string WhyNoQuit() {
   return Player().jingjieCurrentXiuwei < priceOfQuitting ? "修为不足，无法消除因果！" : "";
 }
 
-// Leads one partner at a time to his next rebirth.
+// The rebirth of a partner. Only one partner at a time can prepare for it.
 class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
  public:
   using OlderPanel::Show;
@@ -82,13 +82,13 @@ class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
                  WhyNoQuit};
 
   Shared<CharacterData> character;
-  std::vector<Shared<TaskItem>> asked;  // of him, before he is reborn
+  std::vector<Shared<TaskItem>> asked;  // the tasks before the rebirth
 };
 
 void ZhuanShengPanel::UpdateShow() {
   if (!character) return;
   if (character->zhuanshengLv >= PartnerRebirth::last)
-    return Hide();  // nothing comes after the last one
+    return Hide();  // there is no further rebirth
   const int reborn = character->zhuanshengLv;
   name01.SetText("{}{}转", character->name, reborn);
   name02.SetText("{}{}转", character->name, reborn + 1);
@@ -115,7 +115,7 @@ void ZhuanShengPanel::UpdateShow() {
   });
 }
 
-// What the next rebirth needs beside its tasks.
+// Why the rebirth can't begin, apart from its tasks.
 std::string ZhuanShengPanel::WhyNot() const {
   const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
   if (reborn == 1 && character->feishengFlag != 1)
@@ -168,7 +168,7 @@ void ShowPartnerRebirth(const Shared<CharacterData>& partner) {
   ZhuanShengPanel::Instance().Show(partner);
 }
 
-// Who is in rebirth and his tasks come before it.
+// There is nothing left to do: the partner in rebirth and his tasks were pushed before this answer.
 void LogicModel::STocDaoLvStartZhuanSheng(const GameServerMessage::TocDaoLvStartZhuanSheng&) {}
 
 void LogicModel::STocDaoLvCancelZhuanSheng(

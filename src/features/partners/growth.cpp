@@ -20,7 +20,7 @@ int CountProps(int id) {
   return Player().ComputeInventoryNum(id, &Player().daojuItemList);
 }
 
-// A partner with what his next step takes.
+// A partner with the price of his next level or evolution.
 class PartnerCard final : public Component {
  public:
   void Show(const CharacterData& partner, const std::string& now, const std::string& cost) {
@@ -43,7 +43,7 @@ std::string LevelText(const CharacterData& partner) {
   return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
-// What evolution does for the levels, and nothing once it can't do more.
+// Says how far evolution raises the limit of levels. Empty when it doesn't.
 std::string HigherLimit(const CharacterData& partner) {
   const int next = LevelLimit(partner.jinhuaLv + 1);
   return next > partner.lvMax ? fmt::format("进化后等级上限：{}→{}", partner.lvMax, next) : "";
@@ -55,7 +55,7 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
                      owned);
 }
 
-// Why there is no next level now; empty when there is one.
+// Why the partner can't gain a level now. Empty when he can.
 std::string WhyNoLevel(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->lv >= partner->lvMax)
@@ -85,13 +85,13 @@ std::string WhyNoEvolution(const Shared<CharacterData>& partner) {
   return "材料不足，无法进化\n" + soul.name + "见于" + sources;
 }
 
-// --- Their page ---
+// --- The page for both ---
 
 void RaiseTo(int level, const CharacterData& partner) {
   Model().CTosDaoLvShengJi(partner.index, level).ShowMask();
 }
 
-// As far as the money goes, which the question names.
+// Raises a partner as many levels as the player can pay for. A question names the price first.
 void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
   const int most = std::min(partner->lvMax, Player().character01->lv);
   int target = std::max(partner->lv, 0);
@@ -106,7 +106,7 @@ void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
                          {panel, [partner, target] { RaiseTo(target, *partner); }});
 }
 
-// Levels on one tab, evolution on the other.
+// A partner's levels on one tab, his evolution on the other.
 class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
  public:
   using OlderPanel::Show;
@@ -169,7 +169,7 @@ void ChongwuJinhuaPanel::ShowEvolution() {
              cost);
 }
 
-// Only the levels. Nothing opens it yet.
+// A page for the levels only. Nothing opens it yet.
 class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }

@@ -6,21 +6,21 @@
 
 class CharacterData;
 
-// The heroes who join the player: who fights, and how they grow.
+// The partners: heroes who join the player. This folder chooses who fights, and raises them.
 void RegisterPartners();
 
-// Asks whether that hero shall join the player for what he wants.
+// Asks whether that hero shall join the player, and names what he costs.
 void AskToJoin(int hero);
 
-// What he can have at once, another level or else evolution, or that he waits for it. Empty when
-// there is nothing.
+// Says whether the partner can gain a level or evolve now, or needs evolution before his next
+// level. Empty otherwise.
 std::string NextGrowth(const Shared<CharacterData>& partner);
 
-// The pages to which his sheet leads.
+// These open the pages of a partner's growth and rebirth.
 void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution = false);
 void ShowPartnerRebirth(const Shared<CharacterData>& partner);
 
-// Its pieces.
+// RegisterPartners calls these.
 void RegisterRoster();
 void RegisterPartnerSheet();
 void RegisterPartnerGrowth();

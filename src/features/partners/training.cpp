@@ -28,7 +28,8 @@ const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return learned == partner.learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Whether he has come as far as that row of a skill. 0 stands for none.
+// Whether the partner has learned that row of a skill or a higher one. True for the id 0, which
+// stands for no skill.
 bool HasLearned(const CharacterData& partner, int skillID) {
   const Skill* row = skillID > 0 ? Tables().skillData.Find(skillID) : nullptr;
   if (!row) return true;
@@ -36,7 +37,7 @@ bool HasLearned(const CharacterData& partner, int skillID) {
   return learned && learned->localSkillId >= skillID;
 }
 
-// What he learns next at that position; none at the last level.
+// Returns the next level of the skill at that position, or nullptr after the last one.
 const Skill* NextOf(const CharacterData& partner, int position) {
   const SkillPosTypeData* learned = LearnedOf(partner, position);
   if (!learned) return Tables().skillData.Find(Tables().skillPosTypeData[position].skillID);
@@ -44,12 +45,13 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
-// The row whose points open a skill; none for the base skills.
+// Returns the row whose points open a skill, or nullptr for base skills.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
 
-// The skills of the rows open with the points, and one after the other.
+// Whether a further skill is still locked. These open with the trained points, and one after the
+// other.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
@@ -88,7 +90,7 @@ class ChongwuxiulianskillInfo final : public Component {
 
 using Slots = Rows<ChongwuxiulianskillInfo>;
 
-// Further skills, which open with so many points.
+// A row of further skills, which opens with a number of trained points.
 class CharacterXiuLianSkillListItemUI final : public Component {
  public:
   void SetInfo(const CharacterXiulianData& row, const CharacterData& partner,
@@ -100,7 +102,7 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // The partner's own skills stand in places of their own.
+    // Some places of the row are for skills that only this partner has.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
@@ -119,7 +121,7 @@ class CharacterXiuLianSkillListItemUI final : public Component {
   Slots skillList{this, "skills"};
 };
 
-// Trains a partner: the levels of his base skills open further ones.
+// Trains a partner's skills. The levels of his base skills open further ones.
 class ChongwuXiulianPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -164,7 +166,7 @@ class ChongwuXiulianPanel final : public BaseUI {
   Button Button_backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;
-  int chosen = 0;  // the position of a skill
+  int chosen = 0;  // the position of the chosen skill
 };
 
 void ChongwuXiulianPanel::OnShow(Any param1, Any, Args args) {
@@ -269,7 +271,7 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
-// Why he can't learn it yet; empty when he can.
+// Why the partner can't learn the chosen skill's next level. Empty when he can.
 std::string ChongwuXiulianPanel::WhyNot() const {
   if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
   const Skill* next = NextOf(*character, chosen);
@@ -293,7 +295,7 @@ void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
   Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
-// By the base skills and by those of the rows, in the order in which they stand there.
+// Returns the items that the training has cost, for the base skills and then for the further ones.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   std::vector<std::pair<int, int>> spent;
   const auto add = [&](int position) {
@@ -331,7 +333,7 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
        }});
 }
 
-// How far a partner's own cultivation has come. Nothing opens it yet.
+// Shows how far a partner's own cultivation has come. Nothing opens this panel yet.
 class ChongwuXiuLianBg final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args args) override {

@@ -47,7 +47,7 @@ void DialogUI::SetWriteWords(int talkID) {
                          {this, [this] { nextStepImage.SetActive(true); }});
 }
 
-// A line alone closes at the first tap, also while it is written.
+// A dialog of one line closes at the first tap, even while the line is being written.
 void DialogUI::OnAllScreenBtnClick() {
   const bool isAlone = startId >= endId;
   if (writer.IsTyping() && !isAlone) return writer.Finish();

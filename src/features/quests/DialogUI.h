@@ -6,21 +6,21 @@
 struct DialogData;
 struct DramaData;
 
-// Who says a line. The tables call the player "player".
+// The speaker of a line: his name and picture. In the tables the player is called "player".
 struct Speaker {
   explicit Speaker(const DialogData& line);
 
   std::string name, figure;
 };
 
-// Plays the lines of a story, one tap after the other. Closing it reports a chapter that the player
-// had not read.
+// Plays the lines of a story, one for each tap. When a chapter is closed that the player hadn't
+// read before, the server is told.
 class DialogUI final : public OlderPanel<DialogUI> {
  public:
-  static int NextChapter();  // that the player has not read yet
+  static int NextChapter();  // the first that the player hasn't read
 
   void ShowDialog(const DramaData& chapter);
-  // The first and the last line, or one alone.
+  // Takes the ids of the first and the last line, or of a single one.
   void ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& titleName);
   void Hide() override;
 
@@ -30,7 +30,7 @@ class DialogUI final : public OlderPanel<DialogUI> {
 
   const DramaData* dramaData = nullptr;
   int startId = 0, endId = 0;  // the first line and the last one
-  int tempId = 0;              // the one on the screen
+  int tempId = 0;              // the line on the screen
   Typewriter writer;
 
   Button allscreenBtn{this, "allscreenBtn", &DialogUI::OnAllScreenBtnClick};

@@ -8,8 +8,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Encounters are done somewhere else in the world, and somebody there rewards them. So is the last
-// task of the peach garden.
+// Whether a task is an encounter, which is done out in the world and handed in to a person there.
+// So is the last task of the peach garden.
 bool IsEncounter(const Task& task) {
   return task.npcID > 0 ||
          (task.type >= TaskType::LuckyDayly && task.type <= TaskType::LuckyWeekPaoHuan);
@@ -28,7 +28,7 @@ void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
 
 void TaskInfoPanel::UpdateShow() {
   if (!item) return Hide();
-  // After a reconnect another record tells of the same task.
+  // A reconnect replaces the records of all tasks, so the present one is looked up.
   const auto own = Player().taskItemDic.find(item->id);
   if (own != Player().taskItemDic.end() && own->second->taskId == item->taskId) item = own->second;
   const Task& task = *item->task;

@@ -4,7 +4,7 @@
 #include "engine/Shared.h"
 #include "ui/OlderPanel.h"
 
-// All about one task.
+// The details of one task.
 class TaskInfoPanel final : public OlderPanel<TaskInfoPanel> {
  public:
   using OlderPanel::Show;

@@ -16,7 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Where a daily task is done, and the guide that opens the way there.
+// The way to the place of a daily task, and the step of the guide that opens it.
 struct Way {
   int unlock;
   void (*go)();
@@ -40,7 +40,7 @@ bool IsOfTheDay(TaskType source) {
   return source == TaskType::Dayly || source == TaskType::PanTaoYuanDayTask;
 }
 
-// Its place is known, or its enemy comes by himself.
+// Whether the button leads to the place of the task, or calls its enemy.
 bool LeadsThere(const Task& task) {
   return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
 }
@@ -85,7 +85,7 @@ std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
     return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
-  // Others than those of the day lead to whoever gave them.
+  // Tasks of the day lead to their place, all others to the person who gave them.
   const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
   return leadsOn ? "" : "条件未达成，无法领取";
 }

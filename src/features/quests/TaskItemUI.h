@@ -4,10 +4,10 @@
 #include "engine/Shared.h"
 #include "ui/Widgets.h"
 
-// A task in a list: what to do, how far it is, and the key that claims it or leads there.
+// A task in a list: what to do, how far it is, and the button that claims it or leads there.
 class TaskItemUI final : public Component {
  public:
-  // The kind of list decides what the key of a task under way does; that of daily tasks leads
+  // The kind of list decides what the button of a task under way does; that of daily tasks leads
   // there.
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 

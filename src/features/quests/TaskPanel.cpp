@@ -24,7 +24,8 @@ class TaskPanel final : public OlderPanel<TaskPanel> {
   Label noneText{this, "noneText"};
 };
 
-// What can be claimed, what is under way, what was claimed: each in the order of the table.
+// Returns the daily tasks: first those that can be claimed, then those under way, then the claimed
+// ones.
 std::vector<Shared<TaskItem>> DailyTasks() {
   std::vector<Shared<TaskItem>> tasks;
   for (const int step : {2, 1, 3})

@@ -7,4 +7,4 @@ void RegisterTasks();
 void RegisterStories();
 void RegisterReading();
 
-void HideTasks();  // the page with all of them
+void HideTasks();  // closes the page of all tasks

@@ -22,7 +22,7 @@ class ShelfBtn final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// The back of a book.
+// A book on the shelf.
 class BookBtn final : public Component {
  public:
   void Set(int id) { label.SetText(config::Lines(Tables().shubenData[id].name)); }
@@ -85,7 +85,7 @@ void CangShuGePanel::OnButton_closeBtnClick() {
   MyLauncher::Show("ShopPanel");
 }
 
-// One book by itself. Nothing opens it yet.
+// Shows one book. Nothing opens this panel yet.
 class HelpScreenPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override {
@@ -104,7 +104,7 @@ class HelpScreenPanel final : public BaseUI {
   Button Button_backBtn{this, "#backBtn", [this] { Hide(); }, "返回"};
 };
 
-// How to get on, as other players tell it.
+// The guides that other players have written.
 class GongNuePanel final : public OlderPanel<GongNuePanel> {
  public:
   void UpdateShow() override {

@@ -28,7 +28,7 @@ class NpcDramaBtn final : public Component {
 
  private:
   Label npcname{this, "Text"};
-  Image tips{this, "tips"};  // the story goes on with him
+  Image tips{this, "tips"};  // marks the character whose story goes on
 };
 
 // A chapter, and whether it can be read.
@@ -55,7 +55,7 @@ class DramaBtn final : public Component {
   Label conditionsText{this, "Text/conditionsText"};
 };
 
-// Who has stories, and the chapters of one of them.
+// The characters who have stories, and the chapters of one of them.
 class DramaListPanel final : public OlderPanel<DramaListPanel> {
  public:
   void Show() override {
@@ -71,7 +71,7 @@ class DramaListPanel final : public OlderPanel<DramaListPanel> {
   void OnCloseBtnClick();
 
   std::vector<const NpcDramaData*> tellers;
-  std::vector<int32_t> dramaIds;  // of the chosen one; empty while all are listed
+  std::vector<int32_t> dramaIds;  // of the chosen character; empty while all characters are listed
 
   Group npcView{this, "npcList"};
   Rows<NpcDramaBtn> npcs{this, "npcList", &DramaListPanel::OnNpcTap};

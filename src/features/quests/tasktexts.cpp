@@ -14,7 +14,7 @@ namespace {
 
 using enum TaskManner;
 
-// How the page tells how far he is: most say nothing of it.
+// How a text tells the progress of a task. Most kinds of tasks don't tell it.
 enum class Told { Not, Plainly, Hours, InUnits, Hundredths };
 
 Told InList(TaskManner manner) {
@@ -77,7 +77,7 @@ Told InDetails(TaskManner manner) {
   }
 }
 
-// Some affairs of a sect are counted in seconds.
+// Whether the progress is in seconds, as for some affairs of a sect.
 bool IsTimed(const Task& task) {
   const ShiwuData* affair =
       task.manner == ShiwuIDTimes ? Tables().shiwuData.Find(task.value1) : nullptr;
@@ -115,7 +115,7 @@ std::string TaskProgress(const TaskItem& item) {
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
-  // Whom he shall talk to takes the task, too: until then nothing was said.
+  // When the player must still talk to the person who takes the task, it isn't called done.
   const bool isTalkDue =
       task.manner == TalkNPC && item.step == GameServerMessage::VQTASKSTATUS_FINISH;
   if (item.PanduanWancheng() && !isTalkDue)

@@ -5,11 +5,12 @@
 struct Task;
 struct TaskItem;
 
-// The name, with the place in its ring for a task of the weekly ring.
+// The name of the task. Those of the weekly ring add their place in it.
 std::string TaskName(const Task& task);
-// 3/10, or 未完成 for what isn't counted.
+// The progress as in 3/10, or 未完成 for tasks that aren't counted.
 std::string TaskProgress(const TaskItem& item);
-// What is to be done and how far the player is. The details count a few kinds in their own way.
+// What is to be done, and the progress. The details tell the progress of some kinds differently.
 std::string TaskCondition(const TaskItem& item, bool isInDetails = false);
-// To whom the task is handed in, on the map of the world. False when the way there isn't open yet.
+// Leads to the person who takes the task, on the world map. Returns false when the way there isn't
+// open yet.
 bool GoToTaskNpc(const Task& task);

@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int quality = 5;  // of their seals
+constexpr int quality = 5;  // of the titles' seals
 
 int SecondsLeft(const ChenghaoItem& title) {
   return title.activeTime + title.chenghaoData->lastTime - Main::_instance->GetGameServerTime();
@@ -92,7 +92,7 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
                                            : TextManager::SetRedColor("（尚未激活）")));
 }
 
-// The server ends a title whose time is over when it is asked to, and once is enough.
+// Asks the server to end titles whose time is over. Once for each is enough.
 void ChengHaoPanel::AskToEnd() {
   for (const auto& [id, title] : Player().chenghaoItem)
     if (title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0 &&
@@ -111,7 +111,7 @@ void ChengHaoPanel::OnEquipBtnClick() {
   Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
 }
 
-// Titles come and go like costumes.
+// The operations on titles have the numbers of those on costumes.
 void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
   const std::string name = row ? row->name : "";

@@ -23,7 +23,7 @@ class ChenghaoItemUI final : public Component {
   Label leftTimeText{this, "leftTimeText"};
 };
 
-// The player's titles: what each is good for, and the one that he wears.
+// The player's titles: what each of them does, and which one he wears.
 class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
  public:
   void Show() override;
@@ -40,7 +40,8 @@ class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
   void OnEquipBtnClick();
 
   int chosen = 0;
-  std::set<std::pair<int, int>> ended;  // titles that the server was asked to end, and their start
+  // The titles that the server was asked to end, with their start time.
+  std::set<std::pair<int, int>> ended;
 
   Image titleChenghaoIcon{this, "TitleInfoBg/EquipedChenghaoIcon"};
   Label wornName{this, "TitleInfoBg/EquipedChenghaoIcon/Text"};

@@ -2,7 +2,7 @@
 
 #include "ui/OlderPanel.h"
 
-// The question over the page of a tribulation. What OK does goes by the key.
+// A question above the page of a tribulation. The key names what follows when the player agrees.
 class DramaCavasSureDialoguePanel final : public OlderPanel<DramaCavasSureDialoguePanel> {
  public:
   using OlderPanel::Show;

@@ -4,7 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// A bolt that strikes, piece by piece, out of a cloud of its own. It is gone when that has faded.
+// A bolt that strikes out of its own cloud, segment by segment, and then destroys itself.
 class AttackLeiDianItemUI final : public Component {
  public:
   void Show();
@@ -13,21 +13,22 @@ class AttackLeiDianItemUI final : public Component {
   void OnHuiMie() { Object().Destroy(); }
 };
 
-// All that moves on the page of a tribulation: clouds that gather, lightning that never rests, the
-// figure below it, and what befalls him. None of it changes the course of things.
+// Everything that moves on the page of a tribulation: gathering clouds, lightning in the
+// background, the player's figure and what happens to it. It only shows the course of the
+// tribulation.
 class DuJieEffects final : public Component {
  public:
-  void ResetClouds();  // the sky is clear, and they gather anew
+  void ResetClouds();  // clears the sky, so that the clouds gather anew
   void AddOneItemGo();
 
-  void ShowAttackBodyShanDian();  // bolts go through the shield
-  void ShowXinMo();               // the heart demon takes him
-  void ShowXinMoIgnore();         // it tries to
+  void ShowAttackBodyShanDian();  // bolts get through the shield
+  void ShowXinMo();               // the heart demon takes control of the player
+  void ShowXinMoIgnore();         // the heart demon fails
   void HideXinMo();
-  void ShowYeHuo();  // old deeds burn
+  void ShowYeHuo();  // the player's old deeds hurt him
   void SetShield(bool isThere);
-  void ShowFailRen();  // he trembles on the ground
-  // Who stands there in the end: one who has made it, or one who hasn't.
+  void ShowFailRen();  // the figure of a player who has failed trembles
+  // Shows the figure at the end, of a player who has passed or of one who has failed.
   void ShowVictor(bool hasWon);
   void ShowFighter();
 

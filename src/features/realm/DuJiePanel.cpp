@@ -52,15 +52,16 @@ void DuJiePanel::ShowWaiting() {
   OlderPanel::Show();
 }
 
-// The storm, or what came of it: the server tells of that a little later than this page. A lost one
-// is known at once, and may be looked at again: that isn't gone on with.
+// Reopens the replay of a passed tribulation that the player has left, or its result, and returns
+// whether there was one. The replay of a failure isn't resumed: the server has told the result at
+// once, and the player can watch it again.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   OlderPanel::Show();
   return true;
 }
 
-// The page as it is while the thunder rolls.
+// Prepares the page for the replay.
 void DuJiePanel::ShowReplay() {
   for (const Group* page :
        {&dujieFailPanel, &dujieFail03Panel, &dujieSuccessPanel, &dujieSuccess03Panel})
@@ -124,7 +125,7 @@ void DuJiePanel::DealTurnFormsg() {
   ++actionID;
 }
 
-// What is left of the cloud and of the player.
+// Shows the spirit that is left to the cloud and to the player.
 void DuJiePanel::ShowValues(const Round& round) {
   ShowTitle();
   const bool hasBegun = actionID > Announcement;
@@ -145,7 +146,8 @@ void DuJiePanel::ShowTitle() {
                          (actionID < 1 ? " 凝聚中" : fmt::format(" 第{}重", actionID)));
 }
 
-// Whoever has been struck before knows the thunder. This attempt is counted already if it fails.
+// Names the resistance that the player has from earlier failures. When this attempt has failed it
+// is counted already, so it is taken off.
 std::string DuJiePanel::Resistance() const {
   const int before = Player().GetDuJieTimes(config->id) - !fightInfo.isSuccess;
   return before < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(before));
@@ -163,7 +165,7 @@ void DuJiePanel::AddWord(std::string str) {
   waiting = WaitShowMode::None;
 }
 
-// Nobody calls it yet.
+// Adds a line that the next one of its kind replaces. Nothing calls it yet.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   if (waiting == mode) gameObList.pop_back();
   AddWord(std::move(newWord));
@@ -192,12 +194,12 @@ void DuJiePanel::End(bool hasWon) {
     failTime = fightInfo.failTime;
     ShowFailPanel();
   };
-  // The page would lie at once on the last bolt, and on how it went.
+  // Waits a moment, because the page would hide the last bolt and the line about the result.
   fightInfo.fightInfos.empty() ? showResult()
                                : void(result = After(untilItIsSeen, {this, showResult}));
 }
 
-// --- What comes after it ---
+// --- After the tribulation ---
 
 void DuJiePanel::ShowFailPanel() {
   for (const Label* words : {&failWords, &failWords03}) words->SetText(config->failtips);
@@ -209,7 +211,8 @@ void DuJiePanel::ShowSuccessPanel() {
   ShowResult(true);
 }
 
-// The first tribulation has no page of its own: the last line tells how it went.
+// Opens the page of the result. The earlier tribulations have none: the last line of the log tells
+// how they ended.
 void DuJiePanel::ShowResult(bool hasWon) {
   if (config->id < lastTribulationOfMortals) return;
   const bool isLast = config->id == lastTribulationOfMortals;

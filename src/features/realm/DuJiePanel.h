@@ -10,19 +10,20 @@
 enum class WaitShowMode;
 struct LeiJieData;
 
-// The tribulation: the server has fought it, and here the player lives through it, bolt by bolt.
-// Afterwards the page offers what comes next, or counts down to the next attempt.
+// The replay of a tribulation, bolt by bolt: the server has decided it already. Afterwards the page
+// offers what comes next, or counts down to the next attempt.
 class DuJiePanel final : public OlderPanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
-  void ShowWaiting();          // after a failure, without a record of it
-  bool GoOn(int tribulation);  // if the player has left one that he stands
+  void ShowWaiting();          // shows the countdown after a failure, without a replay
+  bool GoOn(int tribulation);  // resumes a replay that the player has left
   void WaitShow(std::string newWord, WaitShowMode mode);
 
  private:
   using Round = GameServerMessage::DuJieRoundInfo;
-  enum Step { Start = -2, Gathering = -1, Announcement = 0 };  // from 1 on the number of the bolt
+  // The steps of the replay. From 1 on it is the number of the bolt.
+  enum Step { Start = -2, Gathering = -1, Announcement = 0 };
 
   void OnFrame(float seconds) override;
   void OnSecond() override;
@@ -53,10 +54,10 @@ class DuJiePanel final : public OlderPanel<DuJiePanel> {
   const LeiJieData* config = nullptr;
   GameServerMessage::DuJieFightInfo fightInfo;
   int actionID = Start, failTime = 0;
-  bool bStart = false;  // the replay runs
+  bool bStart = false;  // the replay is running
   float timer = 0, jiasuRate = 1000, gathered = 0;
-  Delay result;                        // its page
-  std::deque<std::string> gameObList;  // the latest lines
+  Delay result;                        // opens the page of the result
+  std::deque<std::string> gameObList;  // the latest lines of the log
   WaitShowMode waiting{-1};            // the kind of the last one, if the next may replace it
 
   Nested<DuJieEffects> effects{this, "effects"};

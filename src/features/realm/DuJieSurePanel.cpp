@@ -18,7 +18,7 @@ namespace {
 
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
 
-// What the player, his weapon and his gear can withstand together.
+// Returns how much the player, his weapon and his gear can withstand together.
 float OwnSpirit() {
   float sum = Player().ComputDuJieLingLi();
   for (const auto& [pos, worn] : Player().character01->equipInCharacterItemData)
@@ -30,7 +30,8 @@ float OwnSpirit() {
 }  // namespace
 
 void DuJieSurePanel::OnCreate() {
-  Btn_checkBtn.SetActive(false);  // the realm's page has one
+  // This button would replay the last tribulation. The realm's page has one for that.
+  Btn_checkBtn.SetActive(false);
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});
   UpdateOn({PlayerChange::Tribulation});

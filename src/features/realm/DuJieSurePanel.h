@@ -5,14 +5,14 @@
 
 struct LeiJieData;
 
-// What a tribulation will be like, and the oath before it.
+// Describes a tribulation and asks the player for an oath before it begins.
 class DuJieSurePanel final : public OlderPanel<DuJieSurePanel> {
  public:
   using OlderPanel::Show;
   void Show(int leijieID);
   void UpdateShow() override;
 
-  // Of an attempt, in cultivation: only the first ones cost any.
+  // Returns how much cultivation an attempt costs. Only the first ones cost any.
   static int PriceOf(const LeiJieData& row);
 
  private:

@@ -48,19 +48,21 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
-// Loose immortals climb levels of their own, at the last realm of mortals.
+// Returns the player's level as a loose immortal, or nullptr when he is none. Such players stay at
+// the last mortal realm.
 const SanxianData* LooseLevel() {
   return Player().jingjieLevel == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv)
                                                   : nullptr;
 }
 
-// What the next step takes of his cultivation. Only realms cost less in another life.
+// Returns how much cultivation the next step takes. Players who have been reborn pay less for
+// realms, but not for the levels of loose immortals.
 int64_t PriceOfNext(const JingJieData& realm) {
   if (const SanxianData* loose = LooseLevel()) return loose->exp;
   return std::llround(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
 }
 
-// Whether he has gathered what the next realm takes.
+// Whether the player has gathered what the next realm takes.
 bool HasEnough(const JingJieData& realm) {
   return (!TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm)) &&
          Player().character01->xianYuan >= realm.reqXianYuan;
@@ -164,9 +166,9 @@ void JingJiePanel::UpdateShow() {
   ShowTasks(realm.taskIDs);
 }
 
-// What is shown whatever awaits him.
+// Shows what is the same before every kind of step.
 void JingJiePanel::ShowRealm(const JingJieData& realm) {
-  const int steps = realm.lv - 1;  // the first realm gives nothing yet
+  const int steps = realm.lv - 1;  // the first realm brings nothing
   proText.SetText(
       "抗性加成：眩晕抗性+{0} 虚弱抗性+{0} 魅惑抗性+{0} 昏睡抗性+{0} 禁法抗性+{0}\n"
       "属性加成：臂力+{1} 身法+{1} 内息+{1} 体魄+{1} 经脉+{1} 罡气+{1}",
@@ -253,7 +255,7 @@ void JingJiePanel::ShowSection(Section section) {
   dachengPanel.SetActive(section == Section::DaCheng);
 }
 
-// Why he can't break through now; empty when he can, and while a tribulation awaits him.
+// Why the player can't break through now. Empty when he can, and while a tribulation awaits him.
 std::string JingJiePanel::WhyNot() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
@@ -276,7 +278,8 @@ bool JingJiePanel::IsRipe() {
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
-    // That he has stood a storm is told when it is over. Until then he can't face another one.
+    // The server tells of a passed tribulation only when its replay is over. Until then the replay
+    // is resumed, and no other attempt begins.
     if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(realm.dujieID)) return Hide();
     if (Main::_instance->GetCurrentTime() <
         Player().duJiePlayerinfo->FailTime + waitAfterTribulation)
@@ -307,7 +310,7 @@ void JingJiePanel::OnXiulianBtnClick() {
   LingGenPanel::Instance().Show(WuXingDic);
 }
 
-// A task was paid for: whoever shows it hears of its new state.
+// The task's new state was pushed before, and the pages have redrawn it.
 void LogicModel::STocFinishCostTypeTask(const TocFinishCostTypeTask& reply) {
   if (reply.bSuccess) MessageManger::Show("操作成功，任务完成");
 }

@@ -17,16 +17,17 @@ class JingJiePanel final : public OlderPanel<JingJiePanel> {
   void UpdateShow() override;
 
   static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
-  static bool CheckZhuanShi();  // he climbs the realms once more
+  static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();
-  // He has gathered what the next realm takes. A task of this one may still be missing.
+  // Whether the player has gathered what the next realm takes. Tasks of the present realm may still
+  // be open.
   static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }
 
-  // A tribulation that the player has not passed yet.
+  // Whether there is a tribulation that the player hasn't passed yet.
   static bool IsDuJiePending();
-  static void OnHuiguBtnClick();  // shows how the last one went
+  static void OnHuiguBtnClick();  // replays the last attempt
 
  private:
   enum class Section { Tasks, ZhuanShi, DuJie, DaCheng };

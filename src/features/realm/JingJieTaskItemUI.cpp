@@ -46,7 +46,7 @@ std::string Progress(const TaskItem& item) {
   }
 }
 
-// What the key does; nothing when there is none.
+// Returns the caption of a task's button, or nullptr when it has none.
 const char* KeyOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
@@ -64,7 +64,7 @@ const char* KeyOf(TaskManner manner) {
   }
 }
 
-// Whether that task follows later in the chain.
+// Whether the task with that id comes later in the chain.
 bool IsLater(const Task& task, int than) {
   constexpr int longestChain = 100;
   const Task* next = &task;
@@ -87,7 +87,8 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       continue;
     }
     items.push_back(item->second);
-    // Achievements go on. What the player has claimed stands there as done.
+    // The record of an achievement moves on to the next task of its chain. The earlier ones are
+    // shown as claimed.
     if (item->second->taskId != id && IsLater(*task, item->second->taskId))
       items.back() = std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});
@@ -105,7 +106,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
     goBtn.SetActive(false);
     return;
   }
-  // The tasks of the second rebirth are known by their names.
+  // The tasks of the second rebirth are shown with their names.
   const bool hasName = taskItem->taskId > 400000 && taskItem->taskId <= 400010;
   taskDesc.SetText("{}{}（{}）", hasName ? taskItem->task->name + "-" : "", desc,
                    TextManager::SetRedColor(Progress(*taskItem)));
@@ -114,7 +115,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (key) goBtn.SetText(key);
 }
 
-// Why its key can do nothing now; empty when it can.
+// Why the button can do nothing now. Empty when it can.
 std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;

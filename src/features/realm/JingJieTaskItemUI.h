@@ -7,16 +7,16 @@
 
 class CharacterData;
 
-// The tasks of these that the player has been given.
+// Returns the player's records of these tasks, without those that he hasn't been given.
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids);
 
-// A task before a breakthrough or a rebirth. Its key pays what the task asks for, or leads to the
-// fight. In a list it looks the same everywhere:
+// A task before a breakthrough or a rebirth. Its button pays what the task asks for, or leads to
+// the fight. Lists of them need only one line:
 //
 //   Rows<JingJieTaskItemUI> tasks{this, "ListBg/tasks"};
 class JingJieTaskItemUI final : public Component {
  public:
-  // The character is the partner that is to be reborn; nothing else has one.
+  // The character is the partner for whose rebirth the task is done, or nullptr for other tasks.
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:

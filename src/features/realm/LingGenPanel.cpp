@@ -44,7 +44,7 @@ bool HasGrown(const LingGenData& root) {
   return Player().linggenExp >= root.exp;
 }
 
-// What a breakthrough takes.
+// Names what the player lacks for a breakthrough of the spirit root.
 std::string WhyNoPrice(const LingGenData& root) {
   if (!HasGrown(root)) return "灵根经验不足，无法突破";
   return Cost().Item(Goods::skyPill, root.butiandan).Lack("{}不足，无法突破");

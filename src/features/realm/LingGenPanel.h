@@ -5,7 +5,7 @@
 
 struct LingGenData;
 
-// The spirit root: what it is worth, what the next step costs, and its five elements.
+// The spirit root: its effect, the price of its next step, and its five elements.
 class LingGenPanel final : public OlderPanel<LingGenPanel> {
  public:
   void Show() override;
@@ -21,7 +21,8 @@ class LingGenPanel final : public OlderPanel<LingGenPanel> {
   void OnToPoBtnClick();
   void OnHelpBtnClick();
 
-  std::map<int, WuxingData>* wuxingData = nullptr;  // of the realm's page, which stays
+  // Belongs to the realm's page, which stays when it is closed.
+  std::map<int, WuxingData>* wuxingData = nullptr;
 
   Label linggenQualite{this, "infoBg/lines/linggenQualite"};
   Label linggenAttribute{this, "infoBg/lines/linggenAttribute"};

@@ -27,10 +27,10 @@ int WuxingData::Unlocked() {
 
 namespace {
 
-// A resistance that an element may be bound to, each to one.
+// A resistance. It can be bound to one element only.
 struct KangXingDataItem {
   int id = 0;
-  bool bTrue = false;  // taken
+  bool bTrue = false;  // it is bound already
 };
 
 class WuXingItemUI final : public Component {
@@ -63,7 +63,7 @@ class WuXingItemUI final : public Component {
   Button btn{this, "", &WuXingItemUI::OnBtnClick, "", &WuXingItemUI::WhyNot};
 };
 
-// The choice of a resistance for an element.
+// The choice of the resistance that an element is bound to.
 class WuXingPanel final : public OlderPanel<WuXingPanel> {
  public:
   using OlderPanel::Show;
@@ -79,7 +79,7 @@ class WuXingPanel final : public OlderPanel<WuXingPanel> {
 
  private:
   std::map<int, KangXingDataItem> KangXingDic{{1, {1}}, {2, {2}}, {3, {3}}, {4, {4}}, {5, {5}}};
-  Ref<WuXingItem> item;  // the element that it is for
+  Ref<WuXingItem> item;  // the element on the page below
 
   Many<Nested<WuXingItemUI>> ListGo{this, "list/item1", 5};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};

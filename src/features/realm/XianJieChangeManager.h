@@ -2,15 +2,17 @@
 
 #include "engine/Component.h"
 
-// Changes the scenery when the player has gone to the other world: 0 is that of the mortals.
+// Changes the scenery when the player has moved between the mortal realm and that of the immortals.
 class XianJieChangeManager final : public Component {
  public:
   static inline Ref<XianJieChangeManager> _instance;
 
   void CheckChangJing();
-  // The player passes over. Whoever ascends for the first time is told a story on the way.
+  // Plays the passage between the realms. A player who ascends for the first time is told a story
+  // on the way.
   void Pass();
-  // At its end he founds a place of his own, so whoever left during it has to hear it again.
+  // Tells that story. At its end the player founds his dojo, so a player who has left during it
+  // must hear it again.
   void TellStory();
 
  private:

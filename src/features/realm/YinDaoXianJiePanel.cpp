@@ -14,13 +14,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A text of the way up, and what the player answers.
+// A text of the story, and how the player goes on from it.
 struct LocalYinDaoXianJieData {
   enum Type { First = 1, Last };
 
   const char* str;
   Type type;
-  bool hasNext;  // a tap goes on; else there is a choice
+  bool hasNext;  // a tap on the text leads on; else there is a button
 };
 
 constexpr LocalYinDaoXianJieData descs[] = {
@@ -73,11 +73,11 @@ constexpr LocalYinDaoXianJieData descs[] = {
      "今日借此混沌宝地，不若开辟一方道场，修一个自在安稳",
      LocalYinDaoXianJieData::Last, false}};
 
-// The story of whoever comes to the world of the immortals for the first time. In the end he founds
-// a place of his own there.
+// The story for a player who enters the world of the immortals for the first time. At its end he
+// founds his dojo.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // What changes the scenery.
+  // Changes the scenery, with the callback that the panel was opened with.
   void RunAction() const { _action(); }
 
  private:
@@ -115,7 +115,7 @@ class YinDaoXianJiePanel final : public BaseUI {
   }
 
   Callback<> _action;
-  size_t index = 0;  // of the text that comes next
+  size_t index = 0;  // of the next text
   Typewriter writer;
 
   Button Button_desc{this, "maskBg", &YinDaoXianJiePanel::OnButton_descClick};

@@ -13,7 +13,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A level of experience, in mist while it lies ahead.
+// A level of insight (yueli). Those that the player hasn't reached are dimmed.
 class YueliItemUI final : public Component {
  public:
   void SetInfo(const XiuweiData& row) {
@@ -30,7 +30,7 @@ class YueliItemUI final : public Component {
   Image mask{this, "mask"};
 };
 
-// The player's experience: what each level of it brings, and the step to the next one.
+// The player's insight (yueli): what each level brings, and what the next one takes.
 class YueliPanel final : public OlderPanel<YueliPanel> {
  public:
   void Show() override {
@@ -38,7 +38,7 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
     OlderPanel::Show();
   }
   void UpdateShow() override {
-    // A new level is what the player wants to see.
+    // After a new level the list shows that one.
     if (const int level = Player().level; chosen == 0 || level != shownFor) {
       chosen = shownFor = level;
       NextFrame({this, &YueliPanel::ScrollToOwn});
@@ -69,7 +69,8 @@ class YueliPanel final : public OlderPanel<YueliPanel> {
     if (!row) return;
     titleChenghaoIcon.SetItem(row->name, std::min(1 + row->level / 20, 8));
     titleProInfoText.SetText(row->name);
-    // A step takes what it costs, so the sum of those before it says nothing.
+    // A new level takes its price from the player's insight, so the text compares that with the
+    // next price only.
     titlevalueText.SetText("阅历：{}/{}", Player().exp, row->upExp);
   }
 

@@ -50,7 +50,8 @@ class LingGenHuaXingPanel final : public OlderPanel<LingGenHuaXingPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The old man who knows the way up. Nothing opens his page yet: immortals are made elsewhere.
+// The page of an old man who knows the way to the immortals. Nothing opens it yet: players ascend
+// elsewhere.
 class DuJieFeiShengPanel final : public OlderPanel<DuJieFeiShengPanel> {
  private:
   void OnButtonClick() {

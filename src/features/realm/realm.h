@@ -1,6 +1,6 @@
 #pragma once
 
-// The road to immortality: realms and their tasks, the spirit root, experience, titles, the
+// The road to immortality: realms and their tasks, the spirit root, insight, titles, the
 // tribulation, and the world above.
 void RegisterRealm();
 

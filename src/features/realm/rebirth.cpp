@@ -18,7 +18,7 @@
 
 namespace {
 
-// How far the main character is from being reborn.
+// The main character's state before a rebirth.
 class CharacterZhuanShengInfo01 final : public Component {
  public:
   void Show() {
@@ -49,7 +49,7 @@ class CharacterZhuanShengInfo01 final : public Component {
   Rows<JingJieTaskItemUI> tasks{this, "conditionInfo/ListBg/list"};
 };
 
-// The rebirth of the main character, for which the time has not come.
+// The rebirth of the main character, which isn't open yet.
 class CharacterZhuanShengPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
@@ -77,7 +77,7 @@ class CharacterZhuanShengPanel final : public BaseUI {
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 
-// Finishes the rebirth of a partner for a card, whatever is left to do.
+// Finishes the rebirth of a partner for a card, whatever tasks are left.
 class KuaiSuZhuanShengPanel final : public BaseUI {
  public:
  private:
@@ -87,14 +87,14 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     OnUpdateShow({}, args);
   }
 
-  // The same as on the page before.
+  // The tasks that the partner's page of rebirth shows.
   std::vector<Shared<TaskItem>> AllTasks() const {
     return OwnTasks(RebirthTasks(character->id, character->zhuanshengLv));
   }
 
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
-    // He has been reborn, and the answer was lost.
+    // The partner has been reborn, but the answer was lost.
     if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
     const int level = character->zhuanshengLv;
     const bool isInRebirth =

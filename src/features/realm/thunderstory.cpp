@@ -9,7 +9,7 @@
 #include "rules/tribulation.h"
 #include "ui/screen.h"
 
-// What the player reads while a bolt strikes.
+// The lines that the player reads while the bolts strike.
 
 namespace {
 
@@ -27,7 +27,7 @@ std::string Blue(int number) {
 
 }  // namespace
 
-// A piece that is missing has no name.
+// Returns the name of the piece that was worn at that place, or nothing.
 std::string DuJiePanel::GetEquipName(size_t pos) const {
   const auto& most = fightInfo.memInfo;
   if (!most || pos >= most->equipIDs.size()) return "";
@@ -92,7 +92,7 @@ void DuJiePanel::TellWounds(const Round& round) {
   }
 }
 
-// Between two bolts the treasure strikes back.
+// Tells of the heart demon, and of the treasure, which strikes back between two bolts.
 void DuJiePanel::TellXinMo(const Round& round) {
   using namespace HeartDemon;
   if (round.actionID >= 1 && BringsDemon(round.actionID)) {

@@ -4,8 +4,8 @@
 
 struct ChenghaoData;
 
-// What a title is good for, whether it is worn or not.
+// What a title does for the player, whether he wears it or not.
 std::string TitleEffect(const ChenghaoData& title);
-// What it does for its wearer. The words for nothing differ from place to place.
+// What a title does only while it is worn. The texts for nothing are different on each page.
 std::string TitleSkills(const ChenghaoData& title, const std::string& zero,
                         const std::string& none);

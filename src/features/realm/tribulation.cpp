@@ -19,13 +19,13 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// The server has fought it; the record says how it went.
+// Opens the replay. The server has decided the tribulation already.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
 }
 
-// What becomes of whoever failed the last one.
+// Tells what becomes of a player who gives up after failing the last tribulation.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;
@@ -47,7 +47,7 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Nobody asks it so far: the screen above says that this isn't open yet.
+  // Nothing asks this question yet: the page of the tribulation only says that it isn't open.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");

@@ -2,7 +2,7 @@
 
 namespace {
 
-// A cell of the map is that large, and the steps are told in cells.
+// The size of a cell on the map, in which the steps are measured.
 constexpr float cell = 64;
 
 struct Way {

@@ -5,7 +5,7 @@
 // A step on the map of the ruins.
 enum class DoMoveDirection { None, Up, Left, Down, Right };
 
-// The arrow beside the player's figure: slides the way he goes, and vanishes.
+// The arrow beside the player's figure. It slides in the direction of a step and fades.
 class ArrowControl final : public Component {
  public:
   void SetDir(DoMoveDirection dir);
@@ -16,7 +16,7 @@ class ArrowControl final : public Component {
 
  private:
   static constexpr float time = 1.5f;
-  static constexpr float speed01 = 2, speed02 = 5;  // of the way and of the fading
+  static constexpr float speed01 = 2, speed02 = 5;  // of the sliding and of the fading
   Vec2 to;
   float timer = 0;
 };

@@ -26,7 +26,7 @@ TileMapInfoPanel& Cells() {
   return *TileMapInfoPanel::_instance;
 }
 
-// Rows further down stand in front.
+// Draws from the top row down, so that tiles further down stand in front.
 template <class Work>
 void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
   std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
@@ -43,7 +43,7 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // A refusal may be all that comes.
+  // A refusal ends the waiting too, since no other answer will come.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -77,7 +77,8 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;  // it goes on after a lost connection
+  // A fight goes on when the floor is only drawn again after a reconnect.
+  if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
   HomeEvent();
 }
 
@@ -112,7 +113,8 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
-// The old pictures are gone before the new ones are seen.
+// Draws a layer anew. The old pictures are destroyed at once, or they would be seen together with
+// the new ones.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();
@@ -131,7 +133,7 @@ void MyTileMapManager::DrawFloor() {
       if (object) object->DestroyNow();
   for (const auto& [cell, waiting] : Cells().Waiting()) DrawEvent(cell);
 
-  // Where the player hasn't been it is a little darker.
+  // Cells that the player hasn't come near are a little darker.
   for (SceneObject* old : veil.Object().Children()) old->DestroyNow();
   covered.clear();
   for (const char* name : {"backGround", "fooreGround"})
@@ -144,7 +146,8 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
-// As the floor shows it, unless it has just appeared or has been emptied.
+// Returns the picture of a thing on a cell. It is that of the floor, but for things that have
+// appeared later or are empty by now.
 const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
   const TileMapData* layer = floor.Layer("eventGroud");
   const bool isEmptied = thing.isDone && !thing.data->strParam.empty();
@@ -159,7 +162,7 @@ void MyTileMapManager::DrawEvent(Cell cell) {
   if (!waiting || waiting->isHidden) return;
   const TileData& tile = *waiting->data;
   events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), 1);
-  // Monsters are told apart by the last character of their names.
+  // The picture of a monster is chosen by the last character of its name.
   constexpr size_t character = 3;
   if (tile.type == XmTileType::Monster && tile.name.size() >= character)
     events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
@@ -188,7 +191,7 @@ void MyTileMapManager::OnPressed() {
   seenAt = walker.Object().ScreenRect().Center();
 }
 
-// A finger that stays on monsters for a second sees how strong they are.
+// When a finger stays on monsters for a second, a card shows how strong they are.
 void MyTileMapManager::OnFrame(float seconds) {
   constexpr float delay = 1;
   if (pressed < 0 || isShowingMonster || (pressed += seconds) < delay) return;
@@ -206,7 +209,7 @@ void MyTileMapManager::OnReleased() {
   if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(at - seenAt);
 }
 
-// Straight up for the cell itself.
+// Returns the direction of a tap, which is Up for the player's own cell.
 DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   using enum DoMoveDirection;
   const Vec2 cells = way * (1 / (cellSize * Camera::unit));
@@ -215,15 +218,16 @@ DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   return y < 0 ? Down : Up;
 }
 
-// One step that way, however far it is. Who taps while the figure is on its way has tapped beside
-// it.
+// Asks for one step in the direction of the tap, however far away that is. The way is measured from
+// where the figure was when the finger came down, since it may be moving.
 void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
   Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(way)));
 }
 
-// Doors and other ways lead elsewhere at once: the server says where to.
+// Whether a step can end on the cell. Doors and borders lead elsewhere at once, and the server
+// tells where to.
 bool MyTileMapManager::IsPassable(Cell cell) const {
   const TileInfoData* waiting = Cells().At(cell);
   const TileMapData* ground = floor.Layer("backGround");
@@ -236,15 +240,15 @@ void MyTileMapManager::NetMove(int dir) {
   const Cell target = position + stepWays[dir];
   if (!IsPassable(target)) return;
   SetPlayerPos(target, true);
-  // The way up begins above his head: he is taller than a cell.
+  // The figure is taller than a cell, so the arrow for a step up begins above its head.
   const auto way = static_cast<DoMoveDirection>(dir);
   hand.Object().SetPosition({0, way == DoMoveDirection::Up ? 52.0f : 0});
   arrow->SetDir(way);
   HomeEvent();
 }
 
-// The camera stops at the edges of the floor, where the figure walks on by itself. A floor that is
-// smaller than the screen stands in its middle.
+// Returns the position of the map that keeps its edges outside the screen: near them the figure
+// moves instead of the map. A floor smaller than the screen stands in its middle.
 Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
   constexpr float status = 172, sheet = 186;  // the bars above and below
   Cell least{INT_MAX, INT_MAX}, most{INT_MIN, INT_MIN};
@@ -285,7 +289,7 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
     }
 }
 
-// What stands there is offered, or begins by itself.
+// Offers what is on the player's cell, or begins it when that needs no tap.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
@@ -351,7 +355,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
   }
   const int floorBefore = MapMinid;
   Cells().DealEventDataType(condition, tile.eventIDs);
-  // The sheet tells what is there now.
+  // Nothing is left on the cell, so the panel below shows the empty place.
   if (floorBefore == MapMinid && !Cells().At(position))
     TileEventPanel::Instance().Show({}, nullptr);
 }
@@ -362,7 +366,7 @@ void MyTileMapManager::SetTileMapFightShowStart(const TileData& tile) {
   mode = PlayerMode::Fight;
   const Vec2 place = MiddleOf(CellOf(tile));
   world->Place(FighEffect, place);
-  // The numbers on either side of it stay on the screen.
+  // Keeps the numbers on both sides of the fight within the screen.
   constexpr float room = 190 / Camera::unit;
   const float middle = WithinEdges(MiddleOf(position) * -Camera::unit).x / -Camera::unit;
   const float reach = map.Object().Size().x / 2 / Camera::unit - room;
@@ -379,7 +383,7 @@ void MyTileMapManager::FinishTileMapFight() {
   FighEffect.SetActive(false);
 }
 
-// The party's losses rise on one side, the monsters' on the other.
+// Lets a number rise: on one side for the party, on the other for the monsters.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   if (text.empty()) return;
   static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",

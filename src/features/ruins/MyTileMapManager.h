@@ -9,34 +9,36 @@
 
 enum class FlyTextType;
 
-// Whether a tap moves the player, or he is busy where he stands.
+// Idle: a tap moves the player. Fight: he is fighting, exploring or waiting for an answer.
 enum class PlayerMode { Idle, Fight };
 
 // The map of a ruin, which moves beneath the player's figure.
 class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
  public:
   PlayerMode mode = PlayerMode::Idle;
-  int MapMinid = 0;     // the floor
-  std::string mapName;  // its name
+  int MapMinid = 0;     // the id of the floor
+  std::string mapName;  // the name of the floor
 
-  // Another floor, at its start unless the place is known. The old one stays when there is no such
-  // floor.
+  // Opens another floor, at its start when no place is given. When there is no such floor the old
+  // one stays.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
-  // The same. A visit that goes on after a new start asks first what that floor is like by now.
+  // The same, but in a visit that goes on after a new login the server is first asked for the
+  // present state of that floor.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  // Where to the player goes on the same floor.
+  // Moves the player to another place of the same floor.
   void MoveTo(Cell place);
-  void NetMove(int dir);  // the server has agreed to the step
+  void NetMove(int dir);  // makes a step that the server has agreed to
 
-  void TileEvent(const TileData& tile);     // it was explored
-  void DrawEvent(Cell cell);                // or takes it away, if nothing is to be seen there
-  const MyTile* ReturnPlayerPosBg() const;  // the picture under the player
+  void TileEvent(const TileData& tile);  // what follows when the player has explored a tile
+  // Draws what is on the cell, or removes its picture when nothing is left.
+  void DrawEvent(Cell cell);
+  const MyTile* ReturnPlayerPosBg() const;  // the picture below the player
   Cell Position() const { return position; }
 
-  void SetTileMapFightShowStart(const TileData& tile);  // a fight is shown there
+  void SetTileMapFightShowStart(const TileData& tile);  // shows a fight on that tile
   void FinishTileMapFight();
   void PlayFlyText(int pos, FlyTextType type, const std::string& text) const;
-  Vec2 GridPosTrunLoacalPos(Cell cell) const;  // its middle, on the screen
+  Vec2 GridPosTrunLoacalPos(Cell cell) const;  // the middle of a cell on the screen
 
  private:
   void OnCreate() override;
@@ -45,7 +47,7 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   void OnPressed();
   void OnReleased();
   static DoMoveDirection GetAngle(Vec2 way);
-  void OnButtonEventClick(Vec2 way);  // on the screen, from the figure
+  void OnButtonEventClick(Vec2 way);  // with the way on the screen from the figure to the tap
   Cell SwitchPos(Vec2 onScreen) const;
   void HomeEvent();
   void SetPlayerPos(Cell cell, bool isStep);
@@ -71,8 +73,8 @@ class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
   TileMapDatas floor;
   Cell position;
   std::map<Cell, Ref<SceneObject>> events, names, covered;
-  std::set<std::pair<int, Cell>> uncovered;  // of all floors
-  float pressed = -1;                        // how long the finger has been there
-  Vec2 seenAt;                               // where the figure was when it came down
+  std::set<std::pair<int, Cell>> uncovered;  // the floor and the cell, for all floors
+  float pressed = -1;                        // how many seconds the finger has been down, or -1
+  Vec2 seenAt;                               // where the figure was when the finger came down
   bool isShowingMonster = false;
 };

@@ -26,7 +26,7 @@ std::string Whole(float value) {
   return value > 0 ? fmt::format("{:.0f}", value) : "";
 }
 
-// Of the first monsters of a fight.
+// Returns the sums for that many monsters of a fight, unhurt.
 TileMonster Whole(const CombatPoint& fight, size_t count) {
   TileMonster all;
   for (const int id : fight.monsteridArray) {
@@ -48,7 +48,7 @@ TileMonster Whole(const CombatPoint& fight, size_t count) {
 
 // --- Cells ---
 
-// What a place is explored for goes, the place itself stays.
+// Whether a tile can still be seen when it has been explored.
 static bool Stays(const TileData& tile) {
   using enum XmTileType;
   return tile.type == JiGuan || tile.type == NoMoveTreasure || tile.type == Trap;
@@ -145,7 +145,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return hasPlace;
     }
     case RandomMap: {
-      // The server has drawn one, and told where the player is now.
+      // The server has chosen the floor and pushed the player's place.
       const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
       if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
         Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
@@ -164,7 +164,7 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
-// What was summoned may have events of its own, but not the same again.
+// The new tile may have events of its own. They aren't carried out when they would summon again.
 void TileMapInfoPanel::SummonTile(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
@@ -285,7 +285,8 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  // The record has them as they were before, the server has told what is left.
+  // The fight's record has the monsters as they were before it. What is left of them was told
+  // apart.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];
@@ -299,7 +300,7 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
   }
 }
 
-// Steps that the server has agreed to meanwhile follow now.
+// Ends the replay. Steps that the server has agreed to meanwhile are made now.
 void TileMapInfoPanel::EndFight() {
   DealCombatFinishStr();
   fightStart = false;

@@ -11,26 +11,28 @@ struct FightHpInfo;
 struct TocFightTileMapMonster;
 }  // namespace GameServerMessage
 
-// What the client knows of the cells of a ruin, and the fight that is being shown there.
+// The cells of a ruin as the client knows them, and the replay of the fight there.
 class TileMapInfoPanel final : public Component {
  public:
   static inline Ref<TileMapInfoPanel> _instance;
   using Cells = std::map<Cell, TileInfoData>;
 
-  // Another floor. What waits there is as the player left it, or as the server says.
+  // Opens another floor. Its cells are as the player has left them, or as the server has told them.
   void Init(int floor);
   void Forget(int floor) { floors.erase(floor); }
   const Cells& Waiting() const { return floors.at(current).waiting; }
   const TileInfoData* At(Cell cell) const;
-  // Also what was explored and stayed there.
+  // Returns what is on the cell, like At, but also what was explored and can still be seen.
   const TileInfoData* SeenAt(Cell cell) const;
-  void Finish(Cell cell);  // what stays there is seen from now on
-  // Returns the events that follow.
+  // Marks what is on the cell as explored, and removes it unless it can still be seen.
+  void Finish(Cell cell);
+  // Removes what is on the cell. Returns the events that follow.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
-  // Carries those out that have this condition.
+  // Carries out those events that have this condition.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
-  // The same with whatever condition they have, if it is one that follows from others.
+  // Carries out events that follow from a talk or from another event. Their condition may be none,
+  // a talk, a victory or an opened treasure.
   void NpcEvent(const std::vector<int32_t>& events);
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;
@@ -46,16 +48,16 @@ class TileMapInfoPanel final : public Component {
 
   void BeforeCreate() override { _instance = this; }
   void OnFrame(float seconds) override;
-  bool Carry(const EventData& event);  // false: those after it don't follow
+  bool Carry(const EventData& event);  // returns false when the events after it must not follow
   void SummonTile(const EventData& event);
   void DmagedShow(const RoundInfo& info) const;
   void DealCombatFinishStr() const;
   void EndFight();
 
-  std::map<int, Floor> floors;  // of this visit
+  std::map<int, Floor> floors;  // all floors of this visit, by their ids
   int current = 0;
   CombatInfo combatInfo;
-  std::vector<std::string> gains;  // of that fight
+  std::vector<std::string> gains;  // what the fight has brought, as lines for its log
   int tileDataID = 0;
   bool fightStart = false;
   size_t index = 0;

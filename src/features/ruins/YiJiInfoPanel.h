@@ -2,7 +2,7 @@
 
 #include "ui/OlderPanel.h"
 
-// What a ruin on the world map asks of those who go there.
+// Describes a ruin on the world map, and what entering it costs.
 class YiJiInfoPanel final : public OlderPanel<YiJiInfoPanel> {
  public:
   using OlderPanel::Show;
@@ -19,5 +19,5 @@ class YiJiInfoPanel final : public OlderPanel<YiJiInfoPanel> {
                   &YiJiInfoPanel::WhyNot};
   Button closeBtn{this, "Bg/closeBtn", [this] { Hide(); }};
 
-  int id = 0;  // of the place
+  int id = 0;  // of the place on the map
 };

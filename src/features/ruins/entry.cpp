@@ -1,4 +1,4 @@
-// The way into a ruin and out of it, and what the server says in between.
+// Entering and leaving a ruin, and what the server tells during a visit.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -36,7 +36,7 @@ void MakeRuinScene(SceneObject& root) {
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
 
-// Into the bag of the ruins, where everything is bound.
+// Adds an item to the bag of the ruin, where everything is bound.
 void Keep(const ItemInfo& item) {
   auto& bag = State().yijiwarItemList;
   const auto known =
@@ -66,7 +66,7 @@ void Forget() {
 
 }  // namespace
 
-// --- The card ---
+// --- The panel before a visit ---
 
 void YiJiInfoPanel::Show(int castleID) {
   id = castleID;
@@ -112,14 +112,14 @@ std::string YiJiInfoPanel::WhyNot() const {
 }
 
 void YiJiInfoPanel::OnProdeBtnClick() {
-  // The fights of the world above end when he leaves it.
+  // Entering a ruin ends the fights of the adventure.
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   Model().CTosEnterYiJi(Tables().castleData[id].param1).ShowMask();
 }
 
 // --- What the server says ---
 
-// At the login it belongs to a visit that goes on.
+// The server also sends this at a login, when the player was in a ruin as he left the game.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;
@@ -143,7 +143,7 @@ void LogicModel::STocUpdateTileInfos(const TocUpdateTileInfos& reply) {
   visit.is_Reconnection = true;
   if (Stage::Get().scenes.Active() != scene || !MyTileMapManager::_instance)
     return Stage::Get().scenes.Load(scene);
-  cacheMoveMsgList.clear();  // he stands where those steps have led
+  cacheMoveMsgList.clear();  // the player's place already includes those steps
   TileMapInfoPanel::_instance->Forget(visit.YiJiMinMapId);
   MyTileMapManager::_instance->LoadNextMap(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});
 }
@@ -157,7 +157,7 @@ void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& r
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-// While a fight is being shown the figure stays where it is.
+// Keeps the steps that come during a fight until its replay is over.
 void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
   if (!reply.bSuccess || !MyTileMapManager::_instance) return;
   cacheMoveMsgList.push_back(reply);
@@ -198,14 +198,14 @@ void LogicModel::STocDoTileMapEvent(const TocDoTileMapEvent& reply) {
 }
 
 void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
-  if (reply.optype == VisitOp::TellBag) {  // told by itself, whatever he is doing
+  if (reply.optype == VisitOp::TellBag) {  // pushed by the server at any time
     if (reply.bSuccess) SetBag(reply.items);
     return Notifier::Notify(PlayerChange::Ruins);
   }
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
   MessageManger::ShowInventory(reply.items);
-  // He has fled from a fight that was lost already.
+  // The last fight was lost, and the player has left before its replay ended.
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
   Forget();
   LoginPanel::LoadGame();

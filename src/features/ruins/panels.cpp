@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Back to moving about, where there is a map.
+// Lets taps move the player again, if there is a map.
 void Free() {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
 }
@@ -38,7 +38,7 @@ void TileInfoPanel::OnCreate() {
 }
 
 void TileInfoPanel::UpdateShow() {
-  // How a fight ends is known before it is shown.
+  // The numbers would tell the end of a fight before its replay has shown it.
   if (TileMapInfoPanel::_instance && TileMapInfoPanel::_instance->GetIsFighting()) return;
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
@@ -57,7 +57,7 @@ void TileInfoPanel::UpdateShow() {
 
 namespace {
 
-// The question of the ruins.
+// The dialog for questions in a ruin.
 class TileMapSurePanel final : public OlderPanel<TileMapSurePanel> {
  public:
   void Show(const std::string& title, const std::string& text, Callback<> sure) {
@@ -91,7 +91,7 @@ void TileInfoPanel::OnBackBtnClick() {
                                     {&Model(), [] { OnClosaeBtnClick(); }});
 }
 
-// --- Where the player stands ---
+// --- The player's cell ---
 
 void TileNpcItemUI::SetInfo(const CastleNpcData* person) const {
   icon.SetPicture("head " + person->name);
@@ -155,7 +155,7 @@ void TileEventPanel::OnFrame(float seconds) {
   Explore();
 }
 
-// The map answers to taps again once the server has answered.
+// Taps on the map work again when the server has answered.
 void TileEventPanel::Explore() {
   if (persons.empty()) {
     if (tile) {
@@ -191,9 +191,9 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   mpText.SetText("{}", monster.mp);
   xianyuanText.SetText("{}", monster.xianyuan);
   Panel::Show();
-  // Above the cell, or below it where the screen ends.
+  // Shows the card above the cell, or below it where there is no room.
   if (!MyTileMapManager::_instance) return;
-  constexpr float above = 150, bar = 290;  // what it takes at the top
+  constexpr float above = 150, bar = 290;  // the height of the bar at the top
   const Rect screen = Object().ScreenRect();
   const Vec2 half = screen.size * 0.5f - Vec2{180, bar};
   const Vec2 at =
@@ -202,7 +202,7 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
       {std::clamp(at.x, -half.x, half.x), at.y < half.y ? at.y : at.y - 2 * above});
 }
 
-// What lies beneath it is wanted again: a tap anywhere on it will do.
+// The log covers the map, so a tap anywhere closes it.
 void YijiComBatInfoTextPanel::OnCreate() {
   for (SceneObject* area : {&Object(), &list.Object()})
     area->GetOrAdd<TouchArea>().tapped.Add({this, &YijiComBatInfoTextPanel::Hide});
@@ -221,7 +221,7 @@ void YijiComBatInfoTextPanel::AddSmall(const std::string& line) {
 
 namespace {
 
-// What was found here, and what was brought along.
+// The bag of the ruin: what was found there, and what the player has brought along.
 class TilePackagePanel final : public OlderPanel<TilePackagePanel> {
  public:
   void Show() override {

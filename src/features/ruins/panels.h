@@ -8,10 +8,10 @@
 
 struct CastleNpcData;
 
-// Goes home with what was found, if the server agrees.
+// Leaves the ruin with everything that was found, if the server agrees.
 void OnClosaeBtnClick();
 
-// The bar above the map: who goes there, how he is and what he carries.
+// The bar above the map: the player, his health and his bag.
 class TileInfoPanel final : public OlderPanel<TileInfoPanel> {
  public:
   void UpdateShow() override;
@@ -32,7 +32,7 @@ class TileInfoPanel final : public OlderPanel<TileInfoPanel> {
   Button backBtn{this, "keys/huichengBtn", [] { OnBackBtnClick(); }, "回城"};
 };
 
-// One of those who stand on a cell.
+// A person on the player's cell.
 class TileNpcItemUI final : public Component {
  public:
   void SetInfo(const CastleNpcData* person) const;
@@ -44,10 +44,11 @@ class TileNpcItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// What is to be done where the player stands.
+// The panel below the map: what the player can do on his cell.
 class TileEventPanel final : public OlderPanel<TileEventPanel> {
  public:
-  // The people there, if any, and what the place itself is; none where nothing waits.
+  // Shows the people on the cell, if there are any, and its tile. That is nullptr when there is
+  // nothing to explore.
   void Show(const std::vector<int32_t>& people, const TileData* tile);
   void UpdateShow() override;
 
@@ -68,11 +69,11 @@ class TileEventPanel final : public OlderPanel<TileEventPanel> {
 
   std::vector<const CastleNpcData*> persons;
   const TileData* tile = nullptr;
-  size_t gridIndex = 0;   // who was chosen
-  float sliderTime = -1;  // of the exploring, in seconds
+  size_t gridIndex = 0;   // the index of the chosen person
+  float sliderTime = -1;  // how long the player has been exploring, in seconds, or -1
 };
 
-// How strong the monsters of a cell are.
+// The strength of the monsters on a cell.
 class FightInfoPanel final : public OlderPanel<FightInfoPanel> {
  public:
   void Show(const TileMonster& monster, Cell cell);
@@ -89,7 +90,7 @@ class FightInfoPanel final : public OlderPanel<FightInfoPanel> {
   Label xianyuanText{this, "card/sliderList/xianyuanSlider/xianyuanText"};
 };
 
-// The story of the fights in a ruin. Its lines outlive it.
+// The log of the fights in a ruin. The lines stay when the panel is destroyed.
 class YijiComBatInfoTextPanel final : public OlderPanel<YijiComBatInfoTextPanel> {
  public:
   static void Add(const std::string& line);

@@ -10,21 +10,21 @@
 // The ruins: a scene of its own, in which the player goes from cell to cell.
 void RegisterRuins();
 
-// Its pieces.
+// RegisterRuins calls these.
 void RegisterRuinPanels();
 void RegisterRuinEntry();
 
-// What waits on a cell.
+// Something on a cell that can be explored.
 struct TileInfoData {
   const TileData* data = nullptr;
   bool isHidden = false;
-  bool isDone = false;  // it stands there still, and has nothing more to give
+  bool isDone = false;  // it was explored, but can still be seen
 };
 
-// The monsters of a cell, all together.
+// All monsters of a cell together.
 struct TileMonster {
   int64_t sumHp = 0, sumMp = 0, hp = 0, mp = 0;
   std::string monsterName;
   int64_t xianyuan = 0;
-  std::vector<std::pair<int64_t, int64_t>> each;  // the hit points and essence that are left
+  std::vector<std::pair<int64_t, int64_t>> each;  // the health and the essence left to each monster
 };

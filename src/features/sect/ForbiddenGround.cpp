@@ -1,4 +1,4 @@
-// The forbidden ground of the sect: a tower of its own, and the boss that all members fight.
+// The forbidden ground of the sect: its tower, and the guardian that all members fight.
 
 #include <optional>
 
@@ -31,7 +31,7 @@ enum Tab { Boss, Trial, Thunder };
 
 void ReturnTo(Tab tab);
 
-// Some sects have none, and its tower may not have been told of yet.
+// Returns the forbidden ground of the player's sect, or nullptr. Some sects have none.
 const JindiData* OwnGround() {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
@@ -44,7 +44,8 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// What hinders a key of its page.
+// Turns a reason of the tower into one for a button of this page. There may be no tower, or the
+// server hasn't told it yet.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();
@@ -101,7 +102,7 @@ void MenpaiJindiPanel::OnResetClick() {
   if (const auto tower = OwnTower()) tower->Reset();
 }
 
-// The beast that guards the ground. All members fight it together.
+// The guardian beast. All members fight it together.
 class menPaiBossPanel final : public Component {
  public:
   static constexpr int guardian = 10001;
@@ -159,7 +160,7 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
   if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
 }
 
-// New members have to earn it.
+// Why the player can't fight the guardian now. New members must wait for some hours.
 std::string menPaiBossPanel::WhyNoFight() const {
   const int left =
       Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();
@@ -176,7 +177,7 @@ void menPaiBossPanel::OnfightBtnClick() {
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }
 
-// The forbidden ground, with a tab for each of its trials.
+// The panel of the forbidden ground, with a tab for each trial.
 class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
  public:
   void Choose(Tab tab) {
@@ -210,12 +211,13 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  if (tab != Thunder) AskForGuardian();  // early, so that no empty card waits for him
+  // The guardian is requested before his tab is opened, so that his card isn't empty then.
+  if (tab != Thunder) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});
 }
 
-// The server's answer brings the boss.
+// Redraws the panel. A parameter is the server's answer about the guardian.
 void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   if (param1.has_value())
     panel_boss->UpdateShow(Param<BossInfo>(param1));
@@ -224,7 +226,7 @@ void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   panel_jindi->UpdateShow();
 }
 
-// After a fight there.
+// Opens the panel again after a fight.
 void ReturnTo(Tab tab) {
   MyLauncher::BaseCreatorShow("NewMenPaiJinDiPanel", tab);
 }

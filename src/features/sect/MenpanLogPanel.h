@@ -5,7 +5,7 @@
 // The chronicle of a sect, or a story from elsewhere.
 class MenpanLogPanel final : public OlderPanel<MenpanLogPanel> {
  public:
-  void Show() override;  // the chronicle that was chosen last
+  void Show() override;  // shows the chronicle that was opened last
   void ShowFanwei(const std::string& name, const std::string& content);
 
  private:

@@ -1,5 +1,5 @@
-// The older window with everything about a sect: those that would take the player, or one of them.
-// Nothing opens it yet.
+// The older panel for everything about sects: the list of those that would take the player, or one
+// of them. Nothing opens it yet.
 
 #include "config/menpai.h"
 #include "config/skill.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Without a sect to show it is about the player's own:
+// Without a parameter it shows the player's own sect:
 //
 //   MyLauncher::BaseCreatorShow("MenPaiPanel", info);
 class MenPaiPanel final : public BaseUI {
@@ -30,9 +30,9 @@ class MenPaiPanel final : public BaseUI {
   void ShowSect();
   void OnBackBtnClick();
   void OnBtnClick(int number);
-  // For members only.
+  // Opens a panel that is for members only.
   void OpenOwn(const char* panel) const;
-  // The same window for every sect.
+  // Opens a panel that works for every sect.
   void OpenAny(const char* panel) const { MyLauncher::BaseCreatorShow(panel, localInfo); }
 
   Nested<SectChoice> menpaiChoosePanel{this, "menpaiChoosePanel"};
@@ -94,7 +94,7 @@ void MenPaiPanel::ShowSect() {
   joinBtn.SetActive(!IsOwnSect(*localInfo));
 }
 
-// From another sect back to all of them.
+// Leads from another sect back to the list, or closes the panel.
 void MenPaiPanel::OnBackBtnClick() {
   if (isChoosing || IsOwnSect(*localInfo)) return Hide({});
   isChoosing = true;

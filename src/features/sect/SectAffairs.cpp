@@ -1,5 +1,5 @@
-// The affairs of the sect: one at a time, waited for or fought on a map of its own. Each ends in a
-// little story.
+// The affairs of the sect. The player attends to one at a time: he waits for its end, or fights for
+// it on a map of its own. A short story tells how it ended.
 
 #include "config/counted.h"
 #include "config/menpai.h"
@@ -30,7 +30,7 @@ SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amoun
   return {counted.begin(), counted.end()};
 }
 
-// An affair, and how far it is while the player attends to it.
+// An affair in the list. The present one also shows its progress.
 class ShiwuItemUI final : public Component {
  public:
   void SetData(const ShiwuData* row);
@@ -58,7 +58,7 @@ class ShiwuItemUI final : public Component {
   const ShiwuData* shiwuData = nullptr;
 };
 
-// For a timed one the progress is the time at which it ends.
+// For a timed affair the progress is the time when it ends, for others how much is done.
 bool ShiwuItemUI::IsFinished() const {
   const int progress = Player().menpaishiwujindu;
   if (shiwuData->type == Fought) return progress >= shiwuData->param2;
@@ -161,7 +161,7 @@ class ShiwuPanel final : public OlderPanel<ShiwuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// One that is waited for tells how long it takes yet, and can be finished when it is over.
+// A timed affair shows the seconds that are left, and can be finished when they are over.
 void ShiwuPanel::OnSecond() {
   const ShiwuData* affair = Tables().shiwuData.Find(Player().menpaishiwuid);
   if (affair && affair->type == Timed) UpdateShow();
@@ -178,7 +178,7 @@ void ShiwuPanel::UpdateShow() {
     tipsList[tab].SetActive(Player().menpaishiwuid / 100 == tab);
 }
 
-// How it went, when an affair is over.
+// Tells how an affair ended.
 class MenpaiShiwuJiesuanPanel final : public OlderPanel<MenpaiShiwuJiesuanPanel> {
  public:
   using OlderPanel::Show;
@@ -193,7 +193,8 @@ class MenpaiShiwuJiesuanPanel final : public OlderPanel<MenpaiShiwuJiesuanPanel>
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };
 
-// Who stops at once has earned nothing.
+// Says what the player has earned for the sect. Empty when he has stopped too early to earn
+// something.
 std::string Gains(const ShiwuData& affair, const SectStores& stores) {
   if (stores.empty()) return "";
   return "你为门派贡献了" + InWords(stores, "{1}" + affair.descUnit + "{0}") + "。\n";
@@ -208,7 +209,7 @@ constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在
 
 }  // namespace
 
-// One that is fought begins at once.
+// An affair that is fought begins at once, on its own map.
 void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuID) : nullptr;
   if (!affair || affair->type != Fought) return;

@@ -5,7 +5,7 @@
 
 struct MenpaiData;
 
-// A sect that has met the player.
+// A sect in the list of those that would take the player.
 class MenpaiChooseItemUI final : public Component {
  public:
   void SetInfo(int menpaiID);
@@ -24,7 +24,7 @@ class MenpaiChooseItemUI final : public Component {
   const MenpaiData* menpaiData = nullptr;
 };
 
-// All sects that would take him. A tap tells more of one.
+// The list of all sects that would take the player. A tap opens the details of one.
 class SectChoice final : public Component {
  public:
   void UpdateShow();

@@ -12,7 +12,7 @@ struct MenPaiInfo;
 struct MenpaiData;
 struct MenpaiJobData;
 
-// What a sect tells of itself, wherever it is shown:
+// What the pages say of a sect:
 //
 //   const SectFacts facts(info);
 //   leaderText.SetText(facts.leader);
@@ -23,22 +23,22 @@ struct SectFacts {
   std::string leaderName;
   std::string leader;       // 掌门-裴听澜
   std::string description;  // 门派简介：…
-  std::string origins;      // its founder, his treasure and scripture, the forbidden ground
-  std::string standing;     // the player's own in it
-  std::string writer;       // 执笔人:…, of the notice
+  std::string origins;      // its founder, his treasure and scripture, and the forbidden ground
+  std::string standing;     // the player's own standing in it
+  std::string writer;       // 执笔人:…, the writer of the notice
 };
 
 // Opens the chronicle of a sect. Those without one share that of 东寰剑派.
 void ShowChronicle(const MenPaiInfo& sect);
 
 bool IsOwnSect(const MenPaiInfo& sect);
-const MenpaiJobData* OwnPost();  // none without a sect
+const MenpaiJobData* OwnPost();  // the player's post, or nullptr without a sect
 
-// Resources of a sect and how much of each.
+// Resources of a sect, each with an amount.
 using SectStores = std::vector<std::pair<int32_t, int64_t>>;
-// In one line, each pair by a pattern that gets its name and amount:
+// Joins them to a line. The pattern gets the name and the amount of each:
 //
 //   InWords(gains, "门派{}+{}")   门派灵石+20、门派粮食+5
 std::string InWords(const SectStores& stores, std::string_view pattern);
-// None of what the server hasn't sent.
+// Returns the amount in the sect's stores, or 0 when the server hasn't told it.
 int64_t InStore(const MenPaiInfo& sect, GameServerMessage::CmdMenPaiSourceType type);

@@ -18,7 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What is missing, as the player is told; nothing when it is there.
+// What is missing, in words for the player. Empty when nothing is.
 using Missing = std::string;
 
 std::string NameOf(int id) {
@@ -35,7 +35,8 @@ Missing Treasure(int id, int level) {
   return fmt::format("缺少{}级{}法宝", level, NameOf(id));
 }
 
-// It goes into the fire with all that is in it, so nothing may be. One that will do is enough.
+// Says why the player has no piece of gear for the fire. It must not contain anything that would be
+// lost. When several pieces won't do, the reason is that of the last one.
 Missing Piece(int id, int level) {
   const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
@@ -55,7 +56,7 @@ Missing Piece(int id, int level) {
   return why;
 }
 
-// What the recipe takes first is named first.
+// Returns the first thing that is missing, in the order in which the recipe takes them.
 Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
@@ -89,7 +90,8 @@ std::string Described(const SectRecipe& recipe) {
                      count, NameOf(id), NameOf(soul), souls);
 }
 
-// Where the page shows it, and whether he has made it already: most can be made once.
+// A recipe on the page: the number of its button, and whether the player has made it. Most can be
+// made only once.
 struct Place {
   int button;
   CmdMenPaiLianQiType type;
@@ -107,14 +109,14 @@ constexpr Place places[] = {
     {9, VQMenPaiLianQiType_BTN03, 2, [] { return Player().dazaoTianMoPan; }},
     {11, VQMenPaiLianQiType_BTN03, 3, [] { return Player().dazaoZhanxianFeiDao; }}};
 
-// All recipes, with a key for each.
+// All recipes, with a button for each.
 class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
  public:
   void UpdateShow() override;
 
  private:
   void OnCreate() override;
-  static std::string Refusal(const Place& place);  // none when it can be made
+  static std::string Refusal(const Place& place);  // empty when it can be made
   static void Make(const SectRecipe& recipe) {
     Model().CTosMenPaiLianQi(recipe.type, recipe.param).ShowMask();
   }
@@ -154,7 +156,7 @@ std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
   return WhatIsMissing(*SectRecipeFor(place.type, place.param));
 }
 
-// What costs money is asked for first.
+// Asks first when the recipe costs money.
 void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
   if (!recipe.coin) return Make(recipe);
   SureDialoguePanel::Show(

@@ -38,7 +38,7 @@ void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& cont
 
 namespace {
 
-// Where a member writes the notice.
+// Where a member writes a notice for all.
 class FabuMenpaiGonggaoPanel final : public OlderPanel<FabuMenpaiGonggaoPanel> {
   void OnBtnClick();
 
@@ -58,7 +58,7 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
   Hide();
 }
 
-// What the sect tells of itself, and its notice.
+// The gate: the sect's description and its notice.
 class MenPaiShanMenPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,
@@ -95,7 +95,7 @@ void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
 
 }  // namespace
 
-// The new one was pushed before.
+// There is nothing left to do: the new notice was pushed before this answer.
 void LogicModel::STocIssueMenPaiNotice(const TocIssueMenPaiNotice& /*reply*/) {}
 
 void RegisterSectGate() {

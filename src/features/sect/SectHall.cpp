@@ -1,4 +1,4 @@
-// The hall of the sect: how it is developed, and who belongs to it.
+// The hall of the sect: its development and its members.
 
 #include "config/menpai.h"
 #include "core/Notifier.h"
@@ -32,7 +32,8 @@ void MenpaiMemberItemUI::OnBtnClick() {
   Model().CTosViewOtherInfo(id, profile, 0).ShowMask();
 }
 
-// Nobody knows when the last ones left.
+// The order of the list: members who are online, then those whose time of leaving is known, then
+// the others. Within each group the highest posts come first.
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {
@@ -59,7 +60,7 @@ void SectMembers::FillRow(MenpaiMemberItemUI& row, int index) {
 
 namespace {
 
-// --- How it is developed ---
+// --- The development ---
 
 class Development final : public Component {
  public:
@@ -83,7 +84,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
                                "门派发展：破落荒芜"};
   for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
 
-  // Ore has another name here than elsewhere.
+  // Other pages call the ore 铁矿.
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
@@ -109,7 +110,8 @@ void Development::Show(const ::MenPaiInfo& sect) {
 // The hall, with tabs for the sect's growth and its members.
 class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
-  void CatchUp() override { OnTab(tabs.Chosen()); }  // the members may not have come
+  // The request for the members may have been lost.
+  void CatchUp() override { OnTab(tabs.Chosen()); }
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
   void OnTab(int index);
@@ -133,7 +135,7 @@ void NewMenpaiDaTingPanel::OnShow(Any, Any, Args) {
   OnTab(development);
 }
 
-// The sect keeps to itself: of the last two there is nothing to tell yet.
+// The last two tabs have nothing to show yet.
 void NewMenpaiDaTingPanel::OnTab(int index) {
   none.SetActive(index >= diplomacy);
   none.SetText(index == diplomacy ? "本门与各派尚无往来" : "近来山中无大事");
@@ -156,7 +158,7 @@ void NewMenpaiDaTingPanel::OnUpdateShow(Any, Args) {
   if (chengyuan.IsActive()) chengyuan->Show(sect);
 }
 
-// --- The same as windows, for any sect ---
+// --- The same as panels of their own, for any sect ---
 
 template <class View>
 class SectWindow final : public BaseUI {

@@ -30,7 +30,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What a sect asks for. Its names end elsewhere than those of the player's own reputation.
+// The names of the reputation that a sect asks for. Their limits differ from those for the player's
+// reputation.
 constexpr Rung fameAsked[] = {
     {-1'000'000'000, "遗臭万年", ColorMySelf::Red}, {-9999, "名声极差", ColorMySelf::Dark},
     {-999, "名声不好", ColorMySelf::Dark},          {-99, ""},
@@ -83,7 +84,7 @@ void SectChoice::OnRowClick(int id) {
 
 namespace {
 
-// The page around that list.
+// The page with the list of sects.
 class NewMenpaiListPanel final : public OlderPanel<NewMenpaiListPanel> {
  public:
   void UpdateShow() override { sects->UpdateShow(); }
@@ -100,13 +101,13 @@ class NewMenpaiListPanel final : public OlderPanel<NewMenpaiListPanel> {
   Button backBtn{this, "#backBtn", &NewMenpaiListPanel::OnBackBtnClick};
 };
 
-// Who has a sect comes from there.
+// A player who has a sect gets back to its scene.
 void NewMenpaiListPanel::OnBackBtnClick() {
   Hide();
   if (Player().menpaiId > 0 && !MyLauncher::isShow("menpaiChangJingPanel")) OpenSect();
 }
 
-// One of them, as the server tells of it.
+// The details of a sect, as the server tells them.
 class NewMenPaiChaKanInfoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({VQPROPTYPE_MENPAIID}); }
   void OnShow(Any param1, Any, Args) override {
@@ -188,9 +189,9 @@ void JoinSect(int id, bool isShowDialogue) {
       {&Model(), [id] { JoinSect(id, false); }});
 }
 
-// --- What the server says of the sects that he may join ---
+// --- What the server tells of these sects ---
 
-// Whoever hears of it later, after another login, isn't led there.
+// The answer may arrive after another login. Then it doesn't open the scene of the sect.
 void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
   if (!reply.bSuccess) return;
   const bool isAtGate =
@@ -212,8 +213,8 @@ void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo&
   Notifier::Notify(PlayerChange::Sect);
 }
 
-// The answer to dropping one has nothing to tell. What he meets before the game is on the screen
-// waits for it.
+// Tells the player which sects want him now. If he isn't in the game yet, this waits until he is.
+// Nothing is told after he has given up a sect.
 void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
   notice_menpaiActives = reply.actives;
   if (reply.activeType != FateOp::Drop && Player().isEnterGame)
@@ -242,7 +243,8 @@ void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   }
 }
 
-// What he opened by his words was told before.
+// There is nothing left to do: the sect that the player has unlocked by his words was pushed before
+// this answer.
 void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
 
 void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {

@@ -7,7 +7,7 @@
 struct MenPaiInfo;
 struct MenPaiMemberInfo;
 
-// One member. A tap opens his profile.
+// A member in the list. A tap opens his profile.
 class MenpaiMemberItemUI final : public Component {
  public:
   void SetData(const MenPaiMemberInfo& info);
@@ -25,7 +25,7 @@ class MenpaiMemberItemUI final : public Component {
   int id = 0;
 };
 
-// All members of a sect: who is online first, then by position.
+// The members of a sect: those who are online first, then by post.
 class SectMembers final : public Component {
  public:
   void Show(const MenPaiInfo& sect);

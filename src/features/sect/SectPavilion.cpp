@@ -23,7 +23,7 @@ namespace {
 
 constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 
-// What the main character has learned of that line, none without it.
+// Returns what the main character has learned of that art, or nullptr.
 Shared<SkillPosTypeData> LearnedOf(int line) {
   if (!Player().character01) return nullptr;
   const auto& learned = Player().character01->learnedSkillList;
@@ -66,7 +66,7 @@ std::string KindOf(const Skill& skill) {
   }
 }
 
-// --- The picker ---
+// --- The choice of an art ---
 
 class ItemCangJingGeSelect final : public Component {
  public:
@@ -82,7 +82,7 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// The arts of a shelf that have no place yet.
+// The arts of a shelf that aren't in the pavilion yet.
 class MenPaiCangJingGeSkillPanel final : public OlderPanel<MenPaiCangJingGeSkillPanel> {
  public:
   using OlderPanel::Show;
@@ -138,7 +138,8 @@ class ItemSkillChooseBg final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// One that is filled stays open when its member spends his prestige.
+// Whether a slot is locked. One that is filled stays open, even when the member has spent his
+// prestige.
 bool IsLocked(int slot) {
   return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
@@ -157,7 +158,6 @@ void ItemSkillChooseBg::ShowSlot(int index, bool isChosen) {
                               : "");
 }
 
-// The pavilion of scriptures.
 class CangJingGePanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Pavilion, PlayerChange::Skills, VQPROPTYPE_MENPAIWEIWANG});
@@ -182,7 +182,7 @@ class CangJingGePanel final : public BaseUI {
   Label weiwangText{this, "weiwangText"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  int selected = 0;  // the slot that the details and both keys are about
+  int selected = 0;  // the slot that is shown in detail, for which both buttons work
 };
 
 void CangJingGePanel::OnShow(Any, Any, Args) {
@@ -236,7 +236,8 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// The art that was there is forgotten then, and those of an earlier sect. A craft stays.
+// Puts an art into the chosen slot. The one that was there is forgotten, and so are the arts of an
+// earlier sect, but not the crafts. The player is asked first when he would lose something.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);

@@ -1,4 +1,4 @@
-// The positions of the sect, and the ways to them.
+// The posts of the sect, and how to win them.
 
 #include "config/csvmanager.h"
 #include "config/menpai.h"
@@ -26,7 +26,8 @@ namespace {
 
 using enum WonBy;
 
-// A task of an examination. How far it is shows only while the player takes it.
+// A task of the examination for a post. Its progress is shown only while the player takes that
+// examination.
 class MenpaiDiweiTaskItemUI final : public Component {
  public:
   void SetInfo(const Task* task, bool isTaken) {
@@ -69,7 +70,7 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
-// A seat that can be fought for, or that is free.
+// A seat of a post: it is free, or its holder can be challenged.
 class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
@@ -109,7 +110,7 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// A player may have gone meanwhile.
+// Asks first whether the holder is still a player of the game.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
@@ -129,7 +130,7 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// One of all positions.
+// A post in the list.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
@@ -142,7 +143,7 @@ class MenpaiDiweiChosenItemUI final : public Component {
   Label descText{this, "descText"};
 };
 
-// All positions, and what wins the chosen one.
+// The list of all posts, and how to win the chosen one.
 class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
  public:
   void UpdateShow() override;
@@ -305,7 +306,7 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
-// Whoever has a higher position is asked before he gives it up.
+// Takes the post. Asks first when the player would give up a higher one.
 void ChangeTo(int post, const auto& take) {
   if (Player().menpaiJobIndex <= post) return take();
   SureDialoguePanel::Show(
@@ -313,7 +314,8 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
-// One that is under way can be given up.
+// Why the player can't begin the examination. Empty for the one that he is taking, which he can
+// give up.
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid) return "";
@@ -347,7 +349,7 @@ void MenpaiDiweiPanel::OnGetBtnClick() {
 
 }  // namespace
 
-// What has changed was pushed before each answer.
+// The changes were pushed before each of these answers.
 void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
   if (!reply.bSuccess || reply.recordFlag != 1) return;
   MessageManger::Show("曾经完成过该职位的晋升");

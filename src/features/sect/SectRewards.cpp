@@ -1,4 +1,4 @@
-// What a member gets: the salary of his post, and what the treasury sells for his merit.
+// What a member gets: the salary of his post, and the treasury's shop.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The salary of the player's position.
+// The salary of the player's post.
 class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
  public:
   void UpdateShow() override;
@@ -71,7 +71,7 @@ void MenPaiFengLuPanel::UpdateShow() {
 
   std::string stores;
   for (const auto& [id, count] : salary)
-    if (id == Goods::sectPill)  // is paid from the sect's own stores
+    if (id == Goods::sectPill)  // this one is paid from the sect's own stores
       stores += fmt::format("门派{}x{}（当前拥有：{}）",
                             ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
                             storesPerPill * count,
@@ -79,7 +79,7 @@ void MenPaiFengLuPanel::UpdateShow() {
   ziyuanText.SetText(stores);
 }
 
-// The treasury, which sells for merit.
+// The treasury, which sells for contributions to the sect.
 class MenpaiShopPanel final : public OlderPanel<MenpaiShopPanel> {
  public:
   void UpdateShow() override {

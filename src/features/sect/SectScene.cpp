@@ -13,7 +13,7 @@
 
 namespace {
 
-// What stands on the mountain. Three places have nothing inside.
+// A building on the mountain. Those without a panel can't be entered.
 struct Building {
   std::string_view path;
   const char *name, *panel;
@@ -33,10 +33,10 @@ constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"}
                                   {"baoku", "门派宝库", "NewMenpaiShopPanel"},
                                   {"wuziyubi", "无字玉璧", ""}};
 
-// The mountain. A tap enters a building.
+// The scene of the sect. A tap on a building enters it.
 class MenpaiChangJingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
-  void CatchUp() override {  // he may have left unheard
+  void CatchUp() override {  // the answer to leaving the sect may have been lost
     if (Player().menpaiId < 1) Hide();
   }
   void Enter(const Building& building) const;
@@ -66,7 +66,7 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
 class MenpaiGuanliPanel final : public OlderPanel<MenpaiGuanliPanel> {
   void OnBtnClick(int number);
 
-  static constexpr int others = 1, leave = 6;  // what lies between isn't there yet
+  static constexpr int others = 1, leave = 6;  // the buttons between these have no function yet
   Many<Button> keys{
       this,
       "keys/btn01",
@@ -82,7 +82,7 @@ void MenpaiGuanliPanel::OnBtnClick(int number) {
   PagesAbove::Open("NewMenpaiListPanel");
 }
 
-// Each tap begins with the first question; only who agrees to one hears the next.
+// Asks one question after the other, and leaves the sect when the player has agreed to all.
 void AskToLeave(size_t question) {
   static constexpr const char* questions[] = {
       "你确定要叛出师门吗？你忘记师傅临终前交代的遗言了吗？",
@@ -92,7 +92,7 @@ void AskToLeave(size_t question) {
   if (question < std::size(questions))
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
-  // He stands on the mountain until they have let him go.
+  // The scene stays until the server has agreed.
   Model().CTosLeaveMenPai().ShowMask().Then({&Model(), [] {
                                                MyLauncher::HideUi("menpaiChangJingPanel");
                                                OpenSect();

@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the examination for a post wants is shown there.
+// Whether a task belongs to the examination for a post. The page of the posts shows those.
 bool IsOfExamination(int task) {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobchanggeID);
   return post && std::ranges::count(post->taskIDs, task) > 0;
@@ -54,7 +54,7 @@ class MenpanFinalTaskPanel final : public OlderPanel<MenpanFinalTaskPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A task on the board, or one from there that the player has taken.
+// A task on the board, or one that the player has taken from there.
 class MenpaiTaskItemUI final : public Component {
  public:
   void SetItemData(const Shared<TaskItem>& item);
@@ -73,11 +73,11 @@ class MenpaiTaskItemUI final : public Component {
                   return isDue ? "" : "条件未达成，无法领取";
                 }};
 
-  Shared<TaskItem> taskItem;  // one of the two
+  Shared<TaskItem> taskItem;  // one of these two is set
   Shared<::MenPaiTaskInfo> menpaiTaskInfo;
 };
 
-// Without a state there is a key.
+// Shows the state of a task, or the button when there is no state to tell.
 void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* state) {
   nameText.SetText(task.desc);
   descText.SetText(task.rewardDesc);
@@ -111,7 +111,7 @@ void MenpaiTaskItemUI::OnBtnClick() {
   Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 
-// The board: what is offered, and below it what he has taken from there.
+// The board: the tasks on offer, and below them those that the player has taken.
 class MenpaiTaskPanel final : public OlderPanel<MenpaiTaskPanel> {
  public:
   void UpdateShow() override;
@@ -141,7 +141,7 @@ void MenpaiTaskPanel::UpdateShow() {
 
 }  // namespace
 
-// The task was pushed before.
+// There is nothing left to do: the task was pushed before this answer.
 void LogicModel::STocReceiveMenPaiTask(const TocReceiveMenPaiTask& /*reply*/) {}
 
 void RegisterSectTasks() {

@@ -1,11 +1,11 @@
 #pragma once
 
-// The sects that find the player, and life in his own.
+// The sects that would take the player, and life in his own.
 void RegisterSect();
 
-// Its parts.
-void RegisterSectList();   // those that would take him
-void RegisterSectScene();  // the mountain with its buildings, and the menu that leaves it
+// RegisterSect calls these.
+void RegisterSectList();   // the sects that would take the player
+void RegisterSectScene();  // the mountain with its buildings, and the menu
 void RegisterSectGate();   // notice and chronicle
 void RegisterSectHall();   // development and members
 void RegisterSectPosts();
@@ -17,11 +17,11 @@ void RegisterSectAffairs();
 void RegisterForbiddenGround();
 void RegisterOlderSectHub();
 
-// Whether a sect will have him, step by step; asks before he joins unless it is sure.
+// Joins a sect, or says why that isn't possible. Asks first when isShowDialogue is set.
 void JoinSect(int id, bool isShowDialogue);
-std::string WhyNotJoin(int id);  // empty for whoever may
-// The scene of his sect or, without one, the list.
+std::string WhyNotJoin(int id);  // empty when the player can join
+// Opens the scene of the player's sect or, when he has none, the list of sects.
 void OpenSect();
-// Asks four times, then leaves.
+// Leaves the sect after four questions.
 void LeaveSect();
 void ShowSectHelp();

@@ -1,4 +1,4 @@
-// What a tap on each key of the servant's page begins.
+// What the buttons of the servant's page do.
 
 #include "config/boss.h"
 #include "config/home.h"
@@ -29,13 +29,14 @@ const FubenListData* StateOf(int dungeon) {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// One that was cleared long ago may ask for more by now.
+// Whether the player meets the requirements of a dungeon. He may have cleared it and not meet them
+// now.
 bool MayEnter(const FubenData& dungeon) {
   return dungeon.IsForTeams() ||
          (dungeon.lv <= MainLevel() && dungeon.jingJieLv <= Player().jingjieLevel);
 }
 
-// The hardest of its difficulties that the player has cleared.
+// Adds a dungeon, at the hardest difficulty that the player has cleared.
 void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
   const FubenListData* state = StateOf(id);
   if (!state || state->times < 1) return;
@@ -48,7 +49,7 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
 
-// The last of them is done first: of the dungeons that is the best one.
+// Lists the dungeons with the best one last, because the last task is done first.
 Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   Tasks tasks;
   for (const int id : dungeons) AddDungeon(tasks, Dungeons, VQINSTANCETYPE_SINGLE, id);

@@ -1,5 +1,5 @@
-// What the servant brings home, step by step. The end of each report sends him on, closing it stops
-// him.
+// The report on the servant's work, step by step. When a report ends, the next step begins. Closing
+// the panel ends the work.
 
 #include "config/boss.h"
 #include "config/item.h"
@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The report, which grows line by line.
+// The panel of the report, which grows line by line.
 class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
  public:
   static void OnInterrupted() {
@@ -50,7 +50,7 @@ class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
 
   static constexpr size_t mostLines = 200;
   static inline OfRole<TextLog::Lines> lines;
-  static inline bool isInterrupted = false;  // he has stopped before the end
+  static inline bool isInterrupted = false;  // the last run has ended early
 
   Label Text_tileName{this, "title"};
   TextLog textInfo{this, "view", mostLines, *lines};
@@ -58,17 +58,18 @@ class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
   Button closeBtn{this, "closeBtn", &LingPuInfoPanel::Panel::Hide};
   Series smelting{this, &LingPuInfoPanel::OnSmelted};
 
-  std::vector<int64_t> indexs;  // still to be smelted
+  std::vector<int64_t> indexs;  // the indices of the gear that is still to be smelted
   int64_t ronglianzhi = 0;
   int secondsLeft = 0;
-  bool isAsked = false;  // an answer of the furnace is to be counted
+  bool isAsked = false;  // the last answer of the furnace hasn't been counted yet
 };
 
 void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // What was lost with the connection is told later, and doesn't end what he had left to do.
+  // A late report, whose answer was lost with the connection, still says that the run was
+  // interrupted. A new run and the furnace clear that.
   isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
                    LingPuPanel::_instance->Work() == -1;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
@@ -79,7 +80,7 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
       return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2), "");
     case ServantReport::Gate: {
       auto gains = Param<TocFightSaoDangFuBen>(param2);
-      gains.fubenType = {};  // it has a name of its own
+      gains.fubenType = {};  // the heading names this kind already
       return SaoDangFuBtn(gains, "扫荡天机之争完毕\n获得资源如下：\n");
     }
     case ServantReport::Boss:
@@ -109,14 +110,14 @@ void LingPuInfoPanel::Add(const std::string& text) {
   }
 }
 
-// --- What he did ---
+// --- The kinds of reports ---
 
 void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* heading) {
   if (SettingOf(ServantSetting::Smelting) != 1) {
     Add(heading + LixianPanel::GetSweepStr(l));
     return EndIn(0);
   }
-  // The gear goes into the furnace at once, which tells of it.
+  // The gear is smelted at once and reported there, so it is left out here.
   TocFightSaoDangFuBen told = l;
   std::erase_if(told.itemRewards, [](const ItemInfo& item) {
     const Inventory* row = Tables().inventory.Find(item.id);
@@ -175,7 +176,7 @@ void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   smelting.Start([this] { return SmeltNext(); });
 }
 
-// Smelting may leave a new piece, which goes in as well.
+// Smelting may produce a new piece, which is smelted as well.
 std::optional<Request> LingPuInfoPanel::SmeltNext() {
   if (std::exchange(isAsked, false))
     for (const EquipRongLianResult& result : LastSmelting().results) {
@@ -206,7 +207,7 @@ void LingPuInfoPanel::OnSmelted(Series::End end) {
   SayInterrupted(end);
 }
 
-// --- Its end ---
+// --- The end of a report ---
 
 void LingPuInfoPanel::EndIn(int seconds) {
   secondsLeft = seconds;

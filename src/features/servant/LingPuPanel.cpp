@@ -105,7 +105,7 @@ void LingPuPanel::Resume() {
 }
 
 void LingPuPanel::OnAnswered(Series::End end) {
-  if (_newType == -1) return;  // it has ended meanwhile
+  if (_newType == -1) return;  // the run has ended meanwhile
   if (end != Series::End::Done) {
     Clear();
     return SayInterrupted(end);
@@ -127,7 +127,8 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
-// There may be more bosses by now.
+// Called when no task is left. Other bosses may have appeared meanwhile, so the server is asked
+// again.
 void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
@@ -168,7 +169,7 @@ std::optional<Request> LingPuPanel::Ask() {
   }
 }
 
-// Until its entries are used up, and those that he may buy.
+// Sweeps a dungeon until its entries are used up, and those that the servant may buy.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
@@ -177,7 +178,7 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   return {};
 }
 
-// Until it is dead.
+// Attacks a boss until it is dead.
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Player().bossItem.find(task.EndID);
   if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {
@@ -193,7 +194,8 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   return Model().CTosChallengeBoss(task.EndID, 0);
 }
 
-// Up to the best floor, then once more from the first one, as long as there are resets.
+// Sweeps a tower up to the highest floor that the player has reached, then resets it and begins
+// again, as long as there are resets.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {
@@ -203,7 +205,7 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   if (Adventure::Manner() == CombatManner::Challenge) return stop(nullptr);
   if (!Player().CheckCurrentMaxFloor(id))
     return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
-  // One floor alone is swept already: a reset would change nothing.
+  // After a reset there would be only the first floor, which is swept already.
   if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
   if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");
@@ -231,7 +233,7 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
   return true;
 }
 
-// The last one of the list that he can reach.
+// Takes the last boss of the list that the player can fight.
 void LingPuPanel::FindOneYewaiBossToAtk() {
   if (_newType != FieldBosses) return;
   LingPuIds.clear();

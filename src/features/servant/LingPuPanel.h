@@ -14,15 +14,15 @@
 
 struct LingPuData;
 
-// One thing that he has to do until it can't be done any more.
+// A task of the servant, which he repeats until it can't be done any more.
 struct LingPuFubenData {
   int type = 0;       // ServantWork
-  int startID = 0;    // a dungeon, or the player who owns the boss
-  int EndID = 0;      // how hard the dungeon, which boss, which tower
-  int fubenType = 0;  // of a dungeon, for the server
+  int startID = 0;    // a dungeon, or the player whose boss it is
+  int EndID = 0;      // the dungeon's difficulty, the boss or the tower
+  int fubenType = 0;  // the kind of dungeon, for the request
 };
 
-// A key of the servant's page; some are switches.
+// A button of the servant's page; some are switches.
 class LingPuClickItemUI final : public Component {
  public:
   void SetInfo(const LingPuData* row);
@@ -31,28 +31,30 @@ class LingPuClickItemUI final : public Component {
   Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::WhyNot};
   Toggle tog{this, "tog", [this](bool isOn) { OnTogClick(isOn); }};
 
-  std::string WhyNot() const;  // nothing is left of that work for today
+  std::string WhyNot() const;  // why there is nothing to do for it now
   void OnBtnClick();
   void OnTogClick(bool isOn);
 
   const LingPuData* data = nullptr;
 };
 
-// The servant's page. What he has to do lies on a stack; after each step his report is read, and
-// its end wakes him for the next one. Whatever refuses a step ends the run.
+// The servant's page, which also runs his work. His tasks lie on a stack. Each step brings a report
+// in another panel, and the end of that report begins the next step. A refused request ends the
+// run.
 class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritServant {
  public:
   using Tasks = std::vector<LingPuFubenData>;
 
-  // The last one is done first.
+  // Begins a run. The last task is done first.
   void Run(Tasks tasks);
   void ChallegeData(int tower) { Run({{.type = Towers, .startID = tower, .EndID = tower}}); }
-  // Bosses of others and of the fields are asked for first.
+  // Begins a run against other players' bosses or those of the fields. The server has to list them
+  // first.
   void RunListed(ServantWork kind);
   void Clear();
   int Work() const { return _newType; }
 
-  // His report has begun, or has been read.
+  // Called when a report begins, and when it has ended.
   void Wait() { isTelling = true; }
   void Resume();
 
@@ -72,7 +74,8 @@ class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritS
   void Finish();
   void End(const std::string& toast);
 
-  // What the uppermost task asks of the server; nothing when it is done or the run has ended.
+  // Returns the request for the last task on the stack. Nothing when that task is done or the run
+  // has ended.
   std::optional<Request> Ask();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
   std::optional<Request> AtkBoss(const LingPuFubenData& task);
@@ -92,8 +95,8 @@ class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritS
 
 inline constexpr const char* noBosses = "暂无Boss可攻击";
 
-// Whether the bags can take what a run brings; says which one can't.
+// Whether the bags have room for what a run brings. If not, a note says which one is full.
 bool HasRoomForSpoils(const char* more = "");
 
-// He fights at once only as often a day as he is told.
+// Why the servant can't do a quick fight: the player has set how many he may do each day.
 std::string WhyNoQuickFight();

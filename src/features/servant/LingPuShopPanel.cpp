@@ -1,4 +1,4 @@
-// The servant goes shopping: the player ticks what he is to bring each day.
+// The servant goes shopping: the player ticks what he shall buy each day.
 
 #include <tsl/ordered_map.h>
 
@@ -20,14 +20,14 @@
 
 namespace {
 
-constexpr int all = 21;  // beside the currencies
+constexpr int all = 21;  // the tab for all offers; the others have the numbers of their currencies
 
 int Left(const ShopItemData& offer) {
   const OfferLimit limit(offer);
   return limit.most - limit.bought;
 }
 
-// An offer that he may buy.
+// An offer that the servant can buy.
 class ItemLingPuShop final : public Component {
  public:
   void SetInfo(const ShopItemData& offer, bool isTicked);
@@ -49,7 +49,7 @@ class ItemLingPuShop final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
-// A tab for what is sold in one currency.
+// A tab for the offers in one currency.
 class ItemLingPuShopTag final : public Component {
  public:
   void SetInfo(int type, bool isChosen) {
@@ -64,7 +64,7 @@ class ItemLingPuShopTag final : public Component {
   Label label{this, "Text"};
 };
 
-// The list of what he may buy, and what has been ticked.
+// The list of offers, which the player can tick.
 class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {
@@ -105,10 +105,11 @@ class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
 
   std::vector<int32_t> shops;
   tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
-  std::map<int, std::map<int, bool>> listShop;  // ticked since the opening
+  // The ticks since the panel was opened, by currency and offer.
+  std::map<int, std::map<int, bool>> listShop;
   int type = all;
-  size_t sendIndex = 0;  // what he is buying
-  int leftBefore = -1;   // of that, when he last asked for it
+  size_t sendIndex = 0;  // the index of the offer that is being bought
+  int leftBefore = -1;   // how many of it were left at the last request
   float hintTime = 0;
 };
 
@@ -168,7 +169,8 @@ void LingPuShopPanel::UpdateShopTag(int chosen) {
   ShowTotal();
 }
 
-// He buys all that is left of each, so the price of one isn't what he comes back with.
+// Shows what the ticked offers cost together. The servant buys all that is left of each, so that is
+// more than the prices in the list.
 void LingPuShopPanel::ShowTotal() {
   tsl::ordered_map<std::string, int64_t> sums;
   for (const ShopItemData* offer : shopItemDatas[type]) {
@@ -183,7 +185,7 @@ void LingPuShopPanel::ShowTotal() {
   total.SetText(text.empty() ? "勾选的物品，灵仆会买满剩余次数" : text);
 }
 
-// What he has ticked since the opening counts before what the device keeps.
+// Ticks since the panel was opened count before those that the device has stored.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
   const auto find = [&](const auto& ticks) -> std::optional<bool> {
     const auto money = ticks.find(int(offer.saleType));
@@ -210,7 +212,7 @@ void LingPuShopPanel::Toggle_togAllChanged(bool isOn) {
   UpdateShopTag(type);
 }
 
-// --- He buys ---
+// --- Buying ---
 
 std::string LingPuShopPanel::WhyNoTicks() const {
   const char* why = "请先勾选要采买的物品";
@@ -240,7 +242,8 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // One that doesn't become less would be bought for ever.
+    // An offer of which no less is left after a purchase would be bought for ever, so it is
+    // skipped.
     if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
     leftBefore = left;
     if (std::optional<Request> request = Buy(offer)) return request;
@@ -248,13 +251,13 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   return {};
 }
 
-// As many as the day and the purse allow.
+// Buys as many as are left today and as the player can pay for.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};
   int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
-  // Without the mask of other purchases, which would cover the key that stops him.
+  // Sent without the mask of other purchases, which would cover the button that stops the servant.
   return Model().Send(GameServerMessage::TosShopBuy{
       .id = offer.id, .count = static_cast<int32_t>(std::min<int64_t>(count, mostBoughtAtOnce))});
 }

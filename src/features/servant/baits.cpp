@@ -8,8 +8,8 @@
 
 namespace {
 
-// What is put on the hook: each bait lures the fish of another place. Only the fishing terrace
-// opens it, which nothing opens yet.
+// The choice of a bait, each for the fish of another place. Only the fishing terrace opens this
+// panel, and nothing opens that yet.
 class YuErPanel final : public OlderPanel<YuErPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override {

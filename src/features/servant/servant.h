@@ -2,7 +2,7 @@
 
 #include "ui/Series.h"
 
-// The spirit servant, who sweeps, fights, smelts and shops for the player.
+// The spirit servant, who sweeps dungeons, fights, smelts and shops for the player.
 void RegisterServant();
 
 void RegisterServantQueue();
@@ -11,7 +11,7 @@ void RegisterServantSettings();
 void RegisterServantShop();
 void RegisterBaits();
 
-// What he can do, in the numbers of the table.
+// The kinds of work, with the numbers of the table.
 enum ServantWork {
   Dungeons = 1,
   AtOnce = 2,
@@ -27,13 +27,13 @@ enum ServantWork {
   FieldBosses = 13
 };
 
-// What his report tells, in a window of its own: BaseCreatorShow("LingPuInfoPanel", int(…), …).
+// The kinds of reports. Each opens the panel: BaseCreatorShow("LingPuInfoPanel", int(…), …).
 enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Smelting = 12 };
 
-// What he is told to do by himself, in the order of the server's list.
+// What the servant does without being told each time, in the order of the server's list.
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
 int SettingOf(ServantSetting which);  // 0 without a servant
 void ChangeSetting(ServantSetting which, int value);
 
-// His report says so when a run ends before its time, and a toast when the connection was lost.
+// Called when a run has ended early: the report says so, and after a lost connection also a note.
 void SayInterrupted(Series::End end);

@@ -1,4 +1,4 @@
-// What the player allows the servant to do by himself, and the tower that he sends him to.
+// The settings of the servant, and the choice of a tower for him.
 
 #include <numeric>
 
@@ -27,7 +27,8 @@ namespace {
 
 OfRole<std::vector<int32_t>> sent;
 
-// As the server will keep them once it has answered.
+// Returns the settings. While a change is under way these are the new ones, which the server hasn't
+// confirmed yet.
 const std::vector<int32_t>& Settings() {
   const auto known = ToolManager::GetLingPuInfoArray();
   if (sent->empty() || !Model().Awaits<TosJiaYuanOP>()) sent->assign(known.begin(), known.end());
@@ -38,7 +39,7 @@ const VipData* Vip() {
   return Tables().vipData.Find(Player().vipLevel);
 }
 
-// How often he may do something that costs spirit stones.
+// Sets how often the servant may do something that costs spirit stones.
 class LingPuTimeTiaoZheng final : public OlderPanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -81,7 +82,7 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   Step(0);
 }
 
-// What he does by himself.
+// The page of the settings.
 class LingpuSetPanel final : public OlderPanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -108,9 +109,9 @@ class LingpuSetPanel final : public OlderPanel<LingpuSetPanel, BaseUI> {
   Button closeBtn{this, "closeBtn", &LingpuSetPanel::Panel::Hide};
 };
 
-// --- A tower for him ---
+// --- The choice of a tower ---
 
-// A tower, and how often it may still be reset.
+// A tower, and how many resets are left.
 class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
@@ -131,7 +132,7 @@ class ItemLingPuAtkUI final : public Component {
   Label count{this, "count"};
 };
 
-// Sends him into one of the towers.
+// Sends the servant into one of the towers.
 class LingPuAutoTiaoZHanPanel final : public OlderPanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override {

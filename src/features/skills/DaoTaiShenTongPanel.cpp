@@ -19,10 +19,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Lets the player choose aptitudes that the next re-rolls of a womb shall bring.
+// Lets the player choose aptitudes that each re-roll of a womb shall bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  static constexpr auto& fromGrade = Womb::gradesWithChoice;  // each chooser
+  // The grade from which each of the choosers is open.
+  static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
   void OnShow(Any param1, Any, Args) override {
@@ -31,7 +32,8 @@ class DaoTaiShenTongPanel final : public BaseUI {
     UpdateShow();
   }
 
-  // What the player has picked stays until he agrees, whatever else his partner gains meanwhile.
+  // Redraws the choosers only when the grade or the saved choice has changed. Otherwise a change of
+  // the partner would undo what the player has picked but not confirmed.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int grade = character->daotaiGuijieLv;
@@ -85,10 +87,10 @@ class DaoTaiShenTongPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   Dropdown* const choosers[3] = {&typeChoose01, &typeChoose02, &typeChoose03};
-  using Saved = std::pair<int, std::vector<int>>;  // the grade, and what was fixed before
+  using Saved = std::pair<int, std::vector<int>>;  // the grade and the saved choice
   Saved drawn;
   Shared<CharacterData> character;
-  std::vector<int> ids;  // of the options
+  std::vector<int> ids;  // the aptitudes in the choosers' lists
 };
 
 }  // namespace

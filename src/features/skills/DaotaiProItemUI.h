@@ -5,17 +5,18 @@
 
 struct PassiveSkillData;
 
-// How far an aptitude is, as a bar. It fills a second time for what exceeds the full value.
+// Shows an aptitude as a part of its full value. What exceeds that fills the bar a second time, in
+// gold.
 class AptitudeBar : public Bar {
  public:
   using Bar::Bar;
   void Show(const PassiveSkillData& kind, int value) const;
 };
 
-// One aptitude of a partner's dao womb: what it adds, and how far it is.
+// An aptitude of a partner's dao womb: what it adds, and its value.
 class DaotaiProItemUI : public Component {
  public:
-  void SetInfo(const PassiveSkillData& kind, int value, int womb);  // its level
+  void SetInfo(const PassiveSkillData& kind, int value, int womb);  // with the womb's level
 
  private:
   OwnLook look{this, "DaotaiProItem"};
@@ -25,7 +26,7 @@ class DaotaiProItemUI : public Component {
   Label maxZizhiText{this, "DaotaiProItem/maxZizhiText"};
 };
 
-// An aptitude before and after its marrow was washed.
+// An aptitude before and after the marrow was washed.
 class DaotaiXIsuiProItemUI : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int newValue);

@@ -25,7 +25,8 @@ using DharmaBody::lessons;
 
 namespace {
 
-// Teaches a body abilities from books: anywhere, into a new place, or into a chosen one.
+// Teaches a body divine abilities from books: into any slot, into a new one, or into one that the
+// player chooses.
 class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {
@@ -116,7 +117,9 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          NullIt();  // at once: of a heap the next one would lie there, as if nothing was learned
+          // Taken out at once. If it is one of a stack, the next book would lie there and look as
+          // if nothing was learned.
+          NullIt();
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];
     if (modes.Chosen() == Anywhere && taught > 0 && std::ranges::count(body.skills, taught))
@@ -147,7 +150,7 @@ class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int choseindex = 0;
-  Shared<InventoryItem> it;  // the book
+  Shared<InventoryItem> it;  // the chosen book
   std::vector<std::string> offered;
 };
 

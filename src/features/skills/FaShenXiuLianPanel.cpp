@@ -49,7 +49,7 @@ std::string GoldenPrices() {
   return text;
 }
 
-// Turns what the player has into the essence of a body.
+// Turns the player's cultivation, experience and money into the essence of a body.
 class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
  public:
   void ShowFor(int index) {
@@ -69,7 +69,7 @@ class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
-  // A full body has to break through first, if it can.
+  // Why the player can't train the body. When its essence is full it has to break through first.
   std::string WhyNot(int kind) const {
     const int64_t points = DharmaBody::portions[kind - 1];
     const Body body(chosen);

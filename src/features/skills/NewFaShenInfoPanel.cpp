@@ -26,7 +26,7 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-// One piece of the four symbols, or an empty place.
+// A slot for one of the four symbols, which may be empty.
 class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -41,7 +41,7 @@ class SiXiangEquipItemUI final : public Component {
   Image icon{this, "icon"};
 };
 
-// The two bodies beside the mortal one: how strong they are, and the ways to raise them.
+// The dharma body and the golden body: their effects, and the buttons that raise them.
 class NewFaShenInfoPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
@@ -66,7 +66,7 @@ class NewFaShenInfoPanel final : public BaseUI {
     const auto& nums = body.isGolden ? row.proNums02 : row.proNums;
     std::string text;
     for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
-      if (body.isGolden && i == 0) continue;  // the lower bound of the attack
+      if (body.isGolden && i == 0) continue;  // the lower bound of the attack isn't shown
       const std::string name =
           body.isGolden && i == 1 ? "攻击" : ToolManager::BattleProToString(types[i]);
       const std::string line = Bonus(name, types[i], nums[i]);
@@ -83,7 +83,7 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
-  // Each realm of the immortals brings some.
+  // Why the player's immortal essence isn't enough. Each realm of the immortals brings more.
   static std::string WhyNoEssence(const FaShenData& row) {
     return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
                ? "仙元力不足，仙境每破一层皆有增长"
@@ -150,7 +150,7 @@ class NewFaShenInfoPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// One of the four symbols, and what it gives.
+// One of the four symbols with its effect.
 class SiXiangItemUI final : public Component {
  public:
   void SetInfo(const FashenSixiangData* row) {
@@ -170,8 +170,8 @@ class SiXiangItemUI final : public Component {
   Label proText{this, "text"};
 };
 
-// The four symbols that a body may carry. How they are won isn't decided yet, so
-// nothing opens it.
+// The four symbols that a body may carry. It isn't decided yet how they are won, so nothing opens
+// this panel.
 class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

@@ -26,14 +26,14 @@ namespace {
 
 constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
-// How much advice the player has of a master, who is counted from 1.
+// Returns how often the player has been advised by a master. The masters count from 1.
 int AdviceOf(int master) {
   const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
                         Player().qishu04times, Player().qishu05times};
   return master >= 1 && master <= masterCount ? advice[master - 1] : 0;
 }
 
-// --- Advice for advice ---
+// --- Trading advice ---
 
 // Exchanges the advice of one master for that of the next.
 class ZhiDianDuiHuanPanel final : public BaseUI {
@@ -60,7 +60,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
                  int64_t{count} * adviceForBetter);
   }
 
-  // An empty field is left alone: the player is still typing.
+  // Typed text that is no number is left alone, because the player may still be typing.
   void OnTyped(const std::string& typed) {
     const auto count = ReadWhole(typed);
     if (!count) return;
@@ -101,7 +101,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 
 // --- The arts ---
 
-// One strange art of the player.
+// A strange art that the player has learned.
 class QiShuItemUI final : public Component {
  public:
   void SetInfo(const QiShuItem* art) {
@@ -159,7 +159,7 @@ class QiShuItemUI final : public Component {
   const QiShuItem* qishuItem = nullptr;
 };
 
-// One master: how much advice he has given, and whether he is here now.
+// A master: how often he has advised the player, and whether he is here now.
 class MasterCell final : public Component {
  public:
   void Show(int master) {
@@ -174,7 +174,7 @@ class MasterCell final : public Component {
   }
 
  private:
-  // From the master before.
+  // Why advice of the master before this one can't be traded for his.
   std::string WhyNoTrade() const {
     const int from = number - 1;
     return from > 0 && AdviceOf(from) < leastAdviceToTrade
@@ -196,7 +196,8 @@ class MasterCell final : public Component {
   int number = 1;
 };
 
-// Where the player asks the five masters, and raises what he has learned from them.
+// The page where the player asks the five masters for advice, and raises the arts that he has
+// learned from them.
 class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
  public:
   void UpdateShow() override {
@@ -221,7 +222,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
-  // He asks for it who is here.
+  // The price depends on the master who is here now.
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }
@@ -230,7 +231,7 @@ class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
     return Player().character01 && Player().character01->exp >= price;
   }
 
-  // What it costs depends on where the game was bought.
+  // The price is different in one of the stores.
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : priceOfImmortalMaster;
   }

@@ -36,7 +36,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
     Notifier::Reg("refused", {this, [this] { isAsking = false; }});
   }
-  // A second exchange would undo the first. What came of it, the page of the abilities shows.
+  // The answer was lost, and a second exchange would undo the first. So the panel closes, and the
+  // player looks at the partner's page for the result.
   void CatchUp() override {
     if (!std::exchange(isAsking, false)) return;
     Hide();
@@ -48,7 +49,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
     character02 = nullptr;
     Draw();
   }
-  // The chooser tells whom the player has chosen.
+  // The parameter is the partner whom the player has chosen in the other panel.
   void OnUpdateShow(Any param1, Args) override {
     if (const auto chosen = Param<Shared<CharacterData>>(param1)) character02 = chosen;
     Draw();
@@ -95,8 +96,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// Lets the player choose a partner who was reborn: for the exchange, or for the way to the
-// immortals, which is opened with a number.
+// Lets the player choose a partner who was reborn: for the exchange, or for an ascension when the
+// parameter is a number other than 0.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

@@ -12,7 +12,7 @@
 
 namespace {
 
-// One book, and what it teaches.
+// A book on sale, with the ability that it teaches.
 class shentongDuiHuanItem final : public Component {
  public:
   void SetInfo(const ShopItemData* offer) {
@@ -54,7 +54,7 @@ class shentongDuiHuanItem final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
-// The shop that takes the crystals of the trials.
+// The shop that sells for crystals, which the trials bring.
 class ShenTongDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }

@@ -39,7 +39,7 @@ class ShenTongSelectItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// Lets the player choose which womb he wants for sure.
+// Lets the player choose the womb that he gets without drawing.
 class ShenTongSelectPanel final : public OlderPanel<ShenTongSelectPanel> {
  public:
   void ShowFor(Callback<const ShenTaiData*> onChoose) {
@@ -76,7 +76,7 @@ class ShenTongSelectPanel final : public OlderPanel<ShenTongSelectPanel> {
 
 // --- Comprehension ---
 
-// Fills the slots of a womb, by chance or by choice, and lets them absorb experience.
+// Fills the slots of a womb with a random kind or a chosen one, and raises the stars of each.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -89,7 +89,7 @@ class ShenTongLingWuPanel final : public BaseUI {
               PropCouple::shentongBaoDiTimes});
   }
 
-  // The first slot that is filled is seen first, else the first of all.
+  // Opens with the first slot that is filled, or else with the first one.
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
     selectIndex = 0;
@@ -167,7 +167,8 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Asks before it replaces one. What it was about when it was asked counts.
+  // Asks first when the slot is filled. What the player has chosen at that moment counts, even if
+  // the page has changed before he agrees.
   void OnButton_lingwuBtnClick() {
     const bool isRandom = modes.Chosen() == 0;
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));

@@ -24,9 +24,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- What one womb does ---
+// --- The details of a womb ---
 
-// The sheet of the womb in a slot.
+// Shows the womb in one slot.
 class ShenTongSkillInfoDescPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -62,8 +62,8 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
 // A partner's dao womb: its aptitudes, its slots, and the ways to raise them.
 class ShenTongPanel final : public BaseUI {
  public:
-  // Draws the aptitudes anew and keeps what comes. GuiJiePanel lets the player see it first, so no
-  // question and no bar leads here yet.
+  // Draws new aptitudes and keeps them at once. Nothing leads here yet, because GuiJiePanel lets
+  // the player see them first.
   void DealGuijieBtnClick() const {
     if (!character) return;
     if (Player().ComputeInventoryNum(Goods::returnPill) < 1)
@@ -122,7 +122,7 @@ class ShenTongPanel final : public BaseUI {
                : "";
   }
 
-  // Once for nothing.
+  // The first reset is free.
   int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
@@ -145,7 +145,7 @@ class ShenTongPanel final : public BaseUI {
          }});
   }
 
-  // The other pages about this partner.
+  // Opens another page for the same partner.
   void Open(const char* page) {
     if (character) MyLauncher::BaseCreatorShow(page, character);
   }
@@ -165,7 +165,7 @@ class ShenTongPanel final : public BaseUI {
   Button guijieBtn{this, "keys/guijieBtn", [this] { Open("GuiJiePanel"); }, "归劫"};
   Button lianxinBtn{this, "keys/lianxinBtn",
                     [this] {
-                      Hide();  // that page comes back here
+                      Hide();  // that page leads back to this one
                       Open("XisuiPanel");
                     },
                     "炼心"};
@@ -188,7 +188,7 @@ void Reroll(int) {
     page->DealGuijieBtnClick();
 }
 
-// The talents of a partner stand on his own sheet. This page and its items do nothing yet.
+// The talents of a partner are shown on his own sheet. This page does nothing yet.
 class TianFuPanel final : public OlderPanel<TianFuPanel> {
  private:
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
@@ -196,7 +196,8 @@ class TianFuPanel final : public OlderPanel<TianFuPanel> {
 
 }  // namespace
 
-// What is new comes before them, and the page redraws itself then.
+// There is nothing left to do: the changes were pushed before these answers, and the page has
+// redrawn itself.
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 

@@ -4,7 +4,7 @@
 
 struct Skill;
 
-// What one skill does, in a small window.
+// Describes a skill in a small panel.
 class SkillInfoDescPanel final : public OlderPanel<SkillInfoDescPanel> {
  public:
   void Show(const Skill& skill);

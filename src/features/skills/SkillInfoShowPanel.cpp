@@ -35,7 +35,7 @@ int EverReached(int line) {
   return once == Player().tianshuLearnLv.end() ? 0 : once->second->count;
 }
 
-// One line of the book, at its place in the tree.
+// A skill of the book, at its place in the tree.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
@@ -51,8 +51,8 @@ class SkillInfoShowTianShuItemUI final : public Component {
   }
 
  private:
-  // Each of two lines that belong together draws its half of the way, from the edge of its icon or
-  // below its name. Only straight ways are drawn.
+  // Draws this skill's half of the line to each skill that it is connected with, from the edge of
+  // its icon or from below its name. Only straight lines are drawn.
   void SetLine(const SkillPosTypeData& place) {
     constexpr float icon = 48, name = 82, thickness = 6;
     const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
@@ -80,7 +80,7 @@ class SkillInfoShowTianShuItemUI final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// The skills of one book as a tree, and what the chosen one does and asks for.
+// The skills of a book as a tree, with the effect and the price of the chosen one.
 class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
  public:
   void ShowFor(TianShuType which, const char* title) {
@@ -135,7 +135,7 @@ class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
 
   TianShuType type = TianShuType::Ren;
   const char* name = "人书";
-  int chosen = 0;  // a line
+  int chosen = 0;  // the id of the chosen skill line
 };
 
 void SkillInfoShowPanel::UpdateShow() {
@@ -221,7 +221,7 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
   return text;
 }
 
-// Why the chosen one can't be learned further now; empty when it can.
+// Why the chosen skill can't be raised now. Empty when it can.
 std::string SkillInfoShowPanel::WhyNot() const {
   if (!Tables().skillData.Find(chosen) || !Player().character01) return "请先选择功法";
   const Skill* next = SkillLine(chosen).Next();
@@ -238,7 +238,7 @@ std::string SkillInfoShowPanel::WhyNoBook() {
              : Cost().Item(Goods::oblivionPill, 1).Lack();
 }
 
-// It takes back all three books.
+// Resets the skills of all three books.
 void SkillInfoShowPanel::OnRestBtnClick() {
   Cost()
       .Item(Goods::oblivionPill, 1)

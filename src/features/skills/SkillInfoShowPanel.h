@@ -1,7 +1,7 @@
 #pragma once
 
-// The three heavenly books. The value is the id of the shop that lists what stands in one.
+// The three heavenly books. Each value is the id of the skill shop that lists the book's skills.
 enum class TianShuType { Ren = 201, Di, Tian };
 
-// Opens one of them, which is called that.
+// Opens a book, with that title.
 void ShowBook(TianShuType type, const char* name);

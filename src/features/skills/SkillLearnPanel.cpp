@@ -30,14 +30,15 @@ const char* NameOf(SkillPosItemType kind) {
   return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
 }
 
-// Treasures lend their arts, and crafts grow by work.
+// Whether the skill can't be raised here. Those of treasures come with the treasure, and crafts
+// grow by work.
 bool IsFixed(const SkillLine& line) {
   const SkillPosTypeData* learned = line.Learned();
   return learned && (learned->skillPosItemType == MagicWeaponSkill ||
                      learned->skillPosItemType == SkillPosItemType::Living);
 }
 
-// Also when he has no points left for it.
+// Ends the guide's step with the tap, even when the player lacks the points to raise the skill.
 void FinishGuide() {
   PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guide);
 }
@@ -64,14 +65,14 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                                    : "升级");
   // Grey words can't be read on red.
   learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
-  // What works by itself, or in no fight, has no turn there.
+  // Passive skills and crafts aren't cast in fights, so they can't be cast first.
   toggle.SetActive(learned && line.Own().activeSkillType < ActiveSkillType::AbilitySkill);
   toggle.Set(learned && learned->bFirst);
   ShowRequirement(line.Next(), kind);
   ShowCost();
 }
 
-// What the next level asks for, and a cover for what can't be begun yet.
+// Shows what the next level asks for, and covers a skill that can't be learned yet.
 void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType kind) {
   mask.SetActive(false);
   if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", 3));
@@ -93,12 +94,13 @@ void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType k
       return tell(next->skillPointCost, "技能点", Player().character01->skillPoint);
     case TianshuSkill:
       return tell(next->tianshuPoint, "天书点", Player().tianshuPoint);
-    default:  // others aren't learned for points
+    default:  // other kinds aren't learned for points
       tipsText.SetText("");
   }
 }
 
-// Some cost immortal essence, as much of it as the player has set.
+// Shows what a cast costs. For some skills it is immortal essence, in the share that the player has
+// set.
 void SkillLearnItemUIShow::ShowCost() {
   const SkillLine line(skill->skillPosTypeId);
   const int essence = line.Own().xianyuanli;
@@ -107,8 +109,8 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
-// Why the next level can't be learned now; empty when it can. Immortal arts have a page of their
-// own.
+// Why the next level can't be learned now. Empty when it can, and for immortal arts, which have a
+// page of their own.
 std::string SkillLearnItemUIShow::WhyNot() const {
   if (!skill) return "";
   const SkillLine line(skill->skillPosTypeId);
@@ -135,7 +137,7 @@ void SkillLearnItemUIShow::OnLearnBtnClick() {
   PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
 
-// It goes over when the server agrees.
+// Asks to cast the skill first in fights. Until the answer comes the toggle shows the old state.
 void SkillLearnItemUIShow::OnToggleClick(bool check) {
   const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
   toggle.Set(learned && learned->bFirst);
@@ -166,7 +168,8 @@ void SkillLearnPanel::OnTab(int index) {
   type = types[index];
   skillShopID = ownSkills;
   if (type == MenPai) {
-    // What the sect's pavilion holds goes before what its shop offers.
+    // The sect's tab shows the arts of the pavilion. While that is empty it shows the skills that
+    // the sect sells, if the player knows one of them.
     const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
     const auto isKnown = [](const Skill* row) {
       return SkillLine(row->skillPosTypeId).Learned() != nullptr;
@@ -200,7 +203,7 @@ void SkillLearnPanel::UpdateShow() {
     }
 }
 
-// The rows of a shop, each as far as the player has come.
+// Returns the skills of a shop, each at the level that the player has reached.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))

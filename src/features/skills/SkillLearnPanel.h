@@ -7,10 +7,10 @@ enum class SkillPosItemType : int32_t;
 struct Skill;
 struct SkillPosTypeData;
 
-// One line that can be learned, raised or trained.
+// A skill that can be learned, raised or trained.
 class SkillLearnItemUIShow final : public Component {
  public:
-  // The kind is that of the list; a line that is learned has its own.
+  // The kind is that of the list. A skill that was learned already has a kind of its own.
   void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
   const Button& LearnBtn() const { return learnBtn; }
 
@@ -37,11 +37,10 @@ class SkillLearnItemUIShow final : public Component {
   const Skill* skill = nullptr;
 };
 
-// Where the main character learns: his own skills, those of his sect, and what he has from
-// elsewhere.
+// The page where the main character learns skills: his own, those of his sect, and others.
 class SkillLearnPanel final : public OlderPanel<SkillLearnPanel> {
  public:
-  // The sect opens it with its own shop.
+  // The sect opens the panel with its own shop.
   static void Open(int skillShopID, SkillPosItemType type);
   void UpdateShow() override;
 

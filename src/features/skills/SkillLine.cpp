@@ -25,7 +25,7 @@ int SkillLine::Level() const {
   return learned ? learned->localSkillId - line + 1 : 0;
 }
 
-// The rows of a line follow each other, from the one with its id on.
+// The levels of a skill are rows with consecutive ids, which begin with the id of the line.
 const Skill& SkillLine::RowAt(int id) const {
   const Skill& first = Tables().skillData[line];
   const Skill* row = Tables().skillData.Find(std::clamp(id, line, line + first.maxLevel - 1));

@@ -15,7 +15,7 @@ const Shared<SkillPosTypeData>& SkillAt(int slot) {
   return Player().character01->posSkillItemDic.at(slot);
 }
 
-// One skill that may go into a slot, or stands in it.
+// A skill that fits into a slot, or is there already.
 class SkillChooseItemUIShow final : public Component {
  public:
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
@@ -38,7 +38,7 @@ class SkillChooseItemUIShow final : public Component {
   Callback<> choose;
 };
 
-// The skills that may go into a slot, with the one that stands there first.
+// Lets the player choose the skill for a slot. The present one comes first.
 class SkillChoosePanel final : public OlderPanel<SkillChoosePanel> {
  public:
   void ShowFor(int slot) {
@@ -51,7 +51,8 @@ class SkillChoosePanel final : public OlderPanel<SkillChoosePanel> {
     std::vector<Shared<SkillPosTypeData>> fitting;
     for (const auto& [line, learned] : Player().character01->learnedSkillList) {
       const ActiveSkillType type = Tables().skillData[learned->skillID].activeSkillType;
-      if (type >= ActiveSkillType::AbilitySkill) continue;  // works by itself, or in no fight
+      // Passive skills and crafts aren't cast in fights.
+      if (type >= ActiveSkillType::AbilitySkill) continue;
       if (learned->pos == skillPos)
         fitting.insert(fitting.begin(), learned);
       else if (learned->pos < 0)
@@ -74,7 +75,7 @@ class SkillChoosePanel final : public OlderPanel<SkillChoosePanel> {
     Model().CTosSkillSelect(Player().character01->index, id, skillPos);
     Hide();
   }
-  // The slot is empty at once: the server agrees to this always.
+  // Empties the slot without waiting for the answer, because the server never refuses this.
   void TakeOff(int id) {
     CharacterData& hero = *Player().character01;
     Model().CTosSkillSelect(hero.index, id, -1);
@@ -86,7 +87,7 @@ class SkillChoosePanel final : public OlderPanel<SkillChoosePanel> {
   Rows<SkillChooseItemUIShow> list{this, "list"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  int skillPos = 0;  // from 0
+  int skillPos = 0;  // the slot, from 0
 };
 
 // One place in the order in which skills are cast.
@@ -164,7 +165,7 @@ class SkillPanel final : public OlderPanel<SkillPanel> {
     skillPointText.SetText("技能点：{}", Player().character01->skillPoint);
     const JingJieData& realm = Tables().jingJieData[Player().jingjieLevel];
     const int open = std::min(realm.skillMaxNum, CharacterData::equipSkillMax);
-    std::vector<int> shown;  // and the one that opens next
+    std::vector<int> shown;  // the open slots, and the one that opens next
     for (int slot = 0; slot <= open && slot < CharacterData::equipSkillMax; ++slot)
       shown.push_back(slot);
     slots.Fill(shown,

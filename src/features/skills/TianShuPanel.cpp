@@ -15,7 +15,7 @@ struct Book {
   int chain, lastTask;
   const char *name, *refusal;
 
-  // One whose tasks nobody has told of is open.
+  // Whether the player may read it. A book whose tasks the server hasn't told is open.
   bool IsOpen() const {
     const auto task = Player().taskItemDic.find(chain);
     return task == Player().taskItemDic.end() ||
@@ -27,7 +27,7 @@ constexpr Book books[] = {{TianShuType::Ren, 2004, 2007, "人书", "尚未完成
                           {TianShuType::Di, 3121, 3124, "地书", "尚未完成地书任务"},
                           {TianShuType::Tian, 4001, 4007, "天书", "尚未完成天书任务"}};
 
-// The three books. Those that are closed are pale.
+// The choice of a book. Those that are closed are pale.
 class ChoosePanel final : public Component {
  public:
   void Show() {
@@ -52,7 +52,8 @@ class ChoosePanel final : public Component {
   Button tianBtn{this, "tianBtn", [this] { Open(books[2]); }};
 };
 
-// Tells what the heavenly books are, the first time to the end, and offers them.
+// Tells what the heavenly books are and offers them. The first time the introduction can't be
+// skipped.
 class TianShuPanel final : public OlderPanel<TianShuPanel> {
  public:
   void Show() override {

@@ -31,11 +31,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- How likely a prize is ---
+// --- The chance of a prize ---
 
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // The prize, and the pool that it is drawn from.
+  // The parameters are the prize and the pool that it is drawn from.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
@@ -49,7 +49,7 @@ class ShenTongItemInfoPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// --- What was drawn ---
+// --- The prizes of a draw ---
 
 class ShiLianRewardItem final : public Component {
  public:
@@ -108,7 +108,7 @@ class ShiLianPanel final : public BaseUI {
 
 // --- The board ---
 
-// One prize of the board. Light falls on it while the markers jump about.
+// A prize on the board. It is lit when a marker jumps to it.
 class ShiLianItem final : public Component {
  public:
   void SetInfo(const ShopItemData* prize, int fromPool) {
@@ -132,7 +132,7 @@ class ShiLianItem final : public Component {
   int pool = ArtTrial::pool;
 };
 
-// What waits for whoever has drawn so often.
+// A reward for a number of draws.
 class ShenTongLeiJiItem final : public Component {
  public:
   void SetInfo(const GetTreayreItem& item) {
@@ -205,7 +205,7 @@ class ShenTongShiLianPanel final : public BaseUI {
     UpdateShow();
     NameWinners();
   }
-  // Whoever leaves has his prizes already, and hears what they are.
+  // A player who leaves during the animation has his prizes already, and is told what they are.
   void OnHide(Any) override { MessageManger::ShowInventory(std::exchange(untold, {})); }
   void OnDisable() override {
     step.Stop();
@@ -225,7 +225,7 @@ class ShenTongShiLianPanel final : public BaseUI {
     OnDisable();
     Light({});
   }
-  // The markers: so many cells, of which some may be the same.
+  // Shows the markers, which may share a cell.
   void Light(const std::vector<int>& places) const {
     for (size_t i = 0; i < cells.Count(); ++i)
       cells[i].SetLit(std::ranges::count(places, int(i)) > 0);
@@ -233,7 +233,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Hop(int times);
   void Blink(int times);
   void ShowPrizes();
-  // Nobody reads what he has drawn before the markers have come to it.
+  // Names the winners in the log, but not before the markers have reached the player's own prizes.
   void NameWinners() {
     if (IsDrawing() || Model().Awaits<TosSuanGua>()) return;
     for (std::string& line : std::exchange(winners, {})) log.Add(std::move(line));
@@ -256,10 +256,11 @@ class ShenTongShiLianPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int index = ArtTrial::pool;
-  ShiLianPanel::Prizes drawn;  // while the markers are on their way to them
-  std::vector<int> goals;      // their cells
+  // The prizes that the markers are moving to. Empty when nothing is drawn.
+  ShiLianPanel::Prizes drawn;
+  std::vector<int> goals;  // the cells of those prizes
   std::vector<ItemInfo> untold;
-  std::vector<std::string> winners;  // who aren't named yet
+  std::vector<std::string> winners;  // lines about winners that aren't in the log yet
   Delay step;
 };
 
@@ -273,7 +274,8 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   ShowRewards();
 }
 
-// Of more rewards than there is room for, the last place shows the first that isn't claimed.
+// There is room for five rewards. When there are more, the last place shows the first one that
+// isn't claimed.
 void ShenTongShiLianPanel::ShowRewards() {
   constexpr size_t room = 5;
   constexpr int usualGoal = 9107;
@@ -297,13 +299,15 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Fortunes and the search for ancient treasures take from the same hundred.
+// Returns how many draws are left today. Fortunes and the search for ancient treasures have a limit
+// in common with these.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
 }
 
-// Without tickets the way leads to the shop that has them.
+// Why the player can't draw. When only tickets are missing the button works, and leads to their
+// shop.
 std::string ShenTongShiLianPanel::WhyNot(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
@@ -316,7 +320,7 @@ void ShenTongShiLianPanel::Draw(int count) {
   const int price = count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen;
   const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
   if (!isFree && Player().ComputeInventoryNum(Goods::spiritTicket) < price) {
-    constexpr int tickets = 1008;  // as many as one draw takes
+    constexpr int tickets = 1008;  // the offer of as many tickets as one draw costs
     MessageManger::Show(
         fmt::format("{}不足{}", Tables().inventory[Goods::spiritTicket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);
@@ -374,7 +378,7 @@ void ShiLianPanel::OnAgainClick() {
 
 }  // namespace
 
-// Who has won what. Names are written by players.
+// Tells who has won what. The names come from other players.
 void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     const TocUpdateTianJiangHongFuRewardInfos& reply) {
   constexpr size_t most = 20;
@@ -384,7 +388,7 @@ void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
         fmt::format("恭喜 <color=orange>{}</color> 获得 <color=red>{}</color>",
                     PlayerName(info.name), prize ? prize->name : std::to_string(info.param));
     auto& lines = *ShenTongShiLianPanel::announcements;
-    std::erase(lines, line);  // each login and each new day tell the latest again
+    std::erase(lines, line);  // the latest lines are sent again at each login and each new day
     if (const auto& board = ShenTongShiLianPanel::_instance) {
       board->Announce(std::move(line));
     } else {
@@ -398,7 +402,7 @@ void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
-  // An answer that was lost may come when the board is closed, or shows the next draw.
+  // An answer that was lost may arrive when the board is closed, or shows another draw.
   Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
     const auto& board = ShenTongShiLianPanel::_instance;
     const Panel* prizes = MyUiManger::GetUI("ShiLianPanel");

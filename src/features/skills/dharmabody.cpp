@@ -80,7 +80,7 @@ void BodyHead::Show(const Body& body) const {
 
 void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body) {
   std::vector<int> ids = body.skills;
-  ids.resize(size_t(body.Row().skillNum));  // what is empty is 0
+  ids.resize(size_t(body.Row().skillNum));  // empty slots are 0
   cells.Fill(ids, &FaShenSkillItemUI::SetInfo);
 }
 

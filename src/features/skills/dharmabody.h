@@ -9,27 +9,27 @@
 struct FaShenData;
 struct Skill;
 
-// What the pages of the second body share.
+// What the pages of the dharma body and the golden body share.
 
-// One of the two bodies, as it is now. Each has its own columns in the table.
+// The present state of one of the two bodies. Each has its own columns in the table.
 struct Body {
-  explicit Body(int index);  // 0 the dharma body, 1 the golden one
+  explicit Body(int index);  // 0 for the dharma body, 1 for the golden one
 
   const char* Name() const { return isGolden ? "金身" : "法身"; }
   bool IsAtTop() const;
-  const FaShenData& Row() const;  // the first one tells what a body will be that isn't there yet
+  const FaShenData& Row() const;  // the row of its level, or the first one before it is activated
   const FaShenData& Next() const;
-  std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;  // items and counts
+  std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;  // pairs of item and count
 
   bool isGolden;
   int level, exp, booksUsed;
   std::vector<int> skills;
 };
 
-// A place for an ability. A tap tells what the ability does.
+// A slot for an ability. A tap describes the ability.
 class FaShenSkillItemUI final : public Component {
  public:
-  void SetInfo(int id);  // 0 for an empty one
+  void SetInfo(int id);  // 0 for an empty slot
 
  private:
   void OnBtnClick();
@@ -41,7 +41,7 @@ class FaShenSkillItemUI final : public Component {
   const Skill* skill = nullptr;
 };
 
-// Its picture, its level and what the next one asks for.
+// The head of these pages: the body's picture, its level, and what the next level asks for.
 class BodyHead {
  public:
   explicit BodyHead(Component* panel);
@@ -54,6 +54,6 @@ class BodyHead {
 
 void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body);
 
-// Open the pages that raise a body, and teach it.
+// These open the page that trains a body, and the one that teaches it abilities.
 void ShowCultivation(int body);
 void ShowBodySkills(int body);

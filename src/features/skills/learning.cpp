@@ -4,8 +4,8 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 
-// What the server says to whoever learns. The skills themselves and the points come before it, so
-// panels need only hear PlayerChange::Skills.
+// The answers about learning. The changed skills and points are pushed before them, so panels need
+// only listen to PlayerChange::Skills.
 
 using namespace GameServerMessage;
 

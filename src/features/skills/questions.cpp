@@ -1,4 +1,4 @@
-// What the player agrees to about his skills, from whichever screen he is asked.
+// What follows when the player agrees to a question about his skills, whichever page has asked it.
 
 #include "config/skill.h"
 #include "core/MessageManger.h"

@@ -2,14 +2,14 @@
 
 struct QuantityOffer;
 
-// The skills of the main character, his heavenly books and his second body, the dao wombs of his
+// The skills of the main character, his heavenly books and his two bodies, the dao wombs of his
 // partners, the masters of the strange arts, and the trial of divine abilities.
 void RegisterSkills();
 
-// Asking all masters of the strange arts at once.
+// Returns the offer to ask all masters of the strange arts at once, as often as the player chooses.
 QuantityOffer Consulting();
 
-// Its pieces.
+// RegisterSkills calls these.
 void AddSkillQuestions();
 void RegisterSkillPage();
 void RegisterSkillLearning();

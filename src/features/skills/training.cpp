@@ -59,7 +59,7 @@ class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
-  // Ten steps ask for ten times of everything.
+  // Why the player can't train. Ten steps cost ten times as much.
   std::string WhyNot(int steps) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";

@@ -47,7 +47,7 @@ const ShenTaiData* WombIn(const CharacterData& partner, size_t slot) {
   return Tables().shentaiDatas.Find(partner.daotaiShentongIds[slot]);
 }
 
-// By its series: fire, water, wood, and all of them.
+// The colour stands for the womb's series: fire, water, wood, or all of them.
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind) {
   constexpr int colors[] = {1, 6, 2, 3, 5};
   if (!kind) return icon.SetPicture("slot");
@@ -91,7 +91,7 @@ void ItemShenTongDaoTai::SetChosen(bool isChosen) const {
 }
 
 void ShenTongBgInfo::onSetInfo(const CharacterData& partner) {
-  int lit = std::numeric_limits<int>::max();  // the least star of all five
+  int lit = std::numeric_limits<int>::max();  // the fewest stars of all five slots
   std::vector<size_t> places;
   for (size_t slot = 0; slot < Womb::slots; ++slot) {
     places.push_back(slot);

@@ -10,34 +10,35 @@
 class CharacterData;
 struct ShenTaiData;
 
-// How far a slot of a partner's dao womb is, by what it has absorbed.
+// The stars of a slot, which depend on the experience that it has absorbed.
 struct WombStars {
   WombStars(const CharacterData& partner, size_t slot);
 
-  int star = 0;  // the last one reached
+  int star = 0;  // how many there are
   int exp = 0;
-  int next = 0;  // what the next star takes, or at the top the last one took
+  int next = 0;  // the experience for the next star, or that for the last one at the top
   bool isTop = true;
 
   std::string Row() const;   // ★★★☆☆
   std::string Text() const;  // 经验：460/1100
 };
 
-// The kind of womb in a slot; none for an empty one.
+// Returns the kind of womb in a slot, or nullptr when it is empty.
 const ShenTaiData* WombIn(const CharacterData& partner, size_t slot);
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 
-// What a kind of womb adds to a partner, and why.
+// Describes what a kind of womb adds to a partner, with the formula.
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star);
 
 // The level of a womb with its experience: 28（经验：40000/31000）.
 std::string WombLevel(const CharacterData& partner);
 
-// The partner whom a page was opened for. One that is opened by its name alone shows the first who
-// was reborn.
+// Returns the partner that a page was opened with. Without a parameter it is the first one who was
+// reborn.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// The names of the pages about wombs call the seventh grade the top, though there is an eighth.
+// The grade of a womb's re-rolls as its pages show it. They call the seventh grade the top,
+// although there is an eighth.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 
@@ -54,8 +55,8 @@ class ItemShenTongDaoTai final : public Component {
   Label starText{this, "starText"};
 };
 
-// The five slots, what they do together, and the ability that lights up once all of them are
-// filled.
+// The five slots of a womb, their combined effects, and the ability that is active when all of them
+// are filled.
 class ShenTongBgInfo final : public Component {
  public:
   void onSetInfo(const CharacterData& partner);

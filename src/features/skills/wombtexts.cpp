@@ -19,7 +19,7 @@ std::string Whole(float amount) {
   return fmt::format("{:.0f}", amount);
 }
 
-// Kinds that raise two stats.
+// The kinds of wombs that raise two stats.
 struct Pair {
   int kind;
   const char *header, *firstName, *secondName;

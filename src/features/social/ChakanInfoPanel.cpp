@@ -28,7 +28,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Another player: who he is, what he wears, and what there is to do with him.
+// The profile of another player, with what the player can do with him.
 class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
  public:
   using Panel::Show;
@@ -52,7 +52,7 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   bool IsFriend() const { return Player().friendInfoDic.contains(l.actorID); }
   bool IsBlocked() const { return Player().heiMingDanInfoDic.contains(l.actorID); }
 
-  // What keeps the player from it, in words.
+  // These say why a button can do nothing now.
   std::string WhyNoTalk() const;
   std::string WhyNoDuel() const {
     if (l.actorID < 1) return "请先找到要挑战的道友";
@@ -60,7 +60,7 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
   }
   std::string WhyNoFlower() const;
   std::string WhyNoPupil() const;
-  // One's lover can neither be blocked nor struck off the list of friends.
+  // A lover can neither be blocked nor removed from the friends.
   std::string WhyInseparable() const {
     return l.actorID > 0 && l.actorID == Couple::LoverID() ? "请先解除恋人关系" : "";
   }
@@ -99,9 +99,10 @@ class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
                    [] { return Player().yushiJobFlag == 1 ? "" : "不具备禁言权限！"; }};
   Button daochangBtn{this, "keys/daochangBtn", &ChakanInfoPanel::OnDaochangBtnClick, "拜访道场"};
 
-  TocViewOtherInfo l;  // who is shown
+  TocViewOtherInfo l;  // the answer that is shown
   ViewOtherMainInfo who;
-  Shared<CharacterData> character = std::make_shared<CharacterData>();  // his main one
+  // The other player's main character.
+  Shared<CharacterData> character = std::make_shared<CharacterData>();
 };
 
 void ChakanInfoPanel::OnCreate() {
@@ -164,9 +165,10 @@ void ChakanInfoPanel::UpdateShowKeys() {
                         Player().XianFanMapFlag == 1);
 }
 
-// --- What there is to do with him ---
+// --- The buttons ---
 
-// To a fight or a talk: what he was found in goes, too.
+// Closes everything above the game before a fight or a talk begins, with the page on which the
+// other player was found.
 void ChakanInfoPanel::Leave() {
   Hide();
   for (const Layer layer : {Layer::Dialog, Layer::Detail})
@@ -236,7 +238,7 @@ void ChakanInfoPanel::OnDaochangBtnClick() {
   Leave();
 }
 
-// Who is gone has no profile.
+// A player whose character is gone has no profile.
 void OnProfile(const TocViewOtherInfo& reply) {
   if (reply.info && reply.info->mainInfo && reply.info->mainInfo->actorID > 0)
     ChakanInfoPanel::Instance().Show(reply);

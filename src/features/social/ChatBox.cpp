@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Who says one of these in public is let into the sect behind it.
+// A player who says one of these phrases in public gets access to a hidden sect.
 constexpr std::pair<std::string_view, int> sectPhrases[] = {
     {"云鹤松风", 1030}, {"青灯古卷", 1031}, {"山河长宁", 1032}, {"明月清泉", 1033}};
 
@@ -38,7 +38,7 @@ void ChatBox::OnCreate() {
     Notifier::Reg(change, {this, &ChatBox::OnChange});
 }
 
-// Several lines may come at once.
+// Waits for the next frame, because several lines may arrive at once.
 void ChatBox::OnChange() {
   if (Object().IsActiveInTree()) drawing = NextFrame({this, &ChatBox::Draw});
 }
@@ -59,7 +59,7 @@ std::string ChatBox::WhyNoTalk() const {
   return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
 }
 
-// Also for whoever ends his line by the keyboard.
+// Called by the button, and when the player ends his line with the Enter key.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);
@@ -73,5 +73,5 @@ void ChatBox::OnSendBtnClick() {
   str = text;
   Model().CTosTextInfos(VQTEXTINFOTYPE_WORLD, text, 0, ChatLine::Words, rules.isToAllServers, {});
   inputField.SetText("");
-  lines.Object().Get<ScrollView>()->ScrollToEnd();  // his own line is wanted
+  lines.Object().Get<ScrollView>()->ScrollToEnd();  // the player wants to see his own line
 }

@@ -4,15 +4,15 @@
 #include "ui/OwnLook.h"
 #include "ui/Rows.h"
 
-// What stands between a written line and its channel. The checks come in this order.
+// The rules of a channel for what players write.
 struct ChatRules {
-  int firstMap = 0;               // to have come that far
-  bool namesBlockedWord = false;  // says which one it is
-  bool opensSects = false;        // some phrases lead to hidden sects
+  int firstMap = 0;               // the map that the player must have reached
+  bool namesBlockedWord = false;  // whether a refusal names the blocked word
+  bool opensSects = false;        // whether some phrases open hidden sects
   bool isToAllServers = false;
 };
 
-// The latest lines of a channel. The field to say something in it hangs below the box.
+// A box with the latest lines of a channel, and an input field below it.
 class ChatBox : public Component {
  public:
   void ShowInput(bool isShown) { chatInput.SetActive(isShown); }
@@ -39,12 +39,12 @@ class ChatBox : public Component {
   std::vector<ChatChannel::Line> shown;
   bool isPlain;
   ChatRules rules;
-  std::string str;  // what was said last
+  std::string str;  // what the player has said last
   Delay drawing;
 };
 
-// Those of the adventure's screen: the player's own server, all servers, and the calls, which are
-// made elsewhere.
+// The boxes on the adventure's screen: the player's own server, all servers, and calls for help.
+// Calls are made on other pages, so their box has no input field.
 class ChatShow final : public ChatBox {
  public:
   ChatShow() : ChatBox(Chats::world, false, {.opensSects = true}) {}
@@ -65,7 +65,7 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The tabs of the chat window.
+// The boxes in the tabs of the chat panel.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

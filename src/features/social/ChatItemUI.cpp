@@ -19,7 +19,7 @@ bool IsOwn(const TocTextInfos& line) {
   return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
 }
 
-// s12. [青云门]云中君（系统人物）★神罚使★
+// Returns the line above the words, as in s12. [青云门]云中君（系统人物）★神罚使★
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   if (!line.sendActorKey.empty())
@@ -43,7 +43,8 @@ std::string Trimmed(std::string_view text) {
   return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
 }
 
-// Calls bring colours from the device of whoever calls. Other tags are shown and do nothing.
+// Keeps only the colour tags of a call, which come from the caller's client. Other tags are shown
+// as text.
 std::string OnlyColours(std::string_view written) {
   std::string text;
   while (!written.empty()) {
@@ -61,7 +62,7 @@ std::string OnlyColours(std::string_view written) {
   return text;
 }
 
-// What the link of the line says; empty for a line without one.
+// Returns the caption of the line's link. Empty for a line without one.
 std::string Caption(const TocTextInfos& line, bool isPlain) {
   const auto& params = line.systemParams;
   if (line.systemType == ChatLine::ItemLink) {
@@ -112,10 +113,11 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   const Side& side = isOwn ? chatTextSelf : chatText;
   side.icon.SetPicture("head " +
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
-  side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));  // everybody wears the player's own
+  // Every portrait gets the same frame as the player's own.
+  side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));
-  // The bubble is as wide as its words; long ones take several lines.
+  // The bubble is as wide as its text. Long texts are broken into several lines.
   constexpr float padding = 34, widest = 390;
   side.bg.SetSize({std::min(side.contentText.PreferredWidth() + padding, widest), 0});
 }

@@ -3,17 +3,18 @@
 #include "features/social/chats.h"
 #include "ui/Widgets.h"
 
-// One line of a chat: who says what. His portrait opens his profile, and the line may have a link.
+// A line of a chat with its speaker. A tap on the portrait opens his profile, and the line may have
+// a link.
 class ChatItemUI final : public Component {
  public:
-  // The tabs of the chat window show calls as plain text, and no titles.
+  // A plain line shows calls as text without a link, and no titles of the speaker.
   void SetInfo(const ChatChannel::Line& line, bool isPlain);
 
  private:
   void OnBtnClick();
   void OnClickBtnClick();
 
-  // Others stand on the left, the player on the right.
+  // Other players' lines stand on the left, the player's own on the right.
   struct Side {
     Side(ChatItemUI* line, const std::string& name);
 

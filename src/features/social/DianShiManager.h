@@ -2,12 +2,12 @@
 
 #include "ui/OlderPanel.h"
 
-// A short stack of deeds that are told to everybody. Each line goes after a few seconds.
+// Short news for all players. Each line disappears after a few seconds.
 class DianShiManager final : public OlderPanel<DianShiManager> {
  public:
   using Panel::Show;
   void Show(const std::string& str);
-  void TestAdd();  // one of the old stories
+  void TestAdd();  // adds one of the old stories
 
  private:
   Group parent{this, "parent"};

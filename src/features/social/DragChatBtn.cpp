@@ -23,7 +23,8 @@ void DragChatBtn::CountTo(int time) const {
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
-// It stays on the screen, and between the bars: under them nobody could take it up again.
+// Keeps the button on the screen and outside the bars at the top and the bottom, where it couldn't
+// be touched again.
 void DragChatBtn::OnDrag(Vec2 way) {
   constexpr float title = 176, menu = 112;
   const Rect now = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
@@ -48,7 +49,7 @@ void TeamGragBtn::OnBtnClick() {
   MyLauncher::BaseCreatorShow("WorldTemoPanel");
 }
 
-// Whoever has asked to join is seen first.
+// Opens the team. When somebody has asked to join, the applicants are shown first.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool isOnMembers = !place->HasTips();
@@ -62,14 +63,14 @@ void YiJiDragBtn::OnBtnClick() {
 
 namespace {
 
-// The way to what others have written to the player. It always stands over the adventure.
+// The button that leads to private messages. It always floats over the adventure.
 class ChatButton final : public OlderPanel<ChatButton> {
  public:
   void UpdateShow() override { place->SetTips(Talks::Unread() > 0); }
 
  private:
   void OnCreate() override {
-    // The left side is where the fighters show what works on them.
+    // On the left it would cover the effects on the fighters.
     Placement corner = place->Object().GetPlacement();
     corner.anchorMin = corner.anchorMax = corner.pivot = {1, 1};
     corner.position.x = -corner.position.x;
@@ -89,7 +90,7 @@ class ChatButton final : public OlderPanel<ChatButton> {
 
 void RegisterChatButton() {
   MyLauncher::Add<ChatButton>("DragChatBtn").On(Layer::Ground).MadeWith("003");
-  // These are seen on every page.
+  // These stay visible on every page.
   MyLauncher::Add<TeamGragBtn>("TeamGragBtn").On(Layer::Bar).LooksLike("DragChatBtn");
   MyLauncher::Add<YiJiDragBtn>("YiJiDragBtn").On(Layer::Bar).LooksLike("DragChatBtn");
 }

@@ -3,15 +3,14 @@
 #include "ui/Countdown.h"
 #include "ui/OlderPanel.h"
 
-// A button that floats over the game, wherever the player has dragged it. It stands for a talk or a
-// team that was put aside.
+// A button that floats over the game and can be dragged. It leads to private messages or to a team.
 class DragChatBtn final : public Component {
  public:
   Callback<> tapped;
 
   void SetCaption(const std::string& what) { btn.SetText(what); }
-  void CountTo(int time) const;  // what it stands for waits so long
-  // Somebody waits. A button that isn't there doesn't show it.
+  void CountTo(int time) const;  // counts down to that time
+  // Shows that somebody waits for the player. Does nothing while the button is hidden.
   void SetTips(bool btrue) {
     if (Object().IsActive()) yijiImage.SetActive(btrue);
   }
@@ -26,11 +25,11 @@ class DragChatBtn final : public Component {
   Countdown timeText{this, "timeText"};
   Image yijiImage{this, "yijiImage"};
 
-  Vec2 wanted;  // where the finger has brought it, which may be too far
+  Vec2 wanted;  // where the finger has dragged it, which may be outside the allowed area
 };
 
-// A page that the player has put aside leaves such a button behind. It shows it when it closes, and
-// hides it once there is nothing left to come back to:
+// The base of buttons that lead back to a page which the player has closed but still needs. The
+// page shows the button when it closes, and hides it when there is nothing to come back to:
 //
 //   TeamGragBtn::Instance().Show();
 //   TeamGragBtn::Instance().place->CountTo(team->createTime + ruin.baomingTime);
@@ -43,10 +42,10 @@ class PutAside : public Panel {
   virtual void OnBtnClick() = 0;
 
   std::string caption;
-  int row = 0;  // below the way to the talks
+  int row = 0;  // how many rows it starts below the button for messages
 };
 
-// The team that gathers for the world's dungeons.
+// Leads back to WorldTeamPanel, which shows the player's team for the ruins under another title.
 class TeamGragBtn final : public OlderPanel<TeamGragBtn, PutAside> {
  public:
   TeamGragBtn() { caption = "组队", row = 7; }
@@ -55,7 +54,7 @@ class TeamGragBtn final : public OlderPanel<TeamGragBtn, PutAside> {
   void OnBtnClick() override;
 };
 
-// The expedition to the ruins: its team, and the map once it is on its way.
+// Leads back to the expedition to the ruins: to its team, or to its map once it has started.
 class YiJiDragBtn final : public OlderPanel<YiJiDragBtn, PutAside> {
  public:
   YiJiDragBtn() { caption = "遗迹", row = 8; }

@@ -24,18 +24,18 @@ class EmailItemUI final : public Component {
   Shared<MailData> data;
 };
 
-// The mails that wait for the player: the game server's and the account's own.
+// The player's mails: those from the game server and those of his account.
 class EmailPanel final : public OlderPanel<EmailPanel> {
  public:
   void Show() override;
-  // Asks the account service for those that it has. It shows them in ShowList.
+  // Requests the mails of the account. The answer calls ShowList.
   void Show(bool isContinue);
   void ShowList(std::vector<Shared<MailData>> mails);
   void UpdateShow() override;
 
  private:
   void OnCreate() override;
-  void OnSecond() override { UpdateShow(); }  // they grow old
+  void OnSecond() override { UpdateShow(); }  // their age is shown
   void OntimesGetBtnClick();
 
   Label emailNumText{this, "emailNumText"};

@@ -24,7 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Whom the player has wished a happy new year. There is a reward for the first few.
+// The players whom the player has wished a happy new year. The first few wishes are rewarded.
 OfRole<std::set<int>> greeted;
 
 void GreetForNewYear(int partner, const std::string& text) {
@@ -36,14 +36,14 @@ void GreetForNewYear(int partner, const std::string& text) {
   Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0);
 }
 
-// On the device's clock.
+// In the time zone of the device.
 std::string TimeText(int stamp) {
   std::string text = ToolManager::ConvertIntDateTime(stamp).Text();
   std::ranges::replace(text, '-', '/');
   return text;
 }
 
-// One whom the player talks with, above the talk.
+// A talk partner in the row above the talk.
 class SiLiaoPhotoItemUI final : public Component {
  public:
   void SetInfo(const Talks::Partner& partner) {
@@ -66,7 +66,7 @@ class SiLiaoPhotoItemUI final : public Component {
   Talks::Partner info;
 };
 
-// All talk in one window: the private ones, the server's, and that of all servers.
+// The chat panel, with tabs for private messages, the player's server and all servers.
 class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
  public:
   void Show() override;
@@ -130,7 +130,7 @@ void GeRenChatPanel::OnCreate() {
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
 }
 
-// What came while another page lay above is read when that has gone.
+// Messages that came while another page lay above are marked as read once that has closed.
 void GeRenChatPanel::OnSecond() {
   if (IsSeen() && Talks::Unread() > 0) UpdateShow();
 }
@@ -156,10 +156,10 @@ void GeRenChatPanel::UpdateShow() {
   UpdateShowTips();
 }
 
-// What is on the screen is read.
+// Draws the open talk, and marks it as read if the player can see it.
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
-  // Words meant for one must not reach the next.
+  // Clears the input when the talk changes, so that nothing is sent to the wrong player.
   if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with)
     inputField.SetText("");
   if (IsSeen()) Talks::MarkRead();
@@ -202,7 +202,7 @@ std::string GeRenChatPanel::WhyNoTalk() {
   return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
-// Also for whoever ends his line by the keyboard.
+// Called by the button, and when the player ends his line with the Enter key.
 void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();
@@ -241,7 +241,7 @@ void GeRenChatPanel::OnqingkongBtnClick() {
 
 void RegisterChatWindow() {
   MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
-  // The list leaves out whoever is blocked.
+  // A blocked player disappears from the list.
   SureDialoguePanel::AddAction(
       "lahei", [](const Question& about) { Model().CTosLaHei(about.parama, SilenceOp::Block); });
   SureDialoguePanel::AddAction("QingKongLiaoTian",

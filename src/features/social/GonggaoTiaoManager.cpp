@@ -44,14 +44,14 @@ void GonggaoTiaoManager::Show(const std::string& word) {
   Show();
 }
 
-// The one that is on its way goes on.
+// Puts the text behind the one that is running.
 void GonggaoTiaoManager::CloseServerShow(const std::string& word) {
   strList.insert(strList.begin() + (strList.empty() ? 0 : 1), word);
   if (strList.size() == 1) ResetShow();
   Show();
 }
 
-// It comes in from the right.
+// Lets the first text begin at the right edge.
 void GonggaoTiaoManager::ResetShow() {
   showText.SetText(strList.front());
   showText.SetSize({showText.PreferredWidth(), showText.Object().Size().y});

@@ -6,17 +6,17 @@
 #include "protocol/welfare.h"
 #include "ui/OlderPanel.h"
 
-// What the server announces runs across the status bar, one after the other.
+// Announcements of the server, which run across the status bar one after the other.
 class GonggaoTiaoManager final : public OlderPanel<GonggaoTiaoManager> {
  public:
   using Line = GameServerMessage::TocTextInfos;
 
-  // By its priority in the table. Nothing happens while there is no game to show it in.
+  // Adds a line by its priority in the table. Does nothing before the player is in the game.
   static void Announce(const Line& line);
 
-  void Add(const Line& line);                     // before those of lower priority
-  void CloseServerShow(const std::string& word);  // next, whatever waits
-  void Show(const std::string& word);             // last
+  void Add(const Line& line);                     // adds a line before those of lower priority
+  void CloseServerShow(const std::string& word);  // shows a text next, before all others
+  void Show(const std::string& word);             // shows a text after those that are ready
 
  private:
   using Panel::Show;
@@ -29,6 +29,6 @@ class GonggaoTiaoManager final : public OlderPanel<GonggaoTiaoManager> {
   Label showText{this, "view/showText"};
   Button closeBtn{this, "closeBtn", &GonggaoTiaoManager::OnCloseBtnClick};
 
-  std::vector<Line> textInfoList;   // not rendered yet
-  std::deque<std::string> strList;  // the first one is on its way
+  std::vector<Line> textInfoList;   // lines that wait
+  std::deque<std::string> strList;  // texts that are ready; the first one is running
 };

@@ -20,9 +20,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int search = 4;  // the screen that asks for a player
+constexpr int search = 4;  // tells the server that this panel has asked for a player
 
-// Friends, those who want to be some, a search by id, and the players who are blocked.
+// The player's friends, requests from others, a search by id, and the blocked players.
 class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
  public:
   void Show() override;
@@ -48,7 +48,7 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
     const std::string why = WhyNoAnswer();
     return why.empty() ? WhyNoMoreFriends() : why;
   }
-  std::string WhyNoRequest() const;  // to who was found; empty when there may be one
+  std::string WhyNoRequest() const;  // why the found player can't be asked
 
   Choice tabs{this,
               {{"menuBtn/haoyouBtn", "好友"},
@@ -83,7 +83,7 @@ class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
   Label bottomText{this, "bottomText"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  int foundID = 0;  // who was found last
+  int foundID = 0;  // the id of the player who was found last
   int timeserch = 0;
 };
 

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int firstMap = 1001, lastMap = 1999;
 
-// The numbers of two rankings have names of something else.
+// Two rankings have numbers whose names in the protocol mean something else.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
 
 std::string ValueText(CmdRankType type, int64_t data) {
@@ -119,7 +119,7 @@ class PaihangPanel final : public OlderPanel<PaihangPanel>, public CatchesUp {
   CmdRankType type = VQRANKTYPE_POWER;
 };
 
-// The account service has a ranking, too.
+// Also shows the ranking of the account service, when that answers.
 void PaihangPanel::OnCreate() {
   Notifier::Reg<std::vector<PaihangItem>, int>(
       "places", {this, [this](const std::vector<PaihangItem>& places, int own) {
@@ -140,7 +140,7 @@ void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
 
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
-  // The same one comes again after a lost connection, and stays where it is read.
+  // The same ranking may arrive again after a lost connection. Then the page stays where it is.
   if (std::exchange(type, shown) != shown) ToTop();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
                                              : fmt::format("我的排名：{}", myIndex));
@@ -154,7 +154,7 @@ void PaihangPanel::UpdateShow() {
   empty.SetText(listData.empty() ? "虚位以待" : "");
 }
 
-// A late answer opens nothing, and doesn't take the place of the ranking that was chosen since.
+// Ignores an answer that is late: the panel was closed, or another ranking was chosen.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
   if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;

@@ -24,7 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the line says in numbers; none when one of them isn't.
+// Returns the numbers of the line's link. Empty when one of them isn't a number.
 std::vector<int64_t> Numbers(const TocTextInfos& line) {
   std::vector<int64_t> numbers;
   for (const std::string& text : line.systemParams) {
@@ -40,7 +40,7 @@ bool Refuse(const char* why) {
   return false;
 }
 
-// A place that the player has on his map may still be too much for him.
+// Whether the player's realm is high enough for a place of the map. If not, a note says so.
 bool IsReady(int castleID) {
   if (castleID < 1 || !Player().CheckMapCastleInfoContain(castleID)) return true;
   const auto* castle = Tables().castleData.Find(castleID);
@@ -72,7 +72,7 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
                                      isAcross, "", 0, TeamFor::Dungeon);
 }
 
-// The search gets the boss's number; the player still presses it.
+// Opens the search for bosses with this one filled in. The player still has to begin it.
 void FindBoss(const std::vector<int64_t>& numbers) {
   if (numbers.size() != 2) return;
   MenuBtn::OnHomeBtnClick();
@@ -81,7 +81,7 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
-// The last number is how many stars there are to be; older calls leave it out.
+// The last number is how many stars there will be. Calls from older clients leave it out.
 void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);

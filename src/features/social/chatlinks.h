@@ -4,5 +4,6 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// What a tap on the link of a line does. Nothing when the line doesn't say all that it takes.
+// Does what the link of a line stands for. Does nothing when the line lacks some of the numbers for
+// it.
 void FollowLink(const GameServerMessage::TocTextInfos& line);

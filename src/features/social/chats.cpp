@@ -54,7 +54,7 @@ void Chats::ClearAll() {
   for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
 }
 
-// Players of the own server come without a key.
+// Lines from the player's own server may come without a key.
 bool IsOfOwnServer(const TocTextInfos& line) {
   return line.sendActorKey.empty() ||
          ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
@@ -67,7 +67,8 @@ bool IsCall(const TocTextInfos& line) {
 
 namespace {
 
-// Calls from all servers stand among the calls alone.
+// Returns the channels in which a line is shown. Calls from other servers are shown only among the
+// calls.
 std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
   if (IsCall(line))
     return line.bKuaFu ? std::vector{&Chats::calls} : std::vector{&Chats::calls, &Chats::worldTab};
@@ -75,7 +76,8 @@ std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
                      : std::vector{&Chats::world, &Chats::worldTab};
 }
 
-// Only whoever draws slips himself hears of the best ones.
+// Whether the line tells of a rare lot. These are announced only to players who have opened the
+// page of lots.
 bool IsRareDraw(const TocTextInfos& line) {
   constexpr int rare = 3;
   return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
@@ -86,7 +88,7 @@ bool IsRareDraw(const TocTextInfos& line) {
 
 namespace GameServerMessage {
 
-// By its type; features may add what else a line of theirs does.
+// Sorts a line into its channels. Other features may react to its type, too.
 void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   switch (reply.type) {
     case VQTEXTINFOTYPE_WORLD:
@@ -110,7 +112,7 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// What was said before the player came, or while his connection was gone.
+// The lines from before the login, which are also sent after a reconnect.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();

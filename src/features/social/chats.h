@@ -8,17 +8,17 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// The latest lines of one channel of the chat, whichever boxes show them. It outlives them.
+// The latest lines of a chat channel. They are kept while no box shows them.
 class ChatChannel {
  public:
   using Line = std::shared_ptr<const GameServerMessage::TocTextInfos>;
 
   void Add(const GameServerMessage::TocTextInfos& line);
-  // From the time before the player came: he hasn't missed them.
+  // Adds a line from before the login, which doesn't count as unseen.
   void AddOld(const GameServerMessage::TocTextInfos& line);
   void Clear();
 
-  // Without those of people whom the player has blocked.
+  // Returns the lines, but not those of players who are blocked.
   std::vector<Line> Lines() const;
   int Unseen() const { return unseen; }
   void MarkSeen();
@@ -32,17 +32,17 @@ class ChatChannel {
 
 namespace Chats {
 
-inline ChatChannel world;       // of the player's server
-inline ChatChannel worldTab;    // the same with the calls
-inline ChatChannel allServers;  // its players and those of all others
-inline ChatChannel calls;       // for help and company
-inline ChatChannel ruins;       // of the player's team in the ruins
+inline ChatChannel world;       // the player's server
+inline ChatChannel worldTab;    // the same and its calls for help
+inline ChatChannel allServers;  // all servers
+inline ChatChannel calls;       // calls for help and for company
+inline ChatChannel ruins;       // the player's team in the ruins
 
 void ClearAll();
 
 }  // namespace Chats
 
-// Whether it calls for help or company.
+// Whether the line is a call for help or company.
 bool IsCall(const GameServerMessage::TocTextInfos& line);
-// Elsewhere others have the same ids.
+// Whether the speaker is from the player's server. Players of other servers may have the same ids.
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);

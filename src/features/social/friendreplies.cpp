@@ -1,4 +1,4 @@
-// What the server answers about friends, blocked players and what others own.
+// The server's answers about friends, blocked players, private messages and linked items.
 
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -22,7 +22,7 @@ void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
   if (reply.bSuccess) MessageManger::Show("请求发送成功！");
 }
 
-// Both hear of it. Whoever asked and was refused isn't told.
+// Both players get this. One whose request was refused isn't told.
 void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string name = PlayerName(reply.reqName);
@@ -68,13 +68,13 @@ void LogicModel::STocLaHei(const TocLaHei& reply) {
   MessageManger::Show("操作成功");
 }
 
-// --- What others say and own ---
+// --- Private messages and linked items ---
 
 void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
 }
 
-// The item that a line of the chat links.
+// Opens the sheet of an item that was linked in the chat.
 void LogicModel::STocViewOtherEquipInfo(const TocViewOtherEquipInfo& reply) {
   const Inventory* kind = reply.info ? Tables().inventory.Find(reply.info->configID) : nullptr;
   if (!kind) return;

@@ -9,7 +9,7 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// What lovers see who wish each other a happy Qixi: first the fireworks, then a blessing.
+// What a player sees who wishes somebody of the other sex a happy Qixi: fireworks, then a blessing.
 class ShowLoverPanel final : public OlderPanel<ShowLoverPanel> {
  public:
   void Show() override;
@@ -61,13 +61,13 @@ void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {
   writer.EnterTypeWriter(talkText, str, {this, [this] { writeFinished = true; }}, charsPerSecond);
 }
 
-// The first tap ends the writing, the next one the greeting.
+// The first tap completes the text, the next one closes the panel.
 void ShowLoverPanel::OnAllScreenBtnClick() {
   if (writer.IsTyping()) return writer.Finish();
   if (writeFinished) Hide();
 }
 
-// What a line of the chat tells of whoever said it. Nothing opens it yet.
+// Shows the speaker of a line of the chat. Nothing opens this panel yet.
 class ChatRoleInfoPanel final : public OlderPanel<ChatRoleInfoPanel> {
  public:
   using Panel::Show;

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The account service counts what was done with a mail; from 2 on it is claimed.
+// The state counts what was done with the mail. From 2 on its gift is claimed.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }
@@ -31,7 +31,7 @@ void Claim(const MailData& mail) {
   Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, MailsOf::One);
 }
 
-// One mail, with all that it says and brings.
+// The full text of a mail, and its gift.
 class MailInfoPanel final : public OlderPanel<MailInfoPanel> {
  public:
   using Panel::Show;
@@ -73,7 +73,8 @@ void MailInfoPanel::OnButton_rewardBtnClick() {
   Claim(*data);
 }
 
-// As much of the first line as a row has room for. What is cut can't hold tags.
+// Returns as much of the first line as fits into a row. Tags are removed, since cutting might break
+// them.
 std::string Beginning(const std::string& mail) {
   constexpr int most = 13;
   const std::string text = WithoutTags(mail);

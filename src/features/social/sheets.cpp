@@ -1,4 +1,4 @@
-// The sheets of pieces that aren't the player's. They only tell.
+// The sheets of items that aren't the player's own. They have no buttons for using them.
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -15,8 +15,8 @@
 
 namespace {
 
-// It gets what it shows as its parameters: a piece and the character who wears it, a piece and the
-// name of its owner, a piece alone, or the id of a kind that nobody owns yet.
+// Its parameters are a piece and the character who wears it, a piece and its owner's name, a piece
+// alone, or the id of a kind of item that nobody owns yet.
 class ChakanSheet : public BaseUI {
  public:
   void UpdateShow() final { Draw(); }
@@ -30,8 +30,8 @@ class ChakanSheet : public BaseUI {
   virtual Texts Describe(const InventoryItem& piece) const = 0;
   virtual Texts DescribeKind(const Inventory& kind) const = 0;
 
-  std::string ofKind;               // in place of an owner
-  Shared<CharacterData> character;  // who wears it
+  std::string ofKind;               // what is shown for a kind instead of an owner
+  Shared<CharacterData> character;  // the character who wears the piece
   std::string owner;
 
  private:

@@ -6,26 +6,25 @@ namespace GameServerMessage {
 struct ViewOtherMainInfo;
 }
 
-// What happened among other players, for the panels that show it.
+// What has changed among friends, chats and mails, for the panels that show it.
 enum class SocialChange {
   Friends,
-  Blocked,  // somebody was blocked, or is so no longer
-  Talks,    // the private ones: a line, a partner, or which one is open
-  Chats,    // the public ones: a line, or what the player has seen of them
+  Blocked,  // a player was blocked or unblocked
+  Talks,    // private: a line, a partner, or which talk is open
+  Chats,    // public: a line, or which ones the player has seen
   Mails,
 };
 
-// 散修, or 青云门长老（金丹一层修士）
+// Returns the player's place in his sect, as in 青云门长老（金丹一层修士）, or 散修 without a sect.
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
-// What is said to whoever has as many friends or blocked players as there may be; empty when there
-// is room.
+// Why the player can't have more friends or block more players. Empty while he can.
 std::string WhyNoMoreFriends();
 std::string WhyNoMoreBlocked();
 
 void RegisterSocial();
 
-// Its parts.
+// RegisterSocial calls these.
 void RegisterProfile();
 void RegisterSheets();
 void RegisterFriends();

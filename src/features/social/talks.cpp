@@ -41,8 +41,8 @@ void Tell() {
   LocalCacheData::CheckChatTipsOpen();
 }
 
-// The line says who sent it. When that is the player, his friends tell who the other one is; of a
-// stranger the first answer will.
+// Adds the partner of a new talk. The line tells only who has sent it. When that is the player
+// himself, the partner's name is looked up among his friends, or comes with the first answer.
 Talks::Partner Begin(const PrivateTalk& line) {
   auto partner = std::make_shared<PrivateTalkPhotoInfo>();
   partner->sendActorID = line.actorID;
@@ -80,7 +80,7 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
                          .bIsNpc = line.bIsNpc,
                          .sendTime = line.time};
   auto& lines = LocalCacheData::privateTalks[talk.actorID];
-  // After a lost connection the latest ones come again, behind what was said since.
+  // After a reconnect the latest lines are sent again.
   const auto isTheSame = [&](const PrivateTalk& known) {
     return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
            known.content == talk.content;
@@ -162,7 +162,7 @@ void Talks::Close(int actorID) {
   const Partner partner = Find(actorID);
   if (!partner) return;
   partner->bClosed = true;
-  Current();  // another one, if it was this
+  Current();  // chooses another talk if this one was open
   Tell();
 }
 

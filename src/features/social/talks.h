@@ -9,28 +9,28 @@ namespace GameServerMessage {
 struct PrivateTalks;
 }
 
-// The private talks, which only the device keeps: whom the player talks with, what was said, and
-// which talk is open. Whoever is blocked takes no part.
+// The private messages, which are stored only on the device: the partners, the lines, and which
+// talk is open. Blocked players are left out.
 namespace Talks {
 
 using Partner = Shared<PrivateTalkPhotoInfo>;
 
 void Receive(const GameServerMessage::PrivateTalks& line);
 
-// Opens the talk with him, which may be a new one.
+// Opens the talk with that player, or begins one.
 void Open(const PrivateTalkPhotoInfo& with);
 void OpenNewest();
-// The one whose talk is open: the newest, unless the player chose another. None when he has no
-// talks.
+// Returns the partner of the open talk: the one whom the player has chosen, or else the latest.
+// nullptr when there are no talks.
 Partner Current();
-void MarkRead();  // the open one, which the player sees
+void MarkRead();  // marks the open talk, which the player is reading
 
-// Who stands in the list: the latest, and whoever is chosen.
+// Returns the partners in the row: the latest ones and the chosen one.
 std::vector<Partner> Listed();
 const std::vector<PrivateTalk>& LinesWith(int actorID);
 int Unread();
 
-void Close(int actorID);   // until somebody says something again
-void Forget(int actorID);  // with all that was said
+void Close(int actorID);   // hides the talk until there is a new line
+void Forget(int actorID);  // deletes the talk with all its lines
 
 }  // namespace Talks

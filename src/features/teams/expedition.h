@@ -17,10 +17,10 @@ struct CastleYiJiInfo;
 struct TocTextInfos;
 }  // namespace GameServerMessage
 
-// One of the places that the expedition takes after the other.
+// A place on the way of the expedition.
 class YiJiPointItemUI final : public Component {
  public:
-  // `step` is 0 where the team stands, and more for places that it has yet to reach.
+  // `step` is 0 for the place where the team is, and greater for those that it has yet to reach.
   void SetInfo(const YiJiPointData& point, int step);
 
  private:
@@ -31,24 +31,26 @@ class YiJiPointItemUI final : public Component {
   Image dealBtn{this, "dealBtn"};
 };
 
-// The map of the team's expedition. It may fight on by itself while the player watches it.
+// The map of the team's expedition. The team may fight on automatically while the player watches
+// it.
 class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
-  // Put aside, it leaves a button behind.
+  // Leaves a button behind that leads back to the map.
   void Hide() override;
-  // The expedition has begun.
+  // Called when the expedition has begun.
   void Open();
-  // It is over for the player.
+  // Called when the expedition is over for the player.
   void Forget();
-  // Shows what waits there as soon as the server has said it.
+  // Requests what is at a point, and opens its page with the answer.
   void OpenPoint(int index);
   void SetListText(const GameServerMessage::TocTextInfos& line);
 
-  bool isLeave = false;  // it has opened by itself
+  bool isLeave = false;  // it was opened automatically, which happens once
   bool baotuFight = false;
-  bool bForceShowYiJiBoss = false;  // the player wants to see the point that was asked for
-  int auTotime = 0;                 // seconds since the last step of a fight by itself
+  // The player has asked for a point, so its page opens even during automatic fights.
+  bool bForceShowYiJiBoss = false;
+  int auTotime = 0;  // seconds since the last step of an automatic fight
 
  private:
   static constexpr int lines = 3;
@@ -79,22 +81,22 @@ class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
   Button helpBtn{this, "#helpBtn", &YiJiTanXianPanel::OnHelpBtnClick, "玩法"};
   Button closeBtn{this, "close", [this] { Hide(); }};
 
-  std::vector<int> shown;            // the points on the map, by their numbers
-  int inView = -1;                   // the one that the map was moved to
-  std::vector<std::string> strList;  // what the team said last
+  std::vector<int> shown;            // the indices of the points that are drawn
+  int inView = -1;                   // the index of the point that the map was last moved to, or -1
+  std::vector<std::string> strList;  // the latest lines of the team's chat
 };
 
-// What waits at a point of the expedition.
+// The page of a point: its boss and its rewards.
 class YiJiBossPanel final : public OlderPanel<YiJiBossPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
-  // The same behind the map, which goes on by itself.
+  // The same without opening the page, for automatic fights.
   void Follow(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
   bool Shows(int index) const { return IsShown() && _info.index == index; }
   void UpdateShow() override;
   void Hide() override;
-  // The next step of a team that fights by itself.
+  // Makes the next step of an automatic fight.
   void GoOn();
   void SetDaoJiShiFight(int seconds);
 
@@ -135,8 +137,8 @@ class YiJiBossPanel final : public OlderPanel<YiJiBossPanel>, public CatchesUp {
   GameServerMessage::MultipleInstanceYiJiPointInfo _info;
 };
 
-// What the player has reached in the ruin of that expedition. Nothing before the server has said.
+// Returns the player's progress in the ruin, or nullptr before the server has told it.
 const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
-// What the members did, line by line, whether somebody looks at it or not.
+// The news of the expedition, which are collected whether their page is open or not.
 TextLog::Lines& News();

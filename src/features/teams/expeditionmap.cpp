@@ -1,4 +1,4 @@
-// The way through a ruin, and what waits at its points.
+// The map of an expedition, and the pages of its points.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -28,9 +28,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int stepSeconds = 8;  // of a team that fights by itself
+constexpr int stepSeconds = 8;  // seconds between the steps of an automatic fight
 
-// The player's team, once it is on its way.
+// Returns the player's team when it has a ruin to go to, or else nullptr.
 const YiJiTeamData* Team() {
   const auto& team = Player().multipleInstanceTeamData;
   return team && team->TanXianData ? team.get() : nullptr;
@@ -68,7 +68,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
   qizhi.SetActive(step == 0);
-  // Where nobody is on guard he stands himself.
+  // A point without a boss shows the player himself.
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
   dealBtn.SetActive(step < 0);
 }
@@ -77,12 +77,12 @@ void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
-  // The team may have ended with nobody hearing of it.
+  // After a reconnect the team may have ended without a notice, so the server is asked.
   Notifier::Reg("all anew", {this, [] {
                                if (Player().YiJiKuaFuTanXianTeamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
                              }});
-  // Whoever comes back to the game has his team still.
+  // A player who logs in may still have a team: the button leads back to it.
   NextFrame({this, [this] {
                if (!Team() || IsShown()) return;
                isLeave = Team()->startTime > 0;
@@ -107,7 +107,7 @@ void YiJiTanXianPanel::UpdateShow() {
     shown.push_back(index);
   }
   if (team) {
-    // It scrolls only the ways that its row allows.
+    // The map scrolls only in the directions that its row allows.
     constexpr Vec2 whole{900, 800};
     const Vec2 frame = scroll.Object().Size();
     map.SetPicture("land " + team->TanXianData->spriteName);
@@ -188,7 +188,7 @@ void YiJiTanXianPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("遗迹玩法", "roomyiji", HelpTextLoadType::HelpTextPath);
 }
 
-// The oldest line stands highest.
+// Adds a line of the team's chat. The oldest line stands at the top.
 void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   const int server = ToolManager::GetServerID(line.sendActorKey);
   const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
@@ -209,14 +209,15 @@ void YiJiTanXianPanel::ShowTalk() {
   if (strList.empty()) list_Text[lines - 1].SetText("队中还没有人说话");
 }
 
-// --- The boss of a point ---
+// --- The page of a point ---
 
 void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Follow(info);
   Panel::Show();
 }
 
-// A boss that can be hit again, or one that is dead, isn't waited for.
+// In an automatic fight a boss that can be attacked at once isn't waited for, and neither is one
+// that is dead.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;
@@ -294,17 +295,17 @@ int YiJiBossPanel::SecondsToRest() const {
 }
 
 void YiJiBossPanel::OnSecond() {
-  // The others may have felled it while the player looks at it.
+  // Other members may have killed the boss while the page is open.
   if (const YiJiTeamData* team = Team(); IsAlive() && team && team->curPoint > _info.index) {
     _info.bossInfo->leftHP = 0;
     return UpdateShow();
   }
-  const int left = IsAlive() ? SecondsToRest() : 0;  // nobody fights a dead one again
+  const int left = IsAlive() ? SecondsToRest() : 0;  // a dead boss can't be attacked again
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
-// The answer to a fight or a claim may have been lost. The server says first whether the team is
-// still there.
+// The answer to a fight or to a claim may have been lost. This waits a second, because the server
+// first tells whether the team still exists.
 void YiJiBossPanel::CatchUp() {
   After(1, {this, [this] {
               if (const YiJiTeamData* team = Team(); team && IsShown())
@@ -337,7 +338,8 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
-// The others may have felled the boss since it was looked at.
+// Attacks the boss or goes on to the next point. Other members may have killed the boss since its
+// state was told.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
@@ -355,7 +357,7 @@ void YiJiBossPanel::CheckFight() {
   Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
 }
 
-// The last point is left to the player himself.
+// Goes on to the next point. The last one is left to the player, and ends the automatic fights.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;

@@ -1,5 +1,5 @@
-// What else belongs to an expedition: its news and talk, the captain's rewards, the eyes of
-// formations, and the server's answers about its points.
+// The other pages of an expedition: its news and chat, the captain's rewards, and the eyes of
+// formations. Also the server's answers about its points.
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -52,13 +52,13 @@ std::string Tell(const YiJiEvent& event, int ruin) {
   }
 }
 
-// What the members of the expedition say to one another.
+// The chat of the expedition's members.
 class RuinsChat final : public ChatBox {
  public:
   RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
 };
 
-// What the team does, and what it says.
+// The news of the team and its chat.
 class YiJiDongTaiPanel final : public OlderPanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;
@@ -80,7 +80,8 @@ void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  // Nothing is known of a boss whom nobody has hit yet. The last one stays in view when it is dead.
+  // Nothing is known of a boss that nobody has attacked yet. The last one stays visible when it is
+  // dead.
   const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
   if (boss)
     card->Show(*boss,
@@ -95,7 +96,7 @@ void YiJiDongTaiPanel::UpdateShow() {
   quiet.SetActive(News().empty());
 }
 
-// It comes back as a line of the team.
+// The line isn't added here: the server sends it back to the whole team.
 void YiJiDongTaiPanel::OnSendBtnClick() {
   const std::string text = input.GetText();
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
@@ -104,7 +105,7 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   input.SetText("");
 }
 
-// One of them, and how far the captain is on the way to it.
+// A reward of the captain, and how much of it he has reached.
 class CaptainRewardItemUI final : public Component {
  public:
   void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
@@ -124,7 +125,7 @@ class CaptainRewardItemUI final : public Component {
   Many<ItemIcon> icons{this, "items/icon1", 3};
 };
 
-// Who leads others through a ruin gets rewards of his own.
+// The rewards for a captain, who leads others through a ruin.
 class LeardRewardPanel final : public BaseUI {
  private:
   static constexpr int steps = std::size(rewardsOfCaptain);
@@ -174,7 +175,7 @@ void LeardRewardPanel::OnBtnGetClick() {
       .ShowMask();
 }
 
-// The eye of a formation, and who holds it.
+// The eye of a formation, and the member who holds it.
 class YiJiZhenYanPanel final : public OlderPanel<YiJiZhenYanPanel> {
  public:
   using Panel::Show;
@@ -216,7 +217,7 @@ TextLog::Lines& News() {
   return *lines;
 }
 
-// --- What the server says of the points ---
+// --- The server's answers about the points ---
 
 void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
     const TocActorMultipleInstanceYiJiPointInfo& reply) {
@@ -228,7 +229,7 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
   const bool isEye = point->type == Eye || (point->type == GuardedEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
-  // A team that fights by itself goes on behind the map, unless the player wants to see it.
+  // Automatic fights go on without the page, unless the player has asked for it.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   const bool isInView = YiJiBossPanel::_instance && YiJiBossPanel::_instance->Shows(info.index);
   if (map.baotuFight || isInView) YiJiBossPanel::Instance().Follow(info);
@@ -244,7 +245,7 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
   if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
-  // One that was lost with the connection may come while he looks at another point.
+  // An answer that was lost may arrive while the player looks at another point.
   if (const auto& page = YiJiBossPanel::_instance;
       reply.type == OfPoint && page && page->Shows(reply.index))
     page->Hide();

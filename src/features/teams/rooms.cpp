@@ -23,7 +23,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Where its characters begin.
+// Returns the index at which each character begins.
 std::vector<size_t> Characters(std::string_view text) {
   std::vector<size_t> starts;
   for (size_t i = 0; i < text.size(); ++i)
@@ -31,7 +31,7 @@ std::vector<size_t> Characters(std::string_view text) {
   return starts;
 }
 
-// 云舟..., so that three fit into a row.
+// Shortens a name as in 云舟..., so that three of them fit into a row.
 std::string Shortened(const std::string& name) {
   constexpr size_t most = 2;
   const auto characters = Characters(name);
@@ -79,7 +79,7 @@ void ShuruMimaPanel::OnBtnClick() {
   Hide();
 }
 
-// The dungeons for several players.
+// The list of dungeons for several players.
 class DuorenFubenPanel final : public OlderPanel<DuorenFubenPanel> {
  public:
   void UpdateShow() override;
@@ -95,7 +95,7 @@ class DuorenFubenPanel final : public OlderPanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Those above the last one stand on the map.
+// Dungeons with higher ids are entered from the map of the world.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)
@@ -107,7 +107,7 @@ void DuorenFubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// What stands in a field follows the team, unless the captain is changing it.
+// Puts the new text into an input, but not while the captain is editing it.
 void Refill(const Input& field, std::string& shown, const std::string& now) {
   if (field.GetText() == shown) field.SetText(now);
   shown = now;
@@ -174,8 +174,8 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 
 // --- The room ---
 
-// While the connection was lost the others may have set out. A room that isn't in sight is told
-// again with the list of teams.
+// After a reconnect the server is asked whether the team still exists, since it may have begun its
+// fight. A room that is hidden is forgotten: the list of teams brings it back.
 void DuorenFangjianPanel::OnCreate() {
   Notifier::Reg("all anew", {this, [this] {
                                if (!IsShown()) return Forget();
@@ -210,7 +210,8 @@ bool DuorenFangjianPanel::IsCaptain() const {
   return team.teamID > 0 && team.leaderID == Player().actorID;
 }
 
-// 万妖谷-困难. The harder ones follow the easiest in steps of a thousand.
+// Returns a title such as 万妖谷-困难. The id of each difficulty is a thousand higher than the one
+// before.
 std::string DuorenFangjianPanel::TitleOfDungeon() const {
   constexpr const char* difficulties[] = {"普通", "困难", "地狱"};
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
@@ -264,7 +265,7 @@ void DuorenFangjianPanel::Operate(CmdTeamOpType what, int actorID, const std::st
 }
 
 void DuorenFangjianPanel::OnSaveBtnClick() {
-  constexpr size_t longest = 15;  // as long as the name that a team of several servers begins with
+  constexpr size_t longest = 15;  // as long as the first name of a team of several servers
   const std::string name = nameInput.GetText(), password = passwordInput.GetText();
   if ((name == titleStr && password == psdStr) || !IsCaptain()) return;
   if (IsBlank(name)) return MessageManger::Show("队伍名称不能为空！");
@@ -298,7 +299,7 @@ void DuorenFangjianPanel::SureFight() {
   Model().CTosFightDuoRenFuBen(team.teamID, 0, team.bKuaFu, 0, TeamFor::Dungeon).ShowMask();
 }
 
-// The answer closes it.
+// Leaves the team. The answer closes the room.
 void DuorenFangjianPanel::OnCloseBtnClick() {
   if (team.teamID == 0) return Hide();
   Operate(VQTeamOpTYPE_LEAVE, Player().actorID);

@@ -7,7 +7,7 @@
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
 
-// A team that gathers for a dungeon: who has joined it, and the way in.
+// A team in the list: its members, and the button that joins it.
 class DuoRenItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::MultipleInstanceTeamData& team);
@@ -34,7 +34,8 @@ class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel>, public Catch
   void Refresh();
 
  private:
-  void CatchUp() override { Refresh(); }  // a room that he has opened unheard comes with the list
+  // The list also brings a room that the player has opened while the answer was lost.
+  void CatchUp() override { Refresh(); }
   void Create(bool isAcross);
 
   Label nameText{this, "nameText"};
@@ -51,7 +52,7 @@ class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel>, public Catch
   GameServerMessage::TocActorMultipleInstanceTeamData list;
 };
 
-// The player's team for a dungeon, until it is fought.
+// The room: the player's team for a dungeon until its fight begins.
 class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
  public:
   using Panel::Show;
@@ -63,11 +64,11 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
   void Forget() { team = {}; }
   bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
   bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
-  // The server knows of no room that he is in.
+  // Called when the server doesn't know of any room of the player.
   void HearOfNone();
-  // The player is out of the team.
+  // Called when the player has left the team or was removed from it.
   void ClearAndClose();
-  // Whether he only wants to know how a fight of that team ended.
+  // Whether the player has chosen to see only the result of this team's fight.
   bool IsSkipping(int teamID) const { return IsIn(teamID) && skip.IsOn(); }
 
  private:
@@ -99,6 +100,6 @@ class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFangjianPanel::OnCloseBtnClick};
 
   GameServerMessage::MultipleInstanceTeamData team;
-  std::string titleStr, psdStr;  // as they were shown last
-  bool isSendNotice = false;     // members were called for since the room was opened
+  std::string titleStr, psdStr;  // as the inputs showed them last
+  bool isSendNotice = false;     // others were called to join since the room was opened
 };

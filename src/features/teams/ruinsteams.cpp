@@ -1,4 +1,4 @@
-// Teams for the ruins: the list, the player's own one, and what becomes of it.
+// Teams for the ruins: the list of open ones, and the player's own.
 
 #include "features/teams/ruinsteams.h"
 
@@ -36,7 +36,7 @@ PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// What keeps the player from going there, with a team of his own or with another one.
+// Why the player can't go to a ruin, whether with a team of his own or with another one.
 std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
   if (!ruin) return "";
@@ -49,13 +49,14 @@ std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
                   {Player().YiJiTimes < 1, "探索次数不足"}});
 }
 
-// Until its sign-up ends.
+// Returns the seconds until the team's sign-up ends.
 int SecondsLeft(const MultipleInstanceTeamData& team) {
   return team.createTime + Tables().yiJiTanXianDatas[team.fubenID].baomingTime -
          Main::_instance->GetCurrentTime();
 }
 
-// A team that never answers is forgotten when its sign-up ends.
+// When the sign-up of each team ends to which the player has applied. After that time his
+// application is forgotten.
 OfRole<std::map<int, int>> signUpEnds;
 
 const std::vector<int>& Applications() {
@@ -77,7 +78,7 @@ void Apply(const TocMultipleInstanceTeamOp& notice) {
       known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
 }
 
-// The player's own team. He sees its members, or those who would like to join it.
+// The base of the pages that show the player's own team, with its members or its applicants.
 class OwnTeamPage : public BaseUI {
  protected:
   explicit OwnTeamPage(PutAside& (*button)()) : button(button) {}
@@ -127,7 +128,7 @@ class OwnTeamPage : public BaseUI {
                   },
                   "离开队伍"};
 
-  PutAside& (*button)();  // that stays when the page is closed
+  PutAside& (*button)();  // the button that leads back to the closed page
   View view = Members;
   Shared<YiJiTeamData> info;
 };
@@ -239,20 +240,20 @@ void OwnTeamPage::OnSendChatBtnClick() {
   *last = now;
 }
 
-// While the team waits for its start, a button leads back to it.
+// Leaves a button behind while the team hasn't started.
 void OwnTeamPage::OnHide(Any isOver) {
   view = Members;
   const auto& team = Player().multipleInstanceTeamData;
   if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
 }
 
-// The player's own team.
+// The page of the player's own team.
 class MyDuiWuInfoPanel final : public OwnTeamPage {
  public:
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
 };
 
-// The same, as others know it who come from elsewhere.
+// The same page under another title. Only the fishing terrace opens it, and nothing opens that yet.
 class WorldTeamPanel final : public OwnTeamPage {
  public:
   WorldTeamPanel() : OwnTeamPage([]() -> PutAside& { return TeamGragBtn::Instance(); }) {}
@@ -336,7 +337,7 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// Whoever has a team by now is led to it.
+// A player who is in a team by now gets to that one.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;
@@ -407,7 +408,8 @@ void LeaveRuinsTeam(const char* toast) {
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   PlayerInfoForSocket& player = State();
   const bool isOwn = notice.strParam == Player().actorKey();
-  const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;  // in a ruin of his own
+  // The player is in a ruin of his own.
+  const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;
   const auto settle = [&](const char* toast) {
     std::erase(player.YiJiShenQingList, notice.teamID);
     MessageManger::Show(toast);
@@ -456,7 +458,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       settle("撤销成功");
       break;
     case RuinsOp::Start:
-      if (isAway) break;  // the way back to it is there when he is
+      if (isAway) break;  // when he comes back, a button leads to the map
       YiJiTanXianPanel::Instance().Open();
       MyUiManger::CloseBtnClick("TianShuQiTanPanel");
       break;
@@ -474,7 +476,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
   }
   if (info.updateType == TeamPart::Whole) {
     if (!team) team = std::make_shared<YiJiTeamData>();
-    team->events.clear();  // it brings them all again
+    team->events.clear();  // the server sends them all again
     News().clear();
     team->SetYiJiTeamData(info);
   }
@@ -488,7 +490,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
       LeaveWayBack(*YiJiDragBtn::_instance);
   }
   Notifier::Notify(PlayerChange::Ruins);
-  // It opens by itself once.
+  // Opens the map automatically, but only once.
   if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->isLeave)
     YiJiTanXianPanel::_instance->Open();
 }

@@ -7,7 +7,7 @@
 
 struct YiJiTanXianData;
 
-// A team that gathers for a ruin, with the key to ask for a place in it.
+// A team that gathers for a ruin, with the button to ask for a place in it.
 class YiJiDuiWuItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::MultipleInstanceTeamData& data);
@@ -33,7 +33,7 @@ class DuiwuListPanel final : public OlderPanel<DuiwuListPanel>, public CatchesUp
   using Panel::Show;
   void Show(const std::vector<GameServerMessage::MultipleInstanceTeamData>& teams, int ruin);
   void UpdateShow() override;
-  // The end of that team's sign-up, as the list has it; 0 for one that it doesn't know.
+  // Returns when the team's sign-up ends, or 0 when the team isn't in the list.
   int SignUpEndOf(int teamID) const;
 
  private:
@@ -59,11 +59,11 @@ class DuiwuListPanel final : public OlderPanel<DuiwuListPanel>, public CatchesUp
 
   std::vector<GameServerMessage::MultipleInstanceTeamData> infos;
   int fubenID = 0;
-  int secondsToWait = 0;  // until the list may be asked for again
+  int secondsToWait = 0;  // until the list can be requested again
 };
 
-// What an answer or a notice about a team for the ruins does.
+// Handles an answer or a notice about a team for the ruins.
 void HearOfRuinsTeam(const GameServerMessage::TocMultipleInstanceTeamOp& notice);
 void UpdateRuinsTeam(const GameServerMessage::MultipleInstanceTeamData& info);
-// The player has no team any more: whatever shows it goes, and he is told why.
+// Ends the player's team: closes all its pages and tells him why.
 void LeaveRuinsTeam(const char* toast);

@@ -1,4 +1,4 @@
-// Bosses of dungeons for several players, which everybody attacks until they fall.
+// The pages of bosses that all players attack together until they fall.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -28,7 +28,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What such a boss has in common with all others of its kind.
+// The base of these pages.
 class TeamBossPage : public Panel, public CatchesUp {
  public:
   using Panel::Show;
@@ -38,14 +38,14 @@ class TeamBossPage : public Panel, public CatchesUp {
   }
 
  protected:
-  // A fight may have ended unheard, and a charm have led to another ghost.
+  // A fight may have ended and its answer be lost, or a charm may have led to another ghost.
   void CatchUp() override {
     if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, false);
   }
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
   }
-  // Its stage is a fight on the dungeon's map; past the last one the last.
+  // Returns the fight against the boss at its present stage, or at the last one.
   const CombatPoint* Stage() const {
     const FubenData* dungeon = Tables().fubendata.Find(bossData.fubenID);
     const MapData* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
@@ -78,7 +78,7 @@ class TeamBossPage : public Panel, public CatchesUp {
     Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, TeamFor::Dungeon).ShowMask();
   }
 
-  // Its picture, what it has left and what is told of it.
+  // Shows the boss with what is left of him, and his description.
   void ShowFoe(const std::string& before, const std::string& words) {
     const Monster* foe = Foe();
     if (!foe) return card->Clear("首领尚未现身");
@@ -96,7 +96,7 @@ class TeamBossPage : public Panel, public CatchesUp {
   TocActorMultipleInstanceBossData bossData;
 };
 
-// A boss that the people of the map speak of.
+// A boss that is reached through the people of the map.
 class ZuDuiShouLingPanel final : public OlderPanel<ZuDuiShouLingPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
@@ -133,7 +133,7 @@ void ZuDuiShouLingPanel::UpdateShow() {
   OnSecond();
 }
 
-// The fight closes the page.
+// The answer begins the fight, which closes the page.
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
   if (IsFree())
@@ -146,7 +146,7 @@ void ZuDuiShouLingPanel::OnZuduiBtnClick() {
   Hide();
 }
 
-// One ghost at a time, which only teams can catch.
+// The hunt for ghosts. There is one at a time, and only teams can catch it.
 class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
@@ -174,7 +174,7 @@ class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// What it is known for stands above the line, and the rest below it.
+// Puts a line below the first part of a ghost's description, which says what it is known for.
 std::string StoryOf(std::string desc) {
   const std::string line = "\n——————————————————————";
   const size_t first = std::min(desc.find('#'), desc.size());
@@ -201,7 +201,7 @@ void ZhuoGuiPanel::Hide() {
   OlderPanel::Hide();
 }
 
-// Back from a hunt, the player sees what is left of the ghost.
+// Opens the list of teams. After the fight the page shows what is left of the ghost.
 void ZhuoGuiPanel::OnZuduiBtnClick() {
   if (!IsFree()) return;
   AskForTeams();
@@ -210,7 +210,7 @@ void ZhuoGuiPanel::OnZuduiBtnClick() {
                                       }};
 }
 
-// Another ghost, for a charm.
+// The price of a charm that leads to another ghost.
 Cost CharmCost() {
   return Cost().Diamond(anotherGhostPrice);
 }

@@ -93,7 +93,7 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
 
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
   if (reply.fubenTypeFlag == TeamFor::Dungeon) {
-    // Whoever waits in a room for it already comes back to that.
+    // A player who is in a room for this dungeon gets back to it.
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
     if (room && room->IsFor(reply.fubenID)) return room->Show();
     return DuorenZuduiPanel::Instance().Show(reply);
@@ -104,7 +104,7 @@ void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanc
   DuiwuListPanel::Instance().Show(reply.infos, reply.fubenID);
 }
 
-// A room opens with the team itself.
+// A room for a dungeon needs nothing here: it opens when the team itself is told.
 void LogicModel::STocCreateMultipleInstanceTeam(const TocCreateMultipleInstanceTeam& reply) {
   if (reply.bIsSuccess && reply.fubenTypeFlag == TeamFor::Ruins)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
@@ -125,7 +125,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   room.Show(*reply.info);
 }
 
-// The invited player joins by the chat.
+// The invited player joins through the link in the chat.
 void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
 
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
@@ -146,7 +146,8 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  // One that was lost with the connection comes without its rounds, for what it gave.
+  // An answer that was lost with the connection comes again without the rounds of the fight, only
+  // to tell the rewards.
   if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
     return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
   if (reply.fubenTypeFlag != TeamFor::Dungeon) {
@@ -160,7 +161,7 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
       CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
     return;
   }
-  // Without a room nobody can have chosen to skip the fight, which ends it.
+  // Only a player in a room can have chosen to skip the fight. The room ends with it.
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
   const bool isSkipped = room && room->IsSkipping(reply.teamID);
   if (room && room->IsIn(reply.teamID)) room->Forget();

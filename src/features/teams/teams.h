@@ -14,32 +14,33 @@ namespace GameServerMessage {
 struct MultipleInstanceBossFubenInfo;
 }
 
-// What players do in teams: dungeons for several, bosses that everybody attacks, and expeditions to
-// the ruins.
+// What players do in teams: dungeons for several players, bosses that all attack, and expeditions
+// to the ruins.
 void RegisterTeams();
 
-// Its pieces.
+// RegisterTeams calls these.
 void RegisterRooms();
 void RegisterTeamBosses();
 void RegisterRuinsTeams();
 void RegisterExpeditionMap();
 void RegisterExpeditionNews();
 
-// Whoever is in a dungeon joins no team. Says so.
+// Whether the player can join a team. If he is fighting in a dungeon, a note says that he can't.
 bool IsFreeForTeam();
 
-// A line in the chat of the world that leads into a team. The numbers say which.
+// Sends a call for members to the public chat. The numbers tell its link which team to join.
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers);
 
-// Asks that of a team for the ruins. It is about the player himself unless somebody is named by his
-// key.
+// Sends a request about a team for the ruins. `whose` is the key of the player whom it is about, or
+// empty for the player himself.
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
 
-// The button leads back to the player's team for the ruins, and tells how long he has for it.
+// Shows the button that leads back to the player's team for the ruins, with the time that is left.
 void LeaveWayBack(PutAside& button);
 
-// A member of either kind of team. The profiles of players from other servers stay shut.
+// Whether a player is from this server. The profiles of others can't be opened, so a line about
+// them gets no id.
 bool IsOfThisServer(const std::string& actorKey);
 template <class User>
 OtherPlayer ToOtherPlayer(const User& user) {
@@ -54,7 +55,7 @@ OtherPlayer ToOtherPlayer(const User& user) {
           .chivalry = user.xiayiLv};
 }
 
-// Who has hit such a boss hardest. Players come from all servers, where another one may have the
-// same id as this one.
+// Shows who has done the most damage to a boss. The players come from all servers, so their ids may
+// be the same.
 void ShowDamageRanking(const GameServerMessage::MultipleInstanceBossFubenInfo& boss,
                        const std::string& title);

@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The categories in sight, in the order of the table.
+// Returns the categories that the auction house shows, in the order of the table.
 std::vector<const AuctionData*> ShownCategories() {
   std::vector<const AuctionData*> shown;
   for (const auto [type, row] : Tables().auctiondata)
@@ -40,7 +40,7 @@ bool Fits(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
                            : std::string_view(listing.name).find(filter.name) != std::string::npos;
   if (!isMeant || !FitsSeal(listing, filter)) return false;
   if (!filter.stunt) return true;
-  // Only an unsealed piece shows its skills.
+  // The skills of a sealed piece aren't known.
   const Shared<InventoryItem> piece = PieceOf(listing);
   return filter.isUnsealed && piece && !piece->fengYinSkillIDs.empty();
 }
@@ -77,7 +77,7 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
-  // A tap on the chosen category leads back from its goods.
+  // A tap on the category that is chosen already leads back from its goods to its kinds.
   for (size_t i = 0; i < ShownCategories().size(); ++i)
     group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
@@ -117,8 +117,8 @@ void AuctionPanel::CatchUp() {
   if (goodsList.IsActive()) AskForGoods();
 }
 
-// They may be those of a new day, or what is left of the others. What he looks for and how he
-// sorted them stays.
+// Shows the goods that the server has sent. The player's filter and order stay, since these may be
+// the same goods after a reconnect.
 void AuctionPanel::OpenAuction(const Listings& listings) {
   infos = listings;
   rootTypeList.SetActive(false);
@@ -142,7 +142,7 @@ void AuctionPanel::DeleInfo(int64_t index) {
   UpdateShow();
 }
 
-// Whoever found nothing comes back to all of them.
+// Removes a filter that has found nothing, so that all goods are shown again.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
   UpdateShow();
@@ -170,7 +170,7 @@ void AuctionPanel::OnGoodsClick(int row) {
       return MyLauncher::BaseCreatorShow("AuctionEquInfoPanel", listing);
     case MagicWeapon:
     case MagicWeaponPart:
-      return;  // nobody deals in them
+      return;  // these can't be traded
     default:
       return MyLauncher::BaseCreatorShow("AuctionInventoryInfoPanel", listing);
   }

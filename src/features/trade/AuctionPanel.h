@@ -18,7 +18,7 @@ class AuctionTypeItemUI final : public Component {
   Label text{this, "Text"};
 };
 
-// One of the goods that players offer.
+// An offer in the list.
 class AuctionEquipItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::PaiMaiItemInfo& info);
@@ -32,17 +32,17 @@ class AuctionEquipItemUI final : public Component {
   Label timeText{this, "timeText"};
 };
 
-// What the player looks for at the auction house.
+// The player's filter for the goods of a kind.
 struct AuctionFilter {
   int lv = 0, quality = 0;
-  int price = 0, time = 0;  // the order: 1 for the dearest and the newest first
-  bool stunt = false;       // only what has the skills of a seal
+  int price = 0, time = 0;  // the order: 1 for the most expensive and the newest first
+  bool stunt = false;       // only pieces with special skills
   bool isUnsealed = false, isSealed = false;
-  std::string name;  // in place of level and quality
+  std::string name;  // when it is set, level and quality don't count
 };
 
-// The goods at the auction house, by category and kind. All that are of one kind come at once, and
-// are sorted and filtered here.
+// The goods at the auction house, by category and kind. The server sends all goods of a kind at
+// once, and this panel sorts and filters them.
 class AuctionPanel final : public Component {
  public:
   using Listings = std::vector<GameServerMessage::PaiMaiItemInfo>;
@@ -52,10 +52,10 @@ class AuctionPanel final : public Component {
   void Hide() { Object().SetActive(false); }
   void CatchUp();
   void OpenAuction(const Listings& listings);
-  void DeleInfo(int64_t index);  // it is sold
+  void DeleInfo(int64_t index);  // removes an offer that was sold
   void PaiXuRule(const AuctionFilter& chosen);
 
-  SubType type = SubType::None;  // of the goods that were asked for
+  SubType type = SubType::None;  // the category of the requested goods
   int childType = 0;
 
  private:
@@ -88,8 +88,9 @@ class AuctionPanel final : public Component {
               "goodsList/pages/nextBtn",
               &AuctionPanel::OnTurn};
 
-  Listings infos, select_info;  // all of the kind; what he looks for among them, as he sorted it
+  // All goods of the kind, and those that pass the filter in the chosen order.
+  Listings infos, select_info;
   std::optional<AuctionFilter> filter;
   decltype(&ToolManager::CompareByTimeMin) order = nullptr;
-  bool isDearFirst = false, isNewFirst = false;  // at the next tap
+  bool isDearFirst = false, isNewFirst = false;  // the order that the next tap brings
 };

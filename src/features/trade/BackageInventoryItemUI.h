@@ -6,7 +6,7 @@
 // furnace for pills.
 class BackageInventoryItemUI final : public Component {
  public:
-  void SetInventoryItem(const Shared<InventoryItem>& it);  // none for an empty slot
+  void SetInventoryItem(const Shared<InventoryItem>& it);  // nullptr for an empty slot
 
  private:
   ItemIcon image{this, "Image"};

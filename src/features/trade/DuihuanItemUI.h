@@ -7,12 +7,13 @@
 
 struct ShopItemData;
 
-// An item that is handed in or received. A tap shows its sheet.
+// An item that the player gives or gets. A tap opens its sheet.
 class DuihuanDaojuUI final : public Component {
  public:
-  void SetInfo(int id, int duihuannum);                // how many of it are there, and needed
-  void SetInfo(int id, const std::string& name);       // what is received
-  void SetInfo(const std::string& name, int quality);  // something that isn't known before
+  void SetInfo(int id, int duihuannum);           // how many of it the player has and needs
+  void SetInfo(int id, const std::string& name);  // the item that he gets
+  // An item that isn't known before the exchange.
+  void SetInfo(const std::string& name, int quality);
 
  private:
   void Set(int id);
@@ -24,14 +25,14 @@ class DuihuanDaojuUI final : public Component {
   int id = 0;
 };
 
-// An exchange: up to five kinds of things for a reward.
+// An exchange of up to five kinds of items for another one:
 //
 //   Rows<DuihuanItemUI> rows{this, "list"};
 //   rows.Fill(OffersOf(shopID), &DuihuanItemUI::SetInfo);
 class DuihuanItemUI final : public Component {
  public:
   void SetInfo(const ShopItemData* offer);
-  // For one that has its days; outside of them it can only be looked at.
+  // For an exchange that is open only on some days. On others it can only be looked at.
   void SetInfoFor(bool isInTime, const ShopItemData* offer);
 
  private:
@@ -45,7 +46,7 @@ class DuihuanItemUI final : public Component {
   Nested<DuihuanDaojuUI> daoju03{this, "DuihuanItemUI/costs/IconBg03"};
   Nested<DuihuanDaojuUI> daoju04{this, "DuihuanItemUI/costs/IconBg04"};
   Nested<DuihuanDaojuUI> daoju06{this, "DuihuanItemUI/costs/IconBg05"};
-  Nested<DuihuanDaojuUI> daoju05{this, "DuihuanItemUI/duihuanItemBg"};  // the reward
+  Nested<DuihuanDaojuUI> daoju05{this, "DuihuanItemUI/duihuanItemBg"};  // what the player gets
   Label descText{this, "DuihuanItemUI/descText"};
   Button getBtn{this, "DuihuanItemUI/GetBtn", &DuihuanItemUI::OnGetBtnClick, "兑换",
                 &DuihuanItemUI::WhyNot};

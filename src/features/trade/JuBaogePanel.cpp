@@ -13,7 +13,8 @@ namespace {
 
 enum Page { Pavilion = 1, Souls, Pawning, BuyBack, GearBack };
 
-// The treasure pavilion, the pawnshop for souls, and the pawn shop, where things can be had back.
+// Five pages in one panel: the treasure pavilion, the pawnshop for souls, and the pawn shop with
+// two lists of what can be bought back.
 class JuBaogePanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any page, Any, Args) override;
@@ -38,7 +39,7 @@ class JuBaogePanel final : public BaseUI {
   int index = Pavilion;
 };
 
-// What the player pawned at that counter and hasn't had back.
+// Returns the offers to buy back gear that the player has pawned.
 std::vector<const ShopItemData*> PawnedGear() {
   std::vector<const ShopItemData*> offers = OffersOf(162);
   const auto& counters = Player().shopBuyTimesData();

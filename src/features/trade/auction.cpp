@@ -23,7 +23,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- What the player offers himself ---
+// --- The player's own offers ---
 
 class DengJiItemUI final : public Component {
  public:
@@ -73,7 +73,7 @@ void DengJiItemUI::OnBtnClick() {
                           "jiesuan", {.index = info.index});
 }
 
-// The register: the player's own goods, which wait for a buyer or for him.
+// The list of the player's own offers.
 class DengJiPanel final : public Component {
  public:
   static inline Ref<DengJiPanel> _instance;
@@ -107,7 +107,7 @@ void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
   Object().SetActive(true);
 }
 
-// The auction house, where players trade with one another in a money of its own.
+// The auction house, where players trade in a currency that is used only there.
 class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
  public:
   void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
@@ -149,7 +149,7 @@ class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI>, public
 
 // --- The filter ---
 
-// One of the lists to choose from, as the table has them.
+// The choices of a filter, from a table of their own.
 struct SelectData {
   static constexpr const char* file = "selectData";
   int32_t id{};
@@ -175,10 +175,11 @@ struct Options {
   }
 };
 
-// What the player looks for among the goods of a kind.
+// The page on which the player sets the filter.
 class PaiXuPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
-  // Only what is open shows its effects, and nothing is open and sealed.
+  // The three switches depend on each other: special skills are known only of unsealed pieces, and
+  // a piece is either sealed or not.
   void OnStunt(bool isOn) {
     if (isOn) YesAuthenticateTog.Set(true), NoAuthenticateTog.Set(false);
   }
@@ -237,7 +238,7 @@ void PaiXuPanel::OnSpeelBtnClick() {
 
 // --- Answers ---
 
-// The goods of a kind may come in several pages.
+// The goods of a kind may come in several answers, which are collected.
 void LogicModel::STocGetPaiMaiHangItems(const TocGetPaiMaiHangItems& reply) {
   if (reply.pageIndex == 1) paiMaiInfos.clear();
   if (!reply.bSuccess) return MessageManger::Show("请求商品信息失败");
@@ -259,7 +260,7 @@ void LogicModel::STocJieSuanJiShouItem(const TocJieSuanJiShouItem& reply) {
 
 void LogicModel::STocPullOffJiShouItem(const TocPullOffJiShouItem& reply) {
   MessageManger::Show(reply.bSuccess ? "下架商品成功" : "下架商品操作异常");
-  if (reply.bSuccess) CTosUpdateMyJiShouItems();  // it can't be withdrawn twice
+  if (reply.bSuccess) CTosUpdateMyJiShouItems();  // the list must not offer to withdraw it again
 }
 
 void LogicModel::STocBuyPaiMaiHangItem(const TocBuyPaiMaiHangItem& reply) {

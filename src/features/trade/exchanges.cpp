@@ -13,7 +13,7 @@
 
 namespace {
 
-// The exchange of the month, a page of the encounters. The server may also open it out of turn.
+// The monthly exchange. The server may also open it at another time.
 class DuihuanPanel final : public OlderPanel<DuihuanPanel> {
  public:
   void UpdateShow() override;
@@ -53,7 +53,7 @@ void DuihuanPanel::UpdateShow() {
   });
 }
 
-// The exchanges of a shop, over whatever led there:
+// The exchanges of a shop, as a panel above the present page:
 //
 //   MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", shopID);
 class TanKuangDuiHuanPanel final : public BaseUI {

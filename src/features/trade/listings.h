@@ -10,13 +10,14 @@ struct PaiMaiItemInfo;
 
 // What players offer at the auction house.
 
-// How long an offer lasts, in seconds, by its term from 1.
+// Returns how many seconds an offer lasts. The terms count from 1.
 std::optional<int> TermOf(int putOnType);
 
-// 0天5小时3分, or that it is over.
+// Returns the time that is left, as in 0天5小时3分, or a text that it is over.
 std::string TimeLeftOf(const GameServerMessage::PaiMaiItemInfo& listing);
 bool IsExpired(const GameServerMessage::PaiMaiItemInfo& listing);
 
-// What its owner is called, and what the server calls it. Both may come from other players.
+// Return the names of the seller and of the goods. Tags that other players may have typed are
+// removed.
 std::string OwnerOf(const GameServerMessage::PaiMaiItemInfo& listing);
 std::string NameOf(const GameServerMessage::PaiMaiItemInfo& listing);

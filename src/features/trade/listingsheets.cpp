@@ -25,7 +25,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The sheet of something that another player offers, given as its first parameter.
+// The base of the sheets for goods at the auction house. The first parameter is the offer.
 class ListingSheet : public BaseUI {
  protected:
   struct Texts {
@@ -37,13 +37,13 @@ class ListingSheet : public BaseUI {
   virtual void OnBuyBtnClick() = 0;
   virtual void OnCharBtnClick() = 0;
 
-  // False, with the reason, when it can't be bought.
+  // Whether the player can buy the goods. If not, a note says why.
   bool MayBuy() const;
-  // Asks once more for what takes a good part of the player's money.
+  // Buys the goods. Asks once more when they cost a tenth of the player's money or more.
   void Buy(bool isSure);
   void Send();
 
-  std::optional<PaiMaiItemInfo> info;  // until it is bought
+  std::optional<PaiMaiItemInfo> info;  // empty after the purchase
 
  private:
   void OnShow(Any listing, Any, Args) override;
@@ -158,7 +158,7 @@ ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing)
   return texts;
 }
 
-// --- Everything that a stack can hold ---
+// --- Goods that can be stacked ---
 
 class AuctionInventoryInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override {
@@ -177,7 +177,7 @@ class AuctionInventoryInfoPanel final : public ListingSheet {
   void OnCharBtnClick() override { MessageManger::Show("对方不在线，无法沟通！"); }
 };
 
-// --- Treasures and their parts, which are sold without a question ---
+// --- Treasures and their parts. Buying them asks no question ---
 
 MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
   MagicWeaponInfo state = listing.magicWeaponInfo ? *listing.magicWeaponInfo : MagicWeaponInfo();
@@ -186,7 +186,7 @@ MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
   return state;
 }
 
-// Nobody deals in treasures and their parts yet, so nothing opens their two sheets.
+// These can't be traded yet, so nothing opens their two sheets.
 class AuctionFaBaoInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
   void OnBuyBtnClick() override {

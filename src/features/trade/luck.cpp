@@ -49,7 +49,7 @@ std::string LineOfTickets() {
   return fmt::format("拥有通灵券：{}", Player().ComputeInventoryNum(Goods::spiritTicket));
 }
 
-// --- Stones ---
+// --- Appraising stones ---
 
 struct Grade {
   const char *name, *stone;
@@ -58,7 +58,7 @@ struct Grade {
 constexpr Grade grades[] = {
     {"初级鉴宝", "低级", 2}, {"中级鉴宝", "中级", 4}, {"高级鉴宝", "高级", 6}};
 
-// Where stones are cut open that may hold jade.
+// The page where the player has stones cut open, which may contain jade.
 class FangShiPanel final : public OlderPanel<FangShiPanel> {
  public:
   void UpdateShow() override;
@@ -136,7 +136,7 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
-// Bound ones first.
+// Uses a ticket for new stones, a bound one first.
 void UseRefreshTicket() {
   Shared<InventoryItem> ticket;
   for (const int isBind : {1, 0})
@@ -172,7 +172,7 @@ std::string_view StoneText(float multiple) {
 
 // --- The inn ---
 
-// One of the heroes whom the player may have helped.
+// A hero at the inn, and how often the player has helped him.
 class KezhanHeroItemUI final : public Component {
  public:
   void SetInfo(const CharacterLocalInfo* hero) {
@@ -192,7 +192,7 @@ class KezhanHeroItemUI final : public Component {
   Label timesText{this, "timesBg/Text"};
 };
 
-// The inn, where the player helps heroes. Now and then one of them goes along with him.
+// The inn, where the player helps heroes. Sometimes one of them joins him.
 class KezhanPanel final : public OlderPanel<KezhanPanel> {
  public:
   void UpdateShow() override;
@@ -211,7 +211,8 @@ class KezhanPanel final : public OlderPanel<KezhanPanel> {
     const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
     Cost().Item(Goods::spiritTicket, tickets).Ask("助人为乐", "连续十次", {this, help});
   }
-  // Before he buys tickets for nothing.
+  // Why the player can't help so many more heroes today. This is said before he buys tickets for
+  // it.
   static Hindrance TooMany(int more) {
     return [more] {
       return TooManyToday("助人为乐", Parameter::HelpsADay, Player().todayKeZhanTimes, more);
@@ -270,7 +271,7 @@ constexpr Trigram trigrams[] = {
      "刹那芳华x10，咫尺天涯x10，法宝秘笈"},
     {"兑", "熔炼药水x1，有几率获得会员成长卡x1", "熔炼药水x2", "珍稀法宝"}};
 
-// In tickets.
+// Returns the price of one bet, in tickets.
 int PriceOf(int trigram) {
   return Tables().suanguaData[Fortune::Missed + trigram].costNum;
 }
@@ -333,7 +334,8 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
-// An answer that was lost may come when there is no page that could draw again.
+// An answer that was lost may arrive when the page doesn't exist. Then there is no button for
+// another draw.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");

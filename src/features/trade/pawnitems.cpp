@@ -26,7 +26,8 @@ int TimesPawned(const ShopItemData& offer) {
   return pawned == counters.end() ? 0 : pawned->second->buyTimes;
 }
 
-// The first books of the cave. Players of the oldest server lost theirs without pawning them.
+// Whether the book is one of the first that were studied in the cave. Players of the oldest server
+// have lost theirs without pawning them.
 bool IsFirstBook(int id) {
   constexpr std::pair<int, int> books[] = {{130, 131}, {136, 144}, {146, 149}, {151, 152}};
   return std::ranges::any_of(books,
@@ -44,7 +45,7 @@ bool HasLost(int book) {
   return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
 }
 
-// The last of the books in an offer decides.
+// Whether the player can buy an offer back. Of several lost books in an offer the last one decides.
 bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
   bool isLost = false;
@@ -53,7 +54,8 @@ bool MayHaveBack(const ShopItemData& offer) {
   return isLost;
 }
 
-// The counter takes no others.
+// Returns the player's pieces of that kind without any improvements, since the shop takes no
+// others.
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
   return PiecesOf(Player().inventoryItemlist, [=](const InventoryItem& piece) {
     return piece.invetory->id == kind && IsPlain(piece);

@@ -7,7 +7,7 @@
 class InventoryItem;
 struct ShopItemData;
 
-// What the pawn shop takes, and what it gives for it.
+// Something that the pawn shop takes, and its price.
 class DiangdangItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
@@ -28,7 +28,7 @@ class DiangdangItemUI final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
-// What was pawned and can be had back.
+// Something that was pawned and can be bought back.
 class ShuHuiItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);

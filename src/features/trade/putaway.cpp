@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Offers something of the player's own at the auction house.
+// The page on which the player offers something at the auction house.
 class PutawayPanel final : public OlderPanel<PutawayPanel> {
  public:
   void Show() override;
@@ -60,7 +60,7 @@ void PutawayPanel::OnCreate() {
   input.OnChange({this, &PutawayPanel::ShowCost});
 }
 
-// The goods are chosen anew each time, and so is their price.
+// Opens without goods and without a price.
 void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");
@@ -122,7 +122,7 @@ class AuctionUnInventoryItemUi final : public Component {
   Label powerOtherText{this, "powerOtherText"};
 };
 
-// The player's things of a category that other players may buy.
+// The player's things of one category that can be traded.
 class AuctionselectPanel final : public OlderPanel<AuctionselectPanel> {
  public:
   using OlderPanel::Show;
@@ -158,7 +158,7 @@ class AuctionselectPanel final : public OlderPanel<AuctionselectPanel> {
 void AuctionselectPanel::Show(SubType category) {
   type = category;
   listUnItemUI.clear();
-  // Treasures aren't sold.
+  // Treasures can't be sold, so their bags are left out.
   for (const PlayerBags::Bag* bag : std::initializer_list<const PlayerBags::Bag*>{
            &Player().inventoryItemlist, &Player().daojuItemList, &Player().baoshiItemList,
            &Player().skillItemList})
@@ -192,7 +192,7 @@ class AuctionSelectItemUI final : public Component {
   Label nameText{this, "Text"};
 };
 
-// The category of what the player wants to offer.
+// The choice of a category for the goods.
 class AuctionSelectTypePanel final : public OlderPanel<AuctionSelectTypePanel> {
  public:
   void UpdateShow() override {

@@ -31,7 +31,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A shop that takes points, by its number:
+// A shop that takes points. The parameter is its id:
 //
 //   MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151);
 class JiyuanShopPanel final : public BaseUI {
@@ -63,7 +63,7 @@ void JiyuanShopPanel::UpdateShowText() {
     titleText.SetText(title);
     valueText.SetText("{}：{}", what, owned);
   };
-  // Not all of these shops take the same money.
+  // Some of these shops take a currency that depends on their offers.
   const auto showMoney = [&](const char* title) {
     const std::vector<const ShopItemData*> offers = OffersOf(shopID);
     if (offers.empty()) return show(title, "当前灵石", Player().diamond);
@@ -102,7 +102,7 @@ void JiyuanShopPanel::UpdateShowText() {
   }
 }
 
-// Gold alchemy: spirit stones become money, each time of the day for more of them.
+// Turns spirit stones into money. Each time on the same day takes more stones.
 class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
  public:
   void UpdateShow() override;
@@ -150,7 +150,7 @@ void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
 
 namespace {
 
-// One of his goods. He counts himself how many of it he has sold.
+// An offer of the merchant. Of daily offers the listing itself tells how many were bought.
 class ShopItemUIThree final : public Component {
  public:
   void SetInfo(const ShenMiShopItemInfo& listing);
@@ -196,8 +196,8 @@ void ShopItemUIThree::OnBtnClick() {
   BuyPanel::Show(*offer, info, {&Model(), [] { Model().CTosGetShenMiShopData(); }});
 }
 
-// The merchant who comes for an hour when the demon lord has fallen. Whoever opens it says when he
-// came, if he knows:
+// The merchant who comes for an hour when the demon lord has fallen. The parameter is the time when
+// he came, or left out when that isn't known:
 //
 //   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
 //   Model().CTosGetShenMiShopData();
@@ -208,7 +208,8 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 
  private:
   void OnCreate() override { _instance = this; }
-  void CatchUp() override { Model().CTosGetShenMiShopData().ShowMask(); }  // it may be another day
+  // A new day brings new offers.
+  void CatchUp() override { Model().CTosGetShenMiShopData().ShowMask(); }
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();
 
@@ -225,7 +226,7 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   const auto offer = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
   };
-  // The counter still says what he wanted for it before.
+  // The goods or their prices have changed, so a purchase that shows the old ones is closed.
   if (!std::ranges::equal(listings, known, {}, offer, offer)) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);

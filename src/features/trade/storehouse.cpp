@@ -21,7 +21,8 @@ namespace {
 
 using Items = std::vector<Shared<InventoryItem>>;
 
-// Both sides of a tab.
+// A tab: the bag of the storehouse, the player's bag that belongs to it, and the number for
+// requests.
 struct Shelf {
   PlayerBags::Bag PlayerBags::*storehouse;
   PlayerBags::Bag PlayerBags::*bag;
@@ -35,7 +36,8 @@ constexpr Shelf shelves[] = {
      VQPACKAGETYPE_MAGICWEAPON},
     {&PlayerBags::skillchuwuguiList, &PlayerBags::skillItemList, VQPACKAGETYPE_SKILLBOOK}};
 
-// What a cell calls it. Gear is told by its seal unless it has a use.
+// Returns the text below an item. Gear shows no name, because its seal does, unless it can be used
+// for something.
 std::string NameOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const bool isGear = row.InventoryType == InventoryType::Equip;
@@ -47,7 +49,7 @@ std::string NameOf(const InventoryItem& it) {
 // The storehouse beside the bag. A tap moves an item to the other side.
 class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
  public:
-  // Answers open it, too, when it is there already.
+  // Answers call this too. Then the tab and the pages stay as they are.
   void Show() override {
     if (!IsShown()) {
       tabs.Choose(0);
@@ -106,7 +108,7 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
                 &ChuWuGuiPanel::UpdateShow};
 };
 
-// In the order of the bag, with a slot for whatever else fits.
+// Returns the items in the order of the bag, followed by empty slots.
 Items SlotsOf(const PlayerBags::Bag& bag, int room) {
   Items items;
   for (const auto& [index, it] : bag) items.push_back(it);
@@ -133,7 +135,7 @@ void ChuWuGuiPanel::UpdateShow() {
   fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
   grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
-  // While the connection was lost, what is stored was forgotten.
+  // A reconnect makes the client forget what is stored, so it is requested again.
   if (IsShown() && !player.isChuWuUpdate)
     Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
 }

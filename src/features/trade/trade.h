@@ -6,13 +6,13 @@ struct QuantityOffer;
 // Shops, exchanges, the pawn shop, games of luck, the storehouse and the auction house.
 void RegisterTrade();
 
-QuantityOffer Appraisals(int grade);  // 1 to 3
+QuantityOffer Appraisals(int grade);  // of the grade 1 to 3
 
-// A book of the cave that the player studies now. He can't part with it: without it the hours would
-// be lost.
+// Whether the item is a book that the player is studying in his cave. He can't give it away, or the
+// hours of study would be lost.
 bool IsStudied(const Inventory& row);
 
-// Its parts.
+// RegisterTrade calls these.
 void RegisterMarket();
 void RegisterJuBaoge();
 void RegisterShops();

@@ -21,7 +21,8 @@ void DaojuTimesItemUI::SetInfo(const ItemInfo& won) {
 void DaojuTimesShowPanel::Show(const std::vector<ItemInfo>& rewards, int id, int cost,
                                Callback<> again) {
   DaojuTimesShowPanel& page = Instance();
-  // Those that were lost with the connection may come while the next ones are shown.
+  // An answer that was lost may arrive while the panel shows other rewards. Then notes tell its
+  // own.
   if (!std::exchange(page.isAsked, false) && page.IsShown())
     return MessageManger::ShowInventory(rewards);
   page.again = std::move(again);

@@ -8,7 +8,7 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// One thing that was drawn.
+// A reward of the draws.
 class DaojuTimesItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::ItemInfo& won);
@@ -18,13 +18,13 @@ class DaojuTimesItemUI final : public Component {
   Label infoText{this, "infoText"};
 };
 
-// What ten draws brought, and the key for ten more:
+// The rewards of ten draws, and the button for ten more:
 //
-//   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost, {this,
-//   &SuanGuaPanel::OnShilianBtnClick});
+//   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
+//                             {this, &SuanGuaPanel::OnShilianBtnClick});
 class DaojuTimesShowPanel final : public OlderPanel<DaojuTimesShowPanel> {
  public:
-  // One draw costs so many of the item. The page stays open, and shows the next ten.
+  // `cost` is how many of the item one draw takes. The panel stays open and shows the next rewards.
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,
                    Callback<> again);
 
@@ -44,6 +44,6 @@ class DaojuTimesShowPanel final : public OlderPanel<DaojuTimesShowPanel> {
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 
   Callback<> again;
-  bool isAsked = false;  // for the next ten
-  Delay justShown;       // a hurried second tap doesn't pay for ten more
+  bool isAsked = false;  // ten more draws were requested
+  Delay justShown;       // while it runs, a hurried second tap doesn't pay for ten more
 };

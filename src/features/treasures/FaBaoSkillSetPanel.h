@@ -12,8 +12,8 @@
 
 enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 
-// The results that a player waits for while he rolls again and again. The panel that rolls keeps
-// them, and asks before it rolls them away:
+// The results that the player wants from repeated rolls. The page that rolls keeps them, and asks
+// before it rolls such a result away:
 //
 //   wanted->Check(present, {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
 //                           "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
@@ -21,17 +21,17 @@ enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 struct WantedResults {
   SaiXuanType type{};
   ShaiXuanModeWrapper shaiXuanMode;
-  Dictionary<int, int> list_SkillID;  // by the place among the candidates of its pools
+  Dictionary<int, int> list_SkillID;  // by the index among the candidates of the pools
 
   struct Questions {
     std::string all, one;
   };
-  // Runs the roll, or asks first when what is there suits the player.
+  // Rolls, but asks first when the present result is one that the player wants.
   void Check(const std::set<int>& present, const Questions& texts, Callback<> roll) const;
   std::string NameOf(int id) const;
 };
 
-// One candidate, which the player ticks.
+// A candidate that the player can tick.
 class SkillSaiXuanItem final : public Component {
  public:
   void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle);
@@ -41,12 +41,13 @@ class SkillSaiXuanItem final : public Component {
   Callback<bool> call;
 };
 
-// Where the player chooses them: any one or all of those ticked, and for some rolls how many.
+// The panel where the player chooses the results: any or all of the ticked ones, and for some rolls
+// how many.
 class FaBaoSkillSetPanel final : public OlderPanel<FaBaoSkillSetPanel> {
  public:
   using OlderPanel::Show;
-  // Offers what these pools hold. Ticks count at once. `callBack` gets the text of the number that
-  // was typed, as the panel closes.
+  // Offers the candidates of these pools. A tick takes effect at once. When the panel closes,
+  // `callBack` gets the number that was typed, as text.
   void Show(const Shared<WantedResults>& wanted, const std::string& tile,
             const std::vector<int>& pools, Callback<const std::string&> callBack = {});
   void Hide() override;

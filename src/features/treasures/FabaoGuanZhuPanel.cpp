@@ -20,7 +20,7 @@ namespace {
 
 constexpr float holdSeconds = 15;
 
-// Infuses a treasure with a stone, while the player keeps his finger on the key.
+// Infuses a treasure with a stone, while the player keeps his finger on the button.
 class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBench> {
  public:
   FabaoGuanZhuPanel() { title = "灌注"; }
@@ -28,7 +28,7 @@ class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBen
 
  private:
   void OnCreate() override;
-  void Close() override { Hide(); }  // the other bench lies beneath
+  void Close() override { Hide(); }  // the page that has opened it is still below
   void OnOpen() override;
   void Draw() override;
   void OnFrame(float seconds) override;
@@ -47,7 +47,7 @@ class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBen
   Label costText{this, "cost/costText"};
   Button guanzhuBtn{this, "main/guanzhuBtn", "按住灌注"};
 
-  Shared<InventoryItem> _Inventory;  // the stone
+  Shared<InventoryItem> _Inventory;  // the chosen stone
   bool is_Start = false;
   float fTime = 0;
 };
@@ -92,7 +92,7 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
                                         }});
 }
 
-// The stone teaches one more of its own skills.
+// Whether the stone can teach the treasure one of its skills. If not, a note says why.
 bool FabaoGuanZhuPanel::CanInfuse() const {
   const auto refuse = [](const std::string& why) {
     MessageManger::Show(why);
@@ -131,7 +131,7 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
   fTime = std::min(fTime + seconds, holdSeconds);
   ShowTime();
   if (fTime < holdSeconds || !IsHeard()) return;
-  is_Start = false;  // the bar stays full until the answer, or until he lifts the finger
+  is_Start = false;  // the bar stays full until the answer comes or the finger is lifted
   Send();
 }
 
@@ -145,7 +145,8 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
-  _Inventory = {};  // of a heap the next one would lie there after a lost answer
+  // If the stone was one of a stack, the next one would lie there when the answer is lost.
+  _Inventory = {};
   UpdateShow();
 }
 

@@ -16,7 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Rolls the skills that a treasure has beside its own.
+// Rolls the additional skills of a treasure.
 class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench> {
  public:
   FabaoGuanmoPanel() { title = "灌魔"; }

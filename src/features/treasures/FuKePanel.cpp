@@ -11,13 +11,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Copies one hidden property of a treasure's part over the other.
+// Replaces one of the two hidden properties of a treasure's part by a copy of the other.
 class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // The levels of both properties, and what it takes.
+  // The enhancement levels that the two properties belong to, and the price in stones.
   struct Mode {
     int from, to, stones;
   };
@@ -42,10 +42,10 @@ class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
   Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::WhyNot};
   Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
 
-  size_t index = 0;  // of the property that overwrites the other
+  size_t index = 0;  // which property is copied over the other
 };
 
-// "攻击+1.5%"; nothing when the part has none there.
+// Returns the hidden property, as in "攻击+1.5%". Empty when the part hasn't got it.
 std::string FuKePanel::Hidden(size_t property) const {
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   const PassiveSkillData* skill =

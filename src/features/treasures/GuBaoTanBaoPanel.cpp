@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Draws from the two pools of ancient treasures.
+// Draws ancient treasures from one of two pools.
 class GuBaoTanBaoPanel final : public BaseUI {
  public:
   static inline Ref<GuBaoTanBaoPanel> _instance;
@@ -90,7 +90,8 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
   HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
 }
 
-// What the second pool takes is sold at once to whoever lacks it.
+// Why the player can't draw. When only the items for the second pool are missing the button works,
+// and offers them.
 std::string GuBaoTanBaoPanel::WhyNot(int count) const {
   if (const std::string refusal = TooManyDraws(count); !refusal.empty()) return refusal;
   const SuanguaData& pool = Pool();
@@ -125,8 +126,9 @@ void GuBaoTanBaoPanel::OnClickImage() {
   TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
 }
 
-// The first pool's ten draws cost a hundred compasses, and that is what the page names for more.
-// An answer that was lost may come when there is no page that could draw again.
+// For more draws the panel names the price of the first pool, which is ten compasses each. An
+// answer that was lost may arrive when the page doesn't exist, and then there is no button for
+// more.
 void OnDrawn(const TocSuanGua& reply) {
   constexpr int compass = 545, cost = 10;
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");

@@ -18,7 +18,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// "攻击 800-600 气血 5000 "; the two bounds of attack stand side by side.
+// Returns a line such as "攻击 800-600 气血 5000 ", where the two bounds of the attack are joined.
 std::string Properties(const std::vector<BattleInfoType>& types,
                        const std::vector<int32_t>& amounts, float growth) {
   const size_t count = std::min(types.size(), amounts.size());
@@ -89,7 +89,7 @@ std::string getProInfo(const AncientTreasure& treasure) {
          getGuBaoSuitProInfo(row);
 }
 
-// One ancient treasure, with all that can be done with it.
+// The page of an ancient treasure, with everything that can be done with it.
 class GubaoInfoPanel final : public BaseUI {
  public:
   void ShowTreasure(int id, GubaoTab from) {
@@ -168,7 +168,7 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);
 }
 
-// From the last one to the first, and back.
+// Shows the treasure that many steps further on in the tab. After the last one comes the first.
 void GubaoInfoPanel::ShowNextGuBaoInfo(int step) {
   std::vector<int> ids;
   for (const GuBaoData* row : Tables().guBaoDataSortOrderIndexList)

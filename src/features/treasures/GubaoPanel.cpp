@@ -12,7 +12,7 @@
 
 namespace {
 
-// One ancient treasure of the collection.
+// An ancient treasure in the list.
 class ItemGuBao final : public Component {
  public:
   void Set(int id, GubaoTab tab);
@@ -39,7 +39,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
   typeText.SetText(treasure.row.type == 1 ? "主" : "被");
-  // How far one could come of which he has never seen a piece.
+  // For a treasure of which the player has never had a fragment, the highest evolution is shown.
   countText.SetText(Player().gubaoInfos.contains(id) ? ""
                                                      : fmt::format("+{}", treasure.info.jinhuaLv));
   const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");
@@ -52,7 +52,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
                        : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
 }
 
-// Those of one grade, or of one suit.
+// The treasures of one grade or of one suit.
 class ItemGuBaoList final : public Component {
  public:
   void Set(const std::string& title, const std::string& text, const std::vector<int>& ids,
@@ -69,7 +69,8 @@ class ItemGuBaoList final : public Component {
   Rows<ItemGuBao> tiles{this, "tiles", 4};
 };
 
-// All ancient treasures: those that the player has, every one, and the suits that they make.
+// The collection of ancient treasures, with tabs for the player's own, for all of them and for
+// suits.
 class GubaoPanel final : public BaseUI {
  private:
   struct Group {

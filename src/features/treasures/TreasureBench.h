@@ -10,9 +10,9 @@
 #include "ui/ItemIcon.h"
 #include "ui/OlderPanel.h"
 
-// A page where one treasure, or a part of one, is changed. It is opened from the sheet, which comes
-// back when the player closes it. The treasure may be sold or put on meanwhile, so it is looked up
-// before each drawing.
+// The base of pages that change a treasure or a part of one. The sheet opens them, and comes back
+// when they close. The treasure may be sold or worn meanwhile, so it is looked up before each
+// drawing.
 class TreasureBench : public Panel {
  public:
   using Panel::Show;
@@ -21,9 +21,9 @@ class TreasureBench : public Panel {
 
  protected:
   void OnCreate() override;
-  virtual void OnOpen() {}  // before the first drawing of a treasure
-  virtual void Draw() = 0;  // all but the treasure itself
-  virtual void Close();     // what its key does: back to the sheet
+  virtual void OnOpen() {}  // called before a treasure is first drawn
+  virtual void Draw() = 0;  // draws everything but the treasure's head
+  virtual void Close();     // called by the close button; leads back to the sheet
 
   // Asks the server to change the treasure; nothing else can be tapped until it has answered.
   void Ask(GameServerMessage::CmdMagicWeaponOpType kind, std::vector<int> args,

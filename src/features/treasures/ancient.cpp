@@ -12,7 +12,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// What it could become.
+// Returns the treasure with the highest values that it can reach.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID,
                  .star = Ancient::lastStar,
@@ -50,7 +50,7 @@ const AbilityExtraData* AncientTreasure::Ability() const {
   return Tables().abilityExtraDatas.Find(AbilityID());
 }
 
-// After an answer: what has changed came before it, and the pages have drawn it.
+// What has changed was pushed before this answer, and the pages have redrawn it.
 void LogicModel::STocGubaoOp(const GameServerMessage::TocGubaoOp& reply) {
   if (!reply.issuccess) return;
   const std::string& name = Tables().guBaoDatas[reply.id].name;

@@ -17,7 +17,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// A page on which one ancient treasure grows. It shows what that takes.
+// The base of pages that raise an ancient treasure. They show what that costs.
 class AncientBench : public BaseUI {
  public:
   void ShowTreasure(int id) {
@@ -79,7 +79,7 @@ std::string GubaoShengjiPanel::WhyNot() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// As far as dust and coins suffice.
+// Raises as many levels as the player can pay for.
 void GubaoShengjiPanel::OnYiJian() {
   int level = AncientTreasure(gubaoID).info.lv;
   int64_t coins = 0;
@@ -114,7 +114,7 @@ void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
                    ToolManager::NumShow(Player().coin));
 }
 
-// One thing that a star or an evolution takes. A tap tells what it is.
+// An item that a star or an evolution costs. A tap opens its sheet.
 class GubaoPeiYangCostItemUI final : public Component {
  public:
   void SetInfo(std::pair<int, int> cost) {
@@ -126,7 +126,7 @@ class GubaoPeiYangCostItemUI final : public Component {
   }
 
  private:
-  // Fragments of a treasure are counted in its record.
+  // Fragments aren't in the bag: the treasure's record counts them.
   static int Held(const Inventory& row) {
     const bool isFragment = row.InventoryType == InventoryType::GuBao && !row.infoTypes.empty() &&
                             row.infoTypes[0] == InfoType::GuBaoSuiPian && !row.values.empty();
@@ -174,7 +174,7 @@ std::string GubaoPeiYangPanel::AtEnd() const {
              : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
 }
 
-// Items and how many of each.
+// Returns pairs of item and count.
 std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
@@ -182,7 +182,7 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const auto* row = AtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
   if (!row) return {};
   std::vector<std::pair<int, int>> price;
-  // Fragments that fit all of its grade stand in for those that are missing.
+  // Missing fragments can be replaced by those that fit all treasures of the same grade.
   const int fragments = IsEvolution() ? 0 : row->costSuiPian;
   if (fragments >= 1) price.emplace_back(gubaoID + fragmentOf, fragments);
   if (treasure.fragments < fragments)

@@ -19,7 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Ascension and rebirth: the player lays a treasure of his bag there, and pays.
+// The base of the pages for ascension and rebirth. The player chooses a treasure from his bag and
+// pays.
 class AscensionPanel : public BaseUI {
  protected:
   void OnCreate() override {
@@ -32,7 +33,7 @@ class AscensionPanel : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
-    // As it is now: it may have risen, and the answer was lost.
+    // The treasure may have ascended although the answer was lost, so it is looked up.
     const auto& owned = Player().magicWeaponItemList;
     const auto found = it ? owned.find(it->index) : owned.end();
     it = found != owned.end() && MayRise(*found->second) ? found->second : nullptr;
@@ -133,7 +134,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
                  "说明"};
 };
 
-// What it has with its stars, and what rolling its skills may bring.
+// Returns the effects of the treasure's present stars, and what rolling its skills can bring.
 std::string EffectsOf(const MagicWeaopnItem& treasure, std::string_view when) {
   const int stars = treasure.specialLv - 1;
   const TreasureProperties now = treasure.NowProArray();

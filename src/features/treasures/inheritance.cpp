@@ -34,7 +34,7 @@ void FaBaoItem::Hide(const std::string& prompt) {
 
 namespace {
 
-// What a treasure has gained, line by line.
+// Returns a line about everything by which a treasure was improved.
 std::string GrownBy(const InventoryItem& it) {
   const MagicWeaopnItem& treasure = *it.magicWeaponItem;
   std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
@@ -46,7 +46,7 @@ std::string GrownBy(const InventoryItem& it) {
   return text;
 }
 
-// Whether the main one would become better by taking in the other.
+// Whether the first treasure would gain something from the other one.
 bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   const MagicWeaopnItem &from = *other.magicWeaponItem, &to = *main.magicWeaponItem;
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||
@@ -61,7 +61,7 @@ bool HasMore(const InventoryItem& other, const InventoryItem& main) {
          isMore(from.proRateArray, to.proRateArray);
 }
 
-// Joins a treasure with a second one, which is used up.
+// Transfers the improvements of a second treasure to the first. The second one is used up.
 class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, TreasureBench> {
  public:
   FaBaoChuanChengPanel() { title = "法宝传承"; }
@@ -122,7 +122,7 @@ void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
              })});
 }
 
-// A treasure that the first one may take in.
+// A treasure whose improvements can be transferred.
 class FaBaoChuanChengItem final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& it) {

@@ -14,7 +14,7 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// One of the player's spirit souls, with the key that takes it out.
+// One of the player's spirit souls, with the button that takes it out.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {
@@ -51,8 +51,7 @@ std::string MyLingPoItemUI::GetProText(const Inventory& it) {
   return text + "描述：" + it.des;
 }
 
-// The pavilion of spirit treasures: a treasure and its spirit, and the palace around them. It has
-// not opened yet.
+// The pavilion of spirit treasures, which isn't open yet.
 class LingBaoGePanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

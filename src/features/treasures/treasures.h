@@ -6,23 +6,22 @@
 
 struct OwnedPiece;
 
-// Where magic treasures grow, and the collection of ancient ones.
+// The pages that improve magic treasures, and the collection of ancient ones.
 void RegisterTreasures();
 
-// Opens one of the pages to which the sheet of a treasure leads. The sheet comes back when the
-// player closes it.
+// Opens a page that improves a treasure. When it closes, the treasure's sheet comes back.
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece);
 
-// Opens the pool of ancient treasures that has such fragments.
+// Opens the draws from the pool that contains these fragments.
 void ShowDrawsFor(int fragment);
 
-// Asks for one draw or ten from that row of SuanguaData, unless the day's are used up or others are
-// under way. The kind: 0 fortunes, 1 trials, 2 ancient treasures.
+// Requests one draw or ten from that row of SuanguaData, unless the day's limit is reached or
+// another request is open. The kind is 0 for fortunes, 1 for trials, 2 for ancient treasures.
 void AskForDraws(int row, int count, int kind);
-// In words, why so many more don't fit into the day; "" while they do.
+// Why the player can't draw so many more times today. Empty while he can.
 std::string TooManyDraws(int count);
 
-// Its pieces.
+// RegisterTreasures calls these.
 void RegisterTreasureBenches();
 void RegisterRefining();
 void RegisterRolls();

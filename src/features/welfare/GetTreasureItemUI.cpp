@@ -37,7 +37,7 @@ std::string ProgressText(const GetTreasure& chest) {
   }
 }
 
-// The one for the first map, which a guide of the beginners points at.
+// Whether the beginner's guide points at this chest, which is the one for the first map.
 bool IsGuideTo(const GetTreasure& chest) {
   constexpr int firstClearReward = 7001, guide = 26;
   const auto& guides = Player().stepBtrue();

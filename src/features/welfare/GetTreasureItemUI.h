@@ -3,10 +3,10 @@
 #include "features/welfare/chests.h"
 #include "ui/Widgets.h"
 
-// What comes again and again, for every so many yuan after the first ten thousand.
+// Gifts that come again for each further sum, once a player has recharged ten thousand yuan.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
-// A chest in a list: what is in it, what it asks for, and the key that claims it.
+// A chest in the list: its contents, its condition, and the button that claims it.
 class GetTreasureItemUI final : public Component {
  public:
   void SetItemData(const GetTreasure& shown);
@@ -30,6 +30,6 @@ class GetTreasureItemUI final : public Component {
                 [this] { return canClaim ? "" : notDue; }};
 
   const GetTreasure* chest = nullptr;
-  RepeatedGift gift{};  // when it is no chest
+  RepeatedGift gift{};  // set when the row shows such a gift and no chest
   bool canClaim = false, isGuided = false;
 };

@@ -12,8 +12,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The festivals with tasks that go on now. Each is a row of the calendar that leads to this page,
-// and its tasks name it.
+// Returns the festivals with tasks that are on now. Such a festival is a row of the calendar that
+// leads to this page, and its tasks name that row.
 std::vector<const HuoDongData*> Festivals() {
   std::vector<const HuoDongData*> running;
   for (const auto [id, row] : Tables().huodongdata)
@@ -21,7 +21,7 @@ std::vector<const HuoDongData*> Festivals() {
   return running;
 }
 
-// Their tasks, as far as they have come to that step.
+// Returns the tasks of the present festivals that are at that step.
 std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   const std::vector<const HuoDongData*> festivals = Festivals();
   std::vector<Shared<TaskItem>> tasks;

@@ -21,7 +21,7 @@ bool IsFirstRechargeOpen() {
   return chest && StateOf(*chest) != ChestState::Claimed;
 }
 
-// Under a store's review nothing is offered that could be taken for gambling or a sale.
+// While a store reviews the game, pages are hidden that could be taken for gambling or a sale.
 enum InReview { Stays, Hidden };
 
 struct Entry {
@@ -29,7 +29,7 @@ struct Entry {
   const char *caption, *panel, *ground;
   InReview inReview = Stays;
   bool (*isOpen)() = nullptr;
-  void (*ask)() = nullptr;  // what the page needs first
+  void (*ask)() = nullptr;  // requests what the page shows, before it opens
 };
 
 const Entry entries[] = {
@@ -78,7 +78,7 @@ void LibaoPanel::Show() {
   pages.Choose(0);
 }
 
-// The market of the weekend closes while somebody looks at it.
+// A page may end while it is open, such as the shop of the weekend. Then the first page is shown.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& key = pages.KeyOf(i);

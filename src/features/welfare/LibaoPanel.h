@@ -3,8 +3,8 @@
 #include "ui/Hub.h"
 #include "ui/OlderPanel.h"
 
-// Gifts and welfare: a key for each page. Keys come and go with the calendar and with what the
-// player has claimed.
+// Gifts and welfare: a button for each page. Buttons come and go with the calendar and with what
+// the player has claimed.
 class LibaoPanel final : public OlderPanel<LibaoPanel> {
  public:
   LibaoPanel();
@@ -12,7 +12,7 @@ class LibaoPanel final : public OlderPanel<LibaoPanel> {
   void Show() override;
   void UpdateShow() override;
 
-  // Shows that page of it, by its panel's name: also one whose key is hidden.
+  // Shows the page with that panel's name, even when its button is hidden.
   void Open(const std::string& page);
   void Answered(const std::string& page) { pages.Answered(page); }
 

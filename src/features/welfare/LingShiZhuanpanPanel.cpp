@@ -18,7 +18,7 @@ namespace {
 constexpr int turns = std::size(wheelPrices);
 constexpr const char* noTurns = "没有次数了，请下次再来";
 
-// Of the turn after so many.
+// Returns the price of the next turn after that many turns.
 int GetIndexZuanshi(int index) {
   return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }
@@ -28,8 +28,8 @@ void Tell(int prize) {
   LocalCacheData::SaveAccountInfo();
 }
 
-// A wheel of spirit stones: six drums roll until they show what the player has won. The device
-// keeps that until he is ready for the next turn.
+// A game of luck for spirit stones: six drums roll until they show what the player has won. The
+// device stores the result until he is ready for the next turn.
 class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
  public:
   void UpdateShow() override;
@@ -37,7 +37,8 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
   bool IsTurning() const { return isStartPlay; }
 
  private:
-  // From 1 on the left, with the highest digit. They stop one after the other, the last one first.
+  // A digit. The drums are numbered from 1 on the left, where the highest digit is. They stop one
+  // after the other, the rightmost first.
   struct Drum {
     int digit = 0, shown = 8, steps = 0;
   };
@@ -45,7 +46,8 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  void OnDisable() override { MainTitlePanel::HoldBack(0); }  // whoever leaves sees it there
+  // The status bar shows the prize when the player leaves before the drums have stopped.
+  void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
   void SetNum(int prize);
@@ -68,7 +70,7 @@ class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  // The device may keep another player's: who hasn't turned the wheel yet has no prize.
+  // The device may have stored the prize of another player. One who hasn't played yet has none.
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);
@@ -97,7 +99,7 @@ void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
   int rest = std::max(prize, 0);
   for (int i = drumCount - 1; i >= 0; --i) {
-    const int digit = i == 0 ? rest : rest % 10;  // the first one takes whatever is left
+    const int digit = i == 0 ? rest : rest % 10;  // the first drum shows all higher digits
     drums[i] = {.digit = digit, .steps = digit + 10 * (drumCount - i) + 2};
     rest /= 10;
   }
@@ -118,7 +120,7 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   UpdateShow();
 }
 
-// The drums on the left are the faster ones.
+// Turns a drum by one step. Those on the left turn faster.
 void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int number) {
   if (drum.steps < 1) {
     drum.shown = drum.digit;
@@ -137,8 +139,8 @@ void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
 
 }  // namespace
 
-// One that was lost with the connection may come when there are no drums to roll, or while they
-// roll for the next one.
+// An answer that was lost may arrive when the panel is closed, or while the drums roll for the next
+// prize. Then a note tells the prize.
 void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
   const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;

@@ -17,10 +17,10 @@
 
 namespace {
 
-// Set for each build: the game's page in the store.
+// The game's page in the store. It has to be set for each build.
 const std::string storePage = "http://127.0.0.1:4002/game";
 
-// Tells friends of the player's character, by way of the store's SDK.
+// Shares a text about the player's character, through the store's SDK.
 class MeiriFenxiangPanel final : public OlderPanel<MeiriFenxiangPanel> {
  public:
   void UpdateShow() override {

@@ -13,7 +13,7 @@ struct Advice {
   std::string title, page;
 };
 
-// The titles and their pages, side by side in the table.
+// Returns the pages of advice. The table has their titles and their texts in two lists.
 std::vector<Advice> AllAdvice() {
   std::vector<Advice> all;
   const GameParam* row = Tables().gameparam.Find(3);
@@ -37,7 +37,8 @@ class AdviceTitle final : public Component {
   Image mark{this, "mark"};
 };
 
-// Advice for beginners. Whoever needs it no more takes its key off the adventure's screen.
+// Advice for beginners. A player who doesn't need it can remove its button from the adventure's
+// screen.
 class MengXinGongLvePanel final : public OlderPanel<MengXinGongLvePanel> {
  public:
   void Show() override {

@@ -22,7 +22,7 @@ std::string KeyOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
-// The next one that wasn't claimed, whether it is due or not.
+// Returns the next chest for years of cultivation that isn't claimed, whether it is due or not.
 const GetTreasure* NextYears() {
   const auto open = ChestsOf([](const GetTreasure& chest) {
     return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
@@ -36,7 +36,7 @@ std::string WhyNoYears() {
   return StateOf(*next) == ChestState::Ready ? "" : notDue;
 }
 
-// What helps a newcomer, and whoever came long after the others.
+// The gifts for newcomers, and for players who have begun long after the others.
 class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
  public:
   void Show() override {
@@ -46,7 +46,7 @@ class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
   void UpdateShow() override;
 
  private:
-  // In the order of the keys.
+  // In the order of the buttons.
   enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
 
   void OnCreate() override {
@@ -163,7 +163,7 @@ void NewMengXinPanel::ShowYears() {
                          : "(奖励全部领取完毕)");
 }
 
-// The page from before, with three tabs. Nothing opens it any more.
+// The older panel with three tabs. Nothing opens it any more.
 class MengXinPanel final : public OlderPanel<MengXinPanel> {
  public:
   void Show() override {

@@ -11,7 +11,8 @@
 
 namespace {
 
-// A card on the adventure's screen with the next reward for cleared maps, and the way to all.
+// A card on the adventure's screen with the next reward for cleared maps. It leads to the list of
+// all such rewards.
 class XuanFuTongGuanPanel final : public OlderPanel<XuanFuTongGuanPanel> {
  public:
   void UpdateShow() override {

@@ -27,7 +27,8 @@ Chests ChestsOfType(GetTreasureType type) {
   return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
 }
 
-// What can still be claimed, a month of it. Days that are long gone are forgotten.
+// Returns up to 31 chests for days of login that can still be claimed. Those of days long ago have
+// expired.
 Chests LoginChests() {
   constexpr size_t most = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
@@ -39,7 +40,7 @@ Chests LoginChests() {
   return chests;
 }
 
-// And below the levels the maps that lie behind the player.
+// Returns the chests for levels, followed by those for cleared maps.
 Chests LevelChests() {
   Chests chests = ChestsOfType(GetTreasureType::LevelTreasure);
   const Chests maps =
@@ -63,7 +64,7 @@ Chests ClearChests() {
   });
 }
 
-// A list of chests.
+// The page of a list of chests.
 template <Chests (*List)()>
 class ChestsPanel final : public Panel {
  public:
@@ -94,7 +95,7 @@ class ChestsPanel final : public Panel {
   Label noneText{this, "noneText"};
 };
 
-// One thing that lies in a chest.
+// An item in a chest.
 class ChestItem final : public Component {
  public:
   void Set(const std::pair<int32_t, int32_t>& counted) {
@@ -114,7 +115,7 @@ class ChestItem final : public Component {
   const Inventory* kind = nullptr;
 };
 
-// The gift for whoever recharges for the first time.
+// The gift for the first recharge.
 class FirstRechargePanel final : public Panel {
  public:
   void UpdateShow() override {
@@ -142,7 +143,8 @@ class FirstRechargePanel final : public Panel {
                       WhyClosed};
 };
 
-// The chests that the device's own store keeps, by level or by days. Nothing opens it.
+// The chests of the older game that the device keeps, by level or by days. Nothing opens this
+// panel.
 class TreasurePanel final : public OlderPanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }

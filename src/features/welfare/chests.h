@@ -7,33 +7,35 @@
 
 struct GetTreasure;
 
-// Chests: bundles of items that the player claims once each, when he has come far enough.
+// Chests: gifts of several items, each of which the player can claim once when he has met its
+// condition.
 
 enum class ChestState {
-  None,  // this player has no such chest
+  None,  // there is no such chest for this player
   Locked,
   Ready,
   Claimed
 };
 ChestState StateOf(const GetTreasure& chest);
-// How far the player is: in levels, days, yuan or maps, as the chest's value counts.
+// Returns the player's progress in the unit of the chest's value: levels, days, yuan or maps.
 int ProgressFor(const GetTreasure& chest);
 
-// The player's chests that fit, in the order of the table.
+// Returns the player's chests for which `fits` is true, in the order of the table.
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
 bool IsAnyReady(int firstID, int lastID);
-// The same among those that a row of the shops lists.
+// The same for the chests that a row of the shops lists.
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 
-// What a key says of a reward that isn't due.
+// The text of a button whose reward isn't due.
 constexpr const char* notDue = "条件未达成，无法领取";
 
-// Asks for what is in it, unless a bag is full; then the player is told. Returns whether it asked.
+// Requests the contents of a chest, unless a bag is full. Then a note says so. Returns whether it
+// was requested.
 bool ClaimChest(const GetTreasure& chest);
 
-// Scrolls a list to the first gift that waits, and shows as many of the others as fit below it:
-// what a red dot has called to may lie far down.
+// Scrolls a list to the first gift that can be claimed, and shows as many others as fit below it. A
+// red dot may have led the player here for a gift that is far down.
 template <class Gifts>
 void GoToReady(const Gifts& rows) {
   auto* view = rows.Object().template Get<ScrollView>();
@@ -41,5 +43,5 @@ void GoToReady(const Gifts& rows) {
     if (rows[i].CanClaim()) view->Reveal(rows[i].Object());
 }
 
-// Years of cultivation: an hour is one.
+// Returns the character's age in years of cultivation, each of which is an hour.
 int YearsOfCultivation();

@@ -5,7 +5,7 @@
 #include "features/welfare/chests.h"
 #include "ui/Rows.h"
 
-// A reward for newcomers in a list, with the key that claims it.
+// A reward for newcomers in a list, with the button that claims it.
 class ManagementReward final : public Component {
  public:
   void SetItemData(const GetTreasure* shown);
@@ -23,7 +23,7 @@ class ManagementReward final : public Component {
   const GetTreasure* chest = nullptr;
 };
 
-// Rewards below the line that tells how far the player is.
+// A list of rewards below a line about the player's progress.
 class NewcomerRewards final : public Component {
  public:
   void Show(const std::string& progress, const std::vector<const GetTreasure*>& chests) {
@@ -33,7 +33,7 @@ class NewcomerRewards final : public Component {
 
  private:
   void OnEnable() override {
-    NextFrame({this, [this] { GoToReady(list); }});  // once it is filled
+    NextFrame({this, [this] { GoToReady(list); }});  // when the list is filled
   }
 
   Label text{this, "infoBg/infoText"};
@@ -42,7 +42,7 @@ class NewcomerRewards final : public Component {
 
 std::string LoginDaysText();
 
-// The first days of a character bring it more than those that follow.
+// A new character gains more for some days.
 namespace DoubleGain {
 std::string Effects();
 std::string TimeLeft(int mostDays);

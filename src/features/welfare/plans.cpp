@@ -89,7 +89,8 @@ std::string Plans::WhyNoSecond() {
   return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 
-// Only the first few are announced by a dot.
+// Whether a red dot shows that the second plan can be claimed. It does so only for the first few
+// times.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
   return Player().chushengTime - LatePlans::secondBeginning >= LatePlans::pause &&

@@ -2,15 +2,16 @@
 
 #include <string>
 
-// Plans for those who came late: a share of what the others had before, every three days.
+// Compensation for players who have begun late. Every three days they get a share of what the
+// others had before.
 namespace Plans {
 
 std::string FirstReward();
 std::string FirstTips();
-std::string WhyNoFirst();  // can be claimed now; "" while it can
+std::string WhyNoFirst();  // empty while it can be claimed
 bool IsFirstDue();
 
-// Costs stones.
+// The second plan costs spirit stones.
 std::string SecondReward();
 std::string SecondTips();
 std::string WhyNoSecond();

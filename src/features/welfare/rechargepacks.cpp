@@ -1,4 +1,4 @@
-// Packs that come again with each further sum that the player recharges.
+// Gift packs that can be claimed again for each further sum that the player recharges.
 
 #include "rules/rechargepacks.h"
 
@@ -36,7 +36,7 @@ const Pack packs[] = {
     {"月度礼包", "", RechargePacks::monthly, &PlayerPairs::yueleichong200rewardTimes}};
 constexpr size_t packOfMonth = std::size(packs) - 1;
 
-// What every page of packs shows, and the key that claims one more.
+// The base of these pages: the contents of a pack, and the button that claims the next one.
 class PackPage : public Panel {
  public:
   void UpdateShow() override {
@@ -91,7 +91,7 @@ class SinglePackPanel final : public PackPage {
   const Pack& Shown() const override { return packs[pack]; }
 };
 
-// The four that never end.
+// A page with tabs for the four packs without an end.
 class WuxianLeiChongPanel final : public OlderPanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 

@@ -24,7 +24,7 @@ namespace {
 enum Servers { First = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
 constexpr int oldServers[] = {First, OldZoneOne, Second};
 
-// As the list of servers has it.
+// Returns the server's name as in the list of servers.
 std::string NameOf(int server) {
   const auto known = AppConst::serverConfigData.find(server);
   if (known == AppConst::serverConfigData.end()) return std::to_string(server);
@@ -37,7 +37,8 @@ int ThisServer() {
   return Varne::GlobleIPConfig::currentServerData.id;
 }
 
-// Takes over what was recharged on another server, in the first three days of this one.
+// Takes over what the player has recharged on another server. That is possible in the first three
+// days of this one.
 class SorvaneZhuanyi final : public OlderPanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {

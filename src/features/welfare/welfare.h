@@ -1,6 +1,6 @@
 #pragma once
 
-// What the game gives to whoever comes back, and its advice for beginners.
+// Gifts for players who come back each day, and advice for beginners.
 void RegisterWelfare();
 
 void RegisterSignIn();
@@ -16,6 +16,6 @@ void RegisterClearRewardCard();
 void RegisterTransfers();
 void RegisterWelfareDots();
 
-bool IsFestivalOn();  // one with tasks
+bool IsFestivalOn();  // whether a festival with tasks is on
 
 constexpr int firstRechargeChest = 11001;
