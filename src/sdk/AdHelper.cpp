@@ -4,7 +4,7 @@
 #include "core/typed.h"
 #include "net/LogicModel.h"
 
-// On phones only some stores have ads, and only some let the game log in by itself.
+// These are for the desktop. A phone's store decides about both.
 bool AdHelper::adEnable = false;
 bool AdHelper::clientAutoLoginEnable = true;
 

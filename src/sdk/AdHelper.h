@@ -2,13 +2,13 @@
 
 #include <string>
 
-// Rewarded ads of the store's SDK, and what depends on the store.
+// The ads of the app store's SDK, for which the player gets a reward.
 class AdHelper {
  public:
   static constexpr int AD_TYPE_STONE = 1, AD_TYPE_VIP = 2, AD_TYPE_GOLD = 3;
 
-  static bool adEnable;               // such ads are offered
-  static bool clientAutoLoginEnable;  // the login screen logs in by itself
+  static bool adEnable;               // whether the store has such ads
+  static bool clientAutoLoginEnable;  // whether the login screen may log in by itself
 
   static bool IsStoneAdReady();
   static bool IsVipAdReady();

@@ -3,7 +3,7 @@
 #include "core/ChannelSDK.h"
 #include "engine/Component.h"
 
-// Takes what the store's SDK reports into the game. It belongs on the bootstrap object.
+// Handles the events of the app store's SDK. Add it to the bootstrap object.
 class GameSDKListener final : public Component, public SDKListener {
  public:
   static inline Ref<GameSDKListener> _instance;

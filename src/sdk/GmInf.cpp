@@ -14,7 +14,7 @@ namespace Zelph {
 
 namespace {
 
-// The calls of the backend.
+// The numbers of the backend's requests.
 constexpr char GETCONFS_CODE[] = "1000", GET_SERVER_BULLETIN_CODE[] = "1100", HEART_CODE[] = "100",
                TRACE_CODE[] = "101", LOGIN_CODE[] = "2000", DUP_CODE[] = "2005",
                SAVE_CODE[] = "2100", SET_PLAYER_INFO_CODE[] = "2101", EXCHANGE_CODE[] = "8000";
@@ -23,13 +23,14 @@ void Post(const char* pid, NetUtils::Fields fields, NetUtils::Answered answered 
   NetUtils::getInstance().sendHTTPRequest(pid, std::move(fields), std::move(answered));
 }
 
-// For the log: what a failed call was about. The player sees nothing of it.
+// Handles an answer by logging whether the request succeeded. The player sees nothing of it.
 NetUtils::Answered Say(const char* what) {
   return
       [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };
 }
 
-// Throws when the answer is no object. What the parser would say quotes it, which the log must not.
+// Reads an answer. Throws when it is no JSON object, but without the parser's message, which would
+// quote private data in the log.
 json ObjectOf(const NetData& reply) {
   if (reply.status != 0 || !reply.text) throw std::runtime_error("no answer");
   json object = json::parse(*reply.text, nullptr, false);
@@ -37,7 +38,7 @@ json ObjectOf(const NetData& reply) {
   return object;
 }
 
-// An answer that can't be read changes nothing.
+// Handles an answer by passing its object to `work`. If it can't be read, the log says so.
 template <class Work>
 NetUtils::Answered Read(const char* what, Work work) {
   return [=](const NetData& reply) {
@@ -139,7 +140,7 @@ void GmInf::ShowBoard() {
   if (Bootstrap::bZelphu && !std::exchange(*isBoardShown, true)) GonggaoPanel::Instance().Show("");
 }
 
-// --- What the backend hears ---
+// --- What the backend is told ---
 
 void GmInf::heartbeat() {
   if (!NATIVE_CONFIG::isLogin || getConf("heart_beat") != "1") return;
@@ -170,7 +171,7 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
   Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
 }
 
-// The game server redeems what the backend names.
+// The backend answers with a code for the gifts, which the game server redeems.
 void GmInf::doExchange(const std::string& code) {
   Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {
          const std::string success = AccountReply::TextOf(answer, "success");

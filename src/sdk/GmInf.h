@@ -10,12 +10,13 @@
 
 namespace Zelph {
 
-// The publisher's side of a publisher's build: its login and web pages on the device, and its
-// backend, which hears of a player's way and gives settings, bulletins and gifts. In other builds
-// nobody asks for it but one server of a store.
+// The interface to the publisher, for builds that he publishes: his code on the device, which has
+// the login and web pages, and his backend, which records what players do and has settings,
+// bulletins and gifts. Other builds only use it on one game server, which is open to the
+// publisher's players, too.
 class GmInf final : public SingletonMono<GmInf> {
  public:
-  // Once the login is there, also after a logout: whatever was asked before is over.
+  // Call it whenever the login screen opens. Forgets all earlier requests.
   static void Begin();
 
   // --- The device ---
@@ -29,7 +30,7 @@ class GmInf final : public SingletonMono<GmInf> {
   static void showVideoAd(const std::string& adId);
   static bool showJoinQQ();
   static void joinQQ();
-  // What it tells the game, by the name of a function. Other names are ignored.
+  // Handles an event of the device, by the name of its function. Unknown names are ignored.
   static void Hear(std::string_view function, const std::string& argument);
 
   // --- The backend ---
@@ -43,11 +44,12 @@ class GmInf final : public SingletonMono<GmInf> {
   static void setPlayerInfo(const std::string& field, const std::string& value);
   static void doExchange(const std::string& code);
 
-  // --- What it gave ---
+  // --- What the backend has answered ---
   static std::optional<std::string> getConf(const std::string& key);
-  // 2 when there is a bulletin, 1 when not, and 0 while nobody knows.
+  // Returns 2 when there is a bulletin, else 1.
   static int getBulletinFlag();
   static std::string getBulletinContent();
+  // The same for the bulletin of the player's server, but 0 when there is none.
   static int getServerBulletinFlag() { return serverBulletinFlag; }
   static std::string getServerBulletinTitle() { return serverBulletinTitle; }
   static std::string getServerBulletinContent() { return serverBulletinContent; }
@@ -56,14 +58,14 @@ class GmInf final : public SingletonMono<GmInf> {
   static void getServerBulletin();
   void Login();
   void OnLogin(const NetData& reply);
-  void ShowBoard();  // closing it begins the player's guides
+  void ShowBoard();  // shows the bulletins; when the player closes them, the guides begin
 
   static inline int serverBulletinFlag = 0;
   static inline std::string serverBulletinTitle, serverBulletinContent, adId;
 
   std::shared_ptr<const nlohmann::json> confs;
   Delay retry;
-  float pause = 0;  // before the next try to log in
+  float pause = 0;  // in seconds, before the next attempt to log in
   OfRole<bool> isBoardShown;
 };
 

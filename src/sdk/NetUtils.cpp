@@ -111,7 +111,7 @@ void NetUtils::OnFrame(float seconds) {
     if (call->transfer->IsDone() || call->waited >= longestWait)
       answered.splice(answered.end(), calls, call);
   }
-  // An answer may end all others.
+  // A callback may call GiveUp, which empties this list.
   while (!answered.empty()) {
     const Call call = std::move(answered.front());
     answered.pop_front();
@@ -119,7 +119,8 @@ void NetUtils::OnFrame(float seconds) {
   }
 }
 
-// The texts hold what opens an account, so the log only hears how a call went.
+// Passes an answer to its callback. The log gets only its status and size, because the text
+// contains keys to the player's account.
 void NetUtils::Take(const Call& call) {
   constexpr int ok = 200, redirect = 300, fault = 400;
   const bool isDone = call.transfer->IsDone();

@@ -14,10 +14,11 @@ class HttpTransfer;
 
 namespace Zelph {
 
-// What the device and the publisher's backend say of the player. It outlives a logout.
+// What the device and the publisher's backend have told about the player and this build. It stays
+// after a logout.
 struct NATIVE_CONFIG {
   static inline std::string uid = "0", sid = "s001";
-  static inline std::string qd = "appstore";  // the store
+  static inline std::string qd = "appstore";  // the store that the build is for
   static inline std::string ver = "2.9", code = "7", clientVer = "2.9.7";
   static inline std::string model, brand, sysVersion;
   static inline bool isLogin = false;
@@ -25,26 +26,26 @@ struct NATIVE_CONFIG {
   static inline int loginDay = 0, serverTime = 0, loginTime = 0;
 };
 
-// What came back of a call.
+// The answer to a request.
 struct NetData {
-  int status = 0;  // 0 success, 1 no answer or a fault, 2 an answer without a text
-  std::optional<std::string> text;
-  std::string data;  // as it arrived
+  int status = 0;  // 0: success; 1: no answer, or a broken one; 2: another HTTP status than 200
+  std::optional<std::string> text;  // deciphered
+  std::string data;                 // as it was received
 };
 
-// The cipher of that traffic: XXTEA over a text and its length, as Base64.
+// Enciphers texts for the backend: XXTEA over the text and its length, then Base64.
 class XXTEA {
  public:
   explicit XXTEA(std::string key) : Key(std::move(key)) {}
 
   std::string Encrypt(std::string_view s) const;
-  std::optional<std::string> Decrypt(std::string_view s) const;  // nothing when it is damaged
+  std::optional<std::string> Decrypt(std::string_view s) const;  // nothing for damaged data
 
  private:
   std::string Key;
 };
 
-// The way to the publisher's backend: signed, enciphered forms.
+// Sends requests to the publisher's backend, as forms that are enciphered and signed.
 class NetUtils final : public SingletonMono<NetUtils> {
  public:
   NetUtils();
@@ -57,9 +58,9 @@ class NetUtils final : public SingletonMono<NetUtils> {
   static std::string server, keyXXTEA, keyMD5;
 
   void sendHTTPRequest(const std::string& pid, Fields dic, Answered callBack);
-  void GiveUp();  // nobody hears of what is still out
+  void GiveUp();  // drops all requests that have no answer yet, without calling back
 
-  // The three fields of the form that carries these.
+  // Returns the three fields of the form that contains the given ones.
   static Fields encData(Fields dic);
   static std::optional<std::string> decData(std::string_view data);
 

@@ -6,12 +6,12 @@
 
 namespace Zelph {
 
-// The publisher's part on the device.
+// Calls the publisher's code on the device.
 class Platforms {
  public:
   using Arguments = std::vector<std::string>;
 
-  // What it does. The desktop has none, so nothing answers there.
+  // Runs a function of that code. It is empty on the desktop, which has no such code.
   static inline std::function<void(const std::string& methodName, const Arguments& args)> device;
 
   static void UnityCallJava(const std::string& methodName, const Arguments& args = {}) {

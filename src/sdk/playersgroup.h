@@ -1,6 +1,7 @@
 #pragma once
 
-// The chat group of the players, as the store's SDK reaches it.
+// The players' group in a chat program. Returns whether this build has one.
 bool HasPlayersGroup();
-// Joins it and tells the player. Where that isn't possible he gets its number to join by himself.
+// Joins the group and tells the player. Where that isn't possible, copies the group's number so
+// that he can join by himself.
 void JoinPlayersGroup();

@@ -7,8 +7,8 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// Plays a named motion of its object: it swells and settles again. While a parameter is on, the
-// motion of that name goes on and on.
+// Plays motions of its object by their names. All of them look the same: the object swells and
+// settles again. While the parameter of that name is on, the motion repeats.
 class Animator final : public Component {
  public:
   void Play(const std::string& state);
@@ -16,7 +16,7 @@ class Animator final : public Component {
   bool GetBool(const std::string& name) const { return on.contains(name); }
   void SetBool(const std::string& name, bool value);
 
-  Event<const std::string&> finished;  // each time the motion has come to its end
+  Event<const std::string&> finished;  // fired with the name at the end of each motion
 
  protected:
   void OnDisable() override;

@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-// The names of pictures, for Picture::SetName and Image::SetPicture. A name without a file is
-// painted by the theme.
+// Puts together the names of pictures, for Picture::SetName and Image::SetPicture. When there is no
+// file of that name, the theme paints the picture.
 class AtlasManager {
  public:
   static std::string GetSprite(std::string_view atlasName, std::string_view spriteName);

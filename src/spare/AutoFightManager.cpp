@@ -55,7 +55,7 @@ void AutoFightManager::Tick() {
   }
 }
 
-// It lives, and is one for the player's level or realm.
+// Returns whether the boss is alive and fits the player's level or realm.
 bool AutoFightManager::CanFight(int bossID) {
   constexpr int levelsOfBoss = 30;
   const BossItem* boss = StateOfBoss(bossID);

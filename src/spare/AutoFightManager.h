@@ -9,7 +9,7 @@ class AutoFightManager final : public Component {
  public:
   static inline Ref<AutoFightManager> _instance;
 
-  // False when the boss is chosen already, or isn't.
+  // Both return false when nothing has changed.
   bool AddYewaiBossID(int bossID);
   bool DelYewaiBossID(int bossID);
 
@@ -22,5 +22,5 @@ class AutoFightManager final : public Component {
 
   std::vector<int> chosenAutoFightYewaibossIDs;
   float timer = 0;
-  int updateTimer = 0;  // since the bosses were last asked about
+  int updateTimer = 0;  // how many ticks ago the states of the bosses were asked for
 };

@@ -7,14 +7,14 @@
 
 namespace Varne {
 
-// A list that keeps its array when it is cleared, and lets others look into it.
+// A list that keeps its memory when it is cleared. Callers may read its buffer directly.
 template <class T>
 class BetterList {
  public:
-  // Above 0 when the left one belongs behind the right one.
+  // Returns a number above 0 when the left item belongs behind the right one.
   using CompareFunc = std::function<int(const T& left, const T& right)>;
 
-  std::vector<T> buffer;  // as long as there is room; the list is its first `size` items
+  std::vector<T> buffer;  // the list is its first `size` items, the rest is spare room
   int size = 0;
 
   int Count() const { return size; }
@@ -25,13 +25,13 @@ class BetterList {
     GrowIf(size == Room());
     buffer[size++] = std::move(item);
   }
-  // At the end when there is no such place.
+  // Adds the item at the end when there is no such index.
   void Insert(int index, T item) {
     Add(std::move(item));
     if (index >= 0 && index < size - 1) std::rotate(begin() + index, end() - 1, end());
   }
   const T& operator[](int i) const { return buffer.at(i); }
-  // Behind the end it makes the list one longer.
+  // Replaces an item. An index behind the end makes the list longer by one.
   void Set(int i, T item) {
     GrowIf(size == Room() || i > Room());
     buffer.at(i) = std::move(item);
@@ -48,7 +48,7 @@ class BetterList {
     const int before = size;
     return RemoveAt(IndexOf(item)) < before;
   }
-  // The new size; the same one when there is no such place.
+  // Returns the new size, which is the old one when there is no such index.
   int RemoveAt(int index) {
     if (index < 0 || index >= size) return size;
     std::move(begin() + index + 1, end(), begin() + index);

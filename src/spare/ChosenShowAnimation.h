@@ -3,7 +3,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Tween.h"
 
-// Marks what was chosen: grows into place, anew each time.
+// The mark on a chosen item. Each time it is shown it shrinks into place.
 class ChosenShowAnimation final : public Component {
  public:
   void Show() {

@@ -4,7 +4,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// A place at the water, and who sits there.
+// A place at the water and the player who fishes there.
 class DiaoYuPlayerInfoItemUI final : public Component {
  public:
   void SetInfo();
@@ -16,16 +16,16 @@ class DiaoYuPlayerInfoItemUI final : public Component {
   Image yugan{this, "Go/yugan"};
   Label name{this, "Go/name"};
   Label count{this, "Go/count"};
-  Label yuer{this, "Go/yuer"};  // what he has on his hook
+  Label yuer{this, "Go/yuer"};  // the player's bait
   Label kongxian{this, "kongxian"};
 };
 
-// The fishing platform. Its rules are still to come: nobody can cast a line, and every place is
-// empty.
+// The page of the fishing platform. Fishing has no rules yet: nobody can cast a line, and every
+// place is empty.
 class DiaoYuTaiPanel final : public BaseUI {
  public:
-  void EnterChuiTiao() const { hint.SetText(""); }  // somebody begins
-  void SetShouGanAnimation();                       // the rod wants to be reeled in
+  void EnterChuiTiao() const { hint.SetText(""); }  // the player begins to fish
+  void SetShouGanAnimation();                       // moves the rod, for a fish that has bitten
 
  private:
   static constexpr int places = 2, rows = 4;
@@ -36,7 +36,7 @@ class DiaoYuTaiPanel final : public BaseUI {
 
   Rows<DiaoYuPlayerInfoItemUI> listItem{this, "list", 2};
   Label hint{this, "#hint"};
-  Button ganBtn{this, "#ganBtn", "钓竿"};  // it can't be cast yet
+  Button ganBtn{this, "#ganBtn", "钓竿"};  // does nothing yet
   Button temoBtn{this, "btnGo/#temoBtn", [] { MyLauncher::BaseCreatorShow("WorldTeamPanel"); },
                  "组队"};
   Button yuerBtn{this, "btnGo/#yuerBtn", [] { MyLauncher::BaseCreatorShow("YuErPanel"); }, "鱼饵"};

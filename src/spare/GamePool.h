@@ -8,7 +8,8 @@
 
 enum class PrefabName { YiJiBossStar, RedDotItemUI };
 
-// Widgets of one kind; the last one that came back goes out first.
+// Keeps widgets that aren't needed at the moment, so that they can be used again. The one that was
+// given back last is used first.
 template <class T>
 class GamePool {
  public:
@@ -17,7 +18,8 @@ class GamePool {
     for (T* value : std::exchange(values, {})) Push(key, *value);
   }
 
-  // From the pool, else from the template, else a plain object with a T.
+  // Returns a widget from the pool. When that is empty, makes one from the template or, without a
+  // template, a plain object with a T.
   static T& GetGobject(PrefabName key, const std::string& url) {
     std::vector<T*> waiting = GetAll(key);
     if (waiting.empty()) {
@@ -30,7 +32,7 @@ class GamePool {
     return latest;
   }
 
-  // All of them, the last one first.
+  // Takes all widgets out of the pool, beginning with the one that was given back last.
   static std::vector<T*> GetAll(PrefabName key) {
     const std::vector<Ref<T>> waiting = std::exchange(m_GoPool[key], {});
     std::vector<T*> all;

@@ -3,11 +3,12 @@
 #include "engine/RowWindow.h"
 #include "engine/SceneObject.h"
 
-// A list for templates that shows any number of things in the few cells that are in sight. A panel
-// that knows its cells' class has LongRows for that.
+// A list of any length that only makes the few cells in sight, for cells that have no class of
+// their own. For others a panel has LongRows.
 class GroupExten final : public Component {
  public:
-  // The cell is the template's first one, or a copy. The action fills it with what has that index.
+  // Sets how many items the list has. The action fills a cell, which is a copy of the template's
+  // first one, with the item of that index.
   void SetAmount(int count, std::function<void(SceneObject& cell, int index)> action);
 
  private:

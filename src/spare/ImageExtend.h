@@ -4,7 +4,7 @@
 #include "spare/AtlasManager.h"
 #include "ui/Widgets.h"
 
-// Other pictures for what is there. A picture that shows already stays as it is.
+// Changes the pictures of widgets.
 class ImageExtend {
  public:
   static void ZROverrideSprite(const Image& img, std::string_view spriteName) {
@@ -13,7 +13,7 @@ class ImageExtend {
   static void ZRQualityOverrideSprite(const Image& img, int quality) {
     img.SetPicture(AtlasManager::GetQualitySpriteItem(quality));
   }
-  // False when the figure was that one already.
+  // Returns false when the figure is shown already.
   static bool ZrSetSkeletonDataAsset(Skeleton& view, const std::string& url) {
     if (view.Model() == url) return false;
     view.SetModel(url);

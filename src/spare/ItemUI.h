@@ -5,8 +5,8 @@
 #include "ui/ItemIcon.h"
 #include "ui/ZRController.h"
 
-// Base of the small cells that show one thing each, such as what a shop sells. A row of Rows<T>
-// needs no base: this is for cells that others refresh without knowing what they are.
+// The base of small cells that show one item each, such as an offer of a shop. It is for cells that
+// are filled by code that doesn't know their class. The cells of Rows<T> need no base.
 class ItemUI : public Component {
  public:
   void SetInfo(std::any shown, const std::any& param1 = {}, const std::any& param2 = {}) {
@@ -19,7 +19,7 @@ class ItemUI : public Component {
   }
   const std::any& Data() const { return data; }
 
-  // The one of that name on the cell itself, or none.
+  // Returns the controller of that name on the cell itself, or null.
   ZRController* GteZRController(const std::string& name) const;
 
  protected:
@@ -33,7 +33,7 @@ class ItemUI : public Component {
 // An owned item with its name and a description.
 class ItemInventory final : public ItemUI {
  public:
-  void onClick(Callback<> action);  // in place of the one before
+  void onClick(Callback<> action);  // replaces the last action
   void SetDesc(const std::string& text) { _desc.SetText(text); }
   void SetName(const std::string& text) { _textName.SetText(text); }
 
@@ -48,7 +48,7 @@ class ItemInventory final : public ItemUI {
   Callback<> clicked;
 };
 
-// The heading above the ancient treasures of one grade, which are handed over by their ids.
+// The heading above the ancient treasures of one grade. SetInfo gets the grade and their ids.
 class ItemTagGuBao final : public ItemUI {
  private:
   void onSetInfo(const std::any& treasures, const std::any& param2) override;
@@ -56,7 +56,7 @@ class ItemTagGuBao final : public ItemUI {
   Label title{this, "title"};
 };
 
-// An item and how many of it, in a list of rewards.
+// An item and its count in a list of rewards.
 class ItemShowIcon final : public Component {
  public:
   void SetInfo(int id, int duihuannum);

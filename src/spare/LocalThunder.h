@@ -6,21 +6,24 @@ namespace GameServerMessage {
 struct DuJieMemInfo;
 }
 
-// A tribulation that no server fights: what the main character's gear has left in it.
+// A tribulation that the client computes without a server. It tracks how much spirit force the main
+// character and his gear have left.
 class LocalThunder {
  public:
   void Init();
-  // Of his gear, and of his treasure with its parts: what is left, or what there was.
+  // Return the force of the gear, and that of the treasure with its parts: what is left of it or,
+  // without `dangqian`, what there was at the beginning.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
-  // So many pieces share a bolt with the weapon.
+  // Returns how many pieces share the damage of a thunderbolt with the weapon.
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
-  // The treasure stands in front of its parts.
+  // Takes damage from the treasure first, then from its parts.
   static void ReduceLingLiForMaigc(float dmg);
-  // Evil eats at what he wears. Names the pieces that lost by it.
+  // The cloud's evil force weakens gear that can't resist it. Returns the names of these pieces.
   std::string ShaQiRuQin() const;
 
-  float playerLingli = 0;  // his own
+  float playerLingli = 0;  // the character's own force
   int playeryeli = 5000, shaqiValue = 100;
-  float Prorate = 1.02f, startValue = 0;  // each bolt to the one before, and the first
+  // The first thunderbolt is as strong as startValue, each next one Prorate times as strong.
+  float Prorate = 1.02f, startValue = 0;
 };

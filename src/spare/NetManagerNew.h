@@ -10,7 +10,7 @@
 #include "net/Connection.h"
 #include "protocol/codec.h"
 
-// A client of the older game server, which names its messages by ids alone. The game doesn't start
+// The connection to an older kind of game server, whose frames have other ids. The game doesn't use
 // it.
 class NetManagerNew final : public Component {
  public:
@@ -18,15 +18,15 @@ class NetManagerNew final : public Component {
 
   void SendConnect(bool bIsLogin);  // to the login server, or to the game server
   void DisConnect();
-  void ReConnect(bool bIsLogin);  // after three seconds
-  void Reconect();                // to the game server, and enters the game
+  void ReConnect(bool bIsLogin);  // connects again after three seconds
+  void Reconect();                // the same for the game server, and then enters the game
   bool IsConnect() const;
 
   template <class T>
   void SendMessage(const T& message, int rootID, int mainID) {
     SendMessage(T::schema, &message, rootID, mainID);
   }
-  // The frame of a message; empty when the older server doesn't know its type.
+  // Returns the frame of a message, or "" when the older server doesn't know its type.
   static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
   void CTosHeartBeat();
 

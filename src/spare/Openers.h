@@ -2,7 +2,7 @@
 
 #include "ui/MyLauncher.h"
 
-// Openers of single panels: each is Register with that panel's name.
+// A function for each panel that opens it: MyLauncher::Register with its name.
 struct Openers {
 #define OPENER(function, uiName)  \
   static void function() {        \

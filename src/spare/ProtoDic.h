@@ -6,13 +6,13 @@
 
 namespace Proto {
 
-// The older server's messages by their ids. It knows no root and no main id on the way back, and
-// some of its answers look like their requests.
+// The messages of the older server by their ids. Its replies come without root and main id, and
+// some have the type of their request.
 struct ProtoDic {
   static bool ContainProtoId(int protoId) { return GetProtoTypeByProtoId(protoId); }
   static const wire::Schema* GetProtoTypeByProtoId(int protoId);  // nullptr for none
-  static int GetProtoIdByProtoType(const wire::Schema& type);     // the first one; 0 for none
-  static Received Open(std::string_view content);  // what follows the length field of a frame
+  static int GetProtoIdByProtoType(const wire::Schema& type);     // the lowest id, or 0
+  static Received Open(std::string_view content);  // decodes what follows the length of a frame
 };
 
 }  // namespace Proto

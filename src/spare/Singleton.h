@@ -5,8 +5,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// A component that the scene already holds. There is none until its object is active for the first
-// time.
+// Finds the only component of a class in the scene, once its object has been active.
 template <class T>
 class Singleton {
  public:

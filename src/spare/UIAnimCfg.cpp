@@ -4,7 +4,7 @@ namespace Varne {
 
 namespace {
 
-// By the number of the effect.
+// In the order of UIAnimID.
 constexpr UIAnimCfg presets[] = {
     {},
     {70101, "liuguang__"},

@@ -9,28 +9,28 @@
 
 namespace Varne {
 
-// Little-endian values in a run of bytes that never grows. Reads and writes share one position.
-// Without bytes, writes do nothing and reads give nothing.
+// Reads and writes little-endian values in a buffer of fixed size, at one common position. Without
+// a buffer, writes do nothing and reads return nothing.
 class VarneStream {
  public:
   VarneStream() = default;
   explicit VarneStream(std::vector<uint8_t> udata) : m_byte(std::move(udata)), isOpen(true) {}
 
   const std::vector<uint8_t>& GetBuffer() const { return m_byte; }
-  void Seek(int iOff);  // nowhere when that lies behind the end
+  void Seek(int iOff);  // does nothing when that lies outside the buffer
   int GetOffset() const { return position; }
   int Lenght() const { return int(m_byte.size()); }
   int GetRest() const { return isOpen ? Lenght() - position : -1; }
-  void Reset();  // to the start, with every byte 0
+  void Reset();  // clears all bytes and goes back to the beginning
   void Close() { *this = {}; }
 
   // Throws when the bytes don't fit.
   void Write(std::span<const uint8_t> uDate);
-  // The number of bytes that there were, or -1.
+  // Returns how many bytes were read, or -1 without a buffer.
   int Read(std::span<uint8_t> uDate);
 
-  // WriteInt(value), ReadInt(value) with the number of bytes, and value = ReadInt(). What lies
-  // behind the end reads as 0.
+  // For each type, as for int: WriteInt(value), ReadInt(value), which returns the number of bytes,
+  // and value = ReadInt(). Bytes behind the end read as 0.
 #define VALUE(Type, Name)        \
   void Write##Name(Type uDate) { \
     Put(uDate);                  \
@@ -66,10 +66,10 @@ class VarneStream {
     return ReadByte() != 0;
   }
 
-  // A text stands behind its length. A length that the bytes don't hold throws.
+  // A text is written behind its length. Reading throws when the text would reach beyond the end.
   bool WriteString(std::string_view strOut);
   bool ReadString(std::string& strOut);
-  bool ReadString(std::string& strOut, int size);  // without the length
+  bool ReadString(std::string& strOut, int size);  // for a text that has no length before it
   static int StringInFileSize(std::string_view strOut) {
     return 4 + int(strOut.size());
   }

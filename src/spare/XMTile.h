@@ -6,13 +6,13 @@
 
 #include "config/ruinfloor.h"
 
-// A tile whose picture is drawn anew each time, or moves.
+// A tile of a ruin's map with a random picture, or an animated one.
 class XMTile {
  public:
   struct TileData {
     std::string sprite;
-    bool isLocked = false;  // what follows holds
-    float rotation = 0;     // in degrees against the clock
+    bool isLocked = false;  // whether rotation and scale are to be used
+    float rotation = 0;     // in degrees, counterclockwise
     float xScale = 1, yScale = 1;
   };
   struct Animation {
@@ -20,11 +20,11 @@ class XMTile {
     float speed = 1, startTime = 0;
   };
 
-  // Nothing when it has pictures of both kinds.
+  // Returns nothing when the tile has both random and animated pictures, which is an error.
   std::optional<TileData> GetTileData() const;
-  std::optional<Animation> GetTileAnimationData() const;  // nothing for one that stands still
+  std::optional<Animation> GetTileAnimationData() const;  // nothing for a tile that doesn't move
 
-  bool bSetRTS = false;  // it is turned and mirrored
+  bool bSetRTS = false;  // whether ratoteType and flipType turn and mirror the tile
   XmTileType type{};
   RatoteType ratoteType{};
   FlipType flipType{};

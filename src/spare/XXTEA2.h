@@ -6,15 +6,15 @@
 
 namespace Zelph {
 
-// XXTEA over the Base64 of a text, and the digests and packing that go with it.
+// Enciphers texts with XXTEA after packing them as Base64.
 class XXTEA2 {
  public:
-  // All 32 digits or the 16 in their middle; no other type has any.
+  // Returns all digits of the digest for type 32, the middle ones for type 16, else "".
   static std::string GetMd5(std::string_view md5str, int type);
   static std::string Encrypt(std::string_view source, const std::string& key);
   static std::optional<std::string> Decrypt(std::string_view source, const std::string& key);
   static std::string base64Encode(std::string_view data);
-  static std::string base64Decode(std::string_view data);  // throws
+  static std::string base64Decode(std::string_view data);  // throws for damaged data
 };
 
 }  // namespace Zelph

@@ -7,7 +7,7 @@ namespace ZR {
 
 namespace {
 
-// A copy, because the callback may set another one in its own place.
+// Runs a copy of the callback, because it may replace itself.
 void Run(ZRSCallback callback) {
   if (callback) callback();
 }

@@ -11,24 +11,24 @@ namespace ZR {
 
 using ZRSCallback = std::function<void()>;
 
-// Shows pictures one after the other, as often as it is told, and says where it is:
+// Shows a series of pictures once or several times, with callbacks on the way:
 //
 //   runner.Sprites = …;
 //   runner.InitFrameAnimation(0.5f, true).SetLoop(3).AddKeyEvent(4, [this] { Step(); });
 //   runner.onComplete = [this] { Arrive(); };
 //
-// The callbacks go with the animation, so they may refer to the panel that it stands in.
+// The callbacks may refer to the panel that contains the animation, because they end with it.
 class ZRSpriteAnimation final : public Component {
  public:
-  std::vector<std::string> Sprites;  // before InitFrameAnimation
+  std::vector<std::string> Sprites;  // set them before InitFrameAnimation
 
-  // Forgets all that was set. One cycle lasts _fps seconds.
+  // Sets everything else back to its defaults. _fps is the duration of one cycle, in seconds.
   ZRSpriteAnimation& InitFrameAnimation(float _fps, bool _AutoPlaying);
   ZRSpriteAnimation& SetLoop(int cycles);  // -1: for ever
   ZRSpriteAnimation& SetFoward(bool btrue);
   ZRSpriteAnimation& SetPingPang(bool bTure);  // every second cycle runs backwards
   ZRSpriteAnimation& SetAutoPlaying(bool bTure);
-  ZRSpriteAnimation& SetisFinishDetroy(bool bTure);  // after the last cycle it is hidden
+  ZRSpriteAnimation& SetisFinishDetroy(bool bTure);  // hides the object after the last cycle
   ZRSpriteAnimation& SetFinishEndKey(bool bTrue);    // pauses at the end of the present cycle
   ZRSpriteAnimation& SetFps(float fps);
   ZRSpriteAnimation& AddKeyEvent(int _keyIndex, ZRSCallback _func);
@@ -37,16 +37,16 @@ class ZRSpriteAnimation final : public Component {
   void Play();
   void Rewind() { Play(); }
   void Pause();
-  void Stop();  // and hides it
+  void Stop();  // also hides the object
   void Clear();
   bool ISPlaying() const { return isPlaying; }
 
   ZRSCallback onStart, onPause, onStop;
   ZRSCallback onUpdate;        // in every frame
-  ZRSCallback onPlay;          // when the last picture shows
+  ZRSCallback onPlay;          // before the last picture is shown
   ZRSCallback onStepComplete;  // after each cycle of a loop
-  ZRSCallback onComplete;      // after the last one
-  ZRSCallback onKill;          // when it is hidden for good
+  ZRSCallback onComplete;      // after the last cycle
+  ZRSCallback onKill;          // after onComplete, when SetisFinishDetroy hides the object
 
  private:
   void OnFrame(float seconds) override;

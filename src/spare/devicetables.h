@@ -2,5 +2,5 @@
 
 class CsvManager;
 
-// Reads the passive skills of the other kind of device.
+// Replaces the table of passive skills by the one for iOS.
 void ReLoadData(CsvManager& tables);

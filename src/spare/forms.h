@@ -7,19 +7,19 @@
 
 namespace Varne {
 
-// A form whose answer nobody reads.
+// Posts a form without reading the answer.
 struct WebPost {
-  // Holds up its caller until the server has heard it, but not for long.
+  // Blocks until the server has taken the form, for five seconds at most.
   static void SendMessage(const std::string& strUrl, const std::string& strPostInfo);
 };
 
 }  // namespace Varne
 
-// An older front of the account service. It has no address, and tells nobody what it hears.
+// An older interface of the account service. It has no address yet, and ignores the answers.
 struct NetAPI {
   static void Login(const std::string& name, const std::string& password,
                     const NetManager::Answered& callback);
-  // What an answer adds, takes away and changes: nothing yet.
+  // Shall read from an answer what it adds, removes and changes. It finds nothing yet.
   static bool PreHandleResponse(const std::string& error, const nlohmann::json& result,
                                 nlohmann::json& addList, nlohmann::json& delList,
                                 nlohmann::json& updateList);

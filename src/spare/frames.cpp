@@ -1,5 +1,4 @@
-// Pages that stand ready and whose rules are still to come: the tribulation's fight, the formations
-// and the abyss.
+// Pages that have a look, but no rules yet: the fight of a tribulation, formations and the abyss.
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"

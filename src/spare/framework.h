@@ -6,10 +6,10 @@
 
 #include "engine/Color.h"
 
-// Small things of the framework beneath the game.
+// Small helpers of an older framework.
 namespace Varne {
 
-// Colours by what a text is about, as six digits.
+// Colours for texts by their purpose, as six hexadecimal digits.
 struct UITextColor {
   static constexpr const char *S_Color_Red = "ff0000", *S_Color_Orange = "ff7f00",
                               *S_Color_Yellow = "ffff00", *S_Color_Green = "00ff00",
@@ -27,7 +27,7 @@ struct UITextColor {
                               *S_Color_ChatTitle = "f57f00", *S_Color_ChatProp = "dfbb81";
 
   static std::string SetTextColor(std::string_view color, std::string_view text);
-  static Color CreateColor(std::string_view strColor);  // black when it is none
+  static Color CreateColor(std::string_view strColor);  // black when the text is no colour
 };
 
 // The five ranks of goods.
@@ -39,7 +39,7 @@ struct GoodsRank {
   static const char* GetPetRankString(int rank) { return GetRankString(rank); }
 };
 
-// The numbers of the interface's resources.
+// The ids of the interface's resources.
 struct UIResIdField {
   static constexpr uint32_t MIN_UI_RESOURCE_ID = 70000, MAX_UI_RESOURCE_ID = 70499,
                             MIN_UI_FONT_RES_ID = 70200, MAX_UI_FONT_RES_ID = 70299;
@@ -57,7 +57,8 @@ struct sUI_UnitIcon {
 };
 
 struct StringHelper {
-  // Takes out carriage returns, tabs, spaces, line feeds, "<", ">" and quotes, each if asked to.
+  // Removes characters. Each flag is for one of them: carriage return, tab, space, line feed, "<",
+  // ">" and quote.
   static void Strip(std::string& strOut, bool bR, bool bT, bool bSpace, bool bN, bool bLK, bool bRK,
                     bool bC);
   // a/b/C becomes a\b\c\, a/b.txt becomes a\b.txt.

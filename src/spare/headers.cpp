@@ -1,4 +1,4 @@
-// What has no other file to include it is compiled here, and so stays whole.
+// No other file includes these headers. Compiling them here shows mistakes in them.
 #include "spare/GameExtend.h"
 #include "spare/GamePool.h"
 #include "spare/ImageExtend.h"

@@ -7,7 +7,8 @@
 
 #include "spare/VarneStream.h"
 
-// The heads of older parts of the protocol. They lie in memory as they travel, without gaps.
+// The headers of messages in older parts of the protocol. The structs have no gaps, so their bytes
+// can be sent as they are.
 
 namespace Varne {
 
@@ -32,7 +33,7 @@ enum DMsgKeyRoot : uint16_t {
   MD_ROOT_MAX
 };
 
-// Under CMD_ROOT_THING, the same numbers both ways.
+// The main ids below CMD_ROOT_THING. Client (CS) and server (SC) use the same numbers.
 enum DMsgKeyMainThing : uint16_t {
 #define MAIN(name, number) ROOTTHING_SC_MAIN_##name = number, ROOTTHING_CS_MAIN_##name = number
   MAIN(PRIVATECONTEXT, 1),
@@ -93,7 +94,7 @@ HEAD(CS_THING_ORIGINALSOUL_HEAD, ROOTTHING_CS_MAIN_ORISOUL)
 HEAD(SC_THING_ORIGINALSOUL_HEAD, ROOTTHING_SC_MAIN_ORISOUL)
 #undef HEAD
 
-// Those whose main id differs from use to use.
+// The headers that are used with several main ids.
 #define HEAD(Name)                                                                       \
   struct Name : IdHead {                                                                 \
     Name(uint16_t mainKey, uint16_t subKey) : IdHead{CMD_ROOT_THING, mainKey, subKey} {} \
@@ -127,7 +128,7 @@ struct CS_ROOT_TEAM_HEAD {
   uint16_t m_wKeyRoot = CMD_ROOT_TEAM;
 };
 
-// About one thing in the world.
+// The header of messages about one thing in the world.
 struct SMessagesSubThing {
   explicit SMessagesSubThing(uint16_t subKey) : m_wKeySub(subKey) {}
   static int GetSize() { return 14; }
@@ -172,7 +173,7 @@ struct SC_THING_CHANAGEMAP_HEAD {
   int64_t m_uIdOld = 0;
 };
 
-// A text of limited length, with zeros behind it. What is too long is cut.
+// A text of fixed length, filled up with zeros. Longer texts are cut off.
 template <size_t width>
 struct FixedText : std::array<char, width> {
   FixedText() : std::array<char, width>{} {}

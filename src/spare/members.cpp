@@ -1,4 +1,4 @@
-// Functions of living classes that nobody calls yet.
+// Functions that nobody calls yet, of classes that are in use.
 
 #include <fmt/ranges.h>
 

@@ -1,4 +1,4 @@
 #pragma once
 
-// Pages that can be opened by their names, though nothing does yet.
+// Registers the pages of this folder. Nothing opens them yet.
 void RegisterSpare();

@@ -7,13 +7,13 @@ class SceneObject;
 
 class StringUtil {
  public:
-  static std::string RemoveClone(std::string goName);  // without "(Clone)"
+  static std::string RemoveClone(std::string goName);  // removes "(Clone)" from the name
   static void RemoveClone(SceneObject* go);
 };
 
 class ListExtend {
  public:
-  // Takes the first one; T{} when there is none.
+  // Removes and returns the first item, or returns T{} when there is none.
   template <class T>
   static T shift(std::vector<T>& list) {
     if (list.empty()) return {};

@@ -14,7 +14,7 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
 
-// What becomes of a character when no server computes it: his stats, his level and his skills.
+// Computes a character's stats, level and skills in the client, for a game without a server.
 
 using enum BattleInfoType;
 
@@ -124,7 +124,8 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
   return stats;
 }
 
-// A contest goes on with as many more or fewer points as the character now has.
+// Tells the player how the character's stats have changed. His hit points and magic at the
+// golden-core gate, which last from floor to floor, change by as much as their maxima.
 void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
                                 std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;
@@ -164,7 +165,7 @@ void CharacterData::LearnSkill(const Skill& skill) {
   if (pos != -1) EquipSkillItem(pos, learned);
 }
 
-// The record of a skill that sits in a slot follows it.
+// Notes the new position of the skill in that slot, also in its record.
 void CharacterData::NotePos(int slot, int pos) {
   const auto& seated = posSkillItemDic[slot];
   if (!seated) return;

@@ -17,7 +17,7 @@
 
 namespace {
 
-// As 100 ns since the year 1, on the clock of this device.
+// Returns the device's local time in units of 100 ns since the year 1.
 int64_t Now() {
   timespec now{};
   clock_gettime(CLOCK_REALTIME, &now);
@@ -30,7 +30,7 @@ int64_t Now() {
 
 }  // namespace
 
-// Any thread may log, and whoever listened before goes on listening.
+// Takes over the log's listener, and calls the one before it. Any thread may log.
 struct DebugView::Capture {
   std::mutex lock;
   std::ofstream file;
@@ -103,7 +103,7 @@ void DebugView::OnFrame(float seconds) {
   ++mFrames;
   for (const std::string& error : capture->TakeErrors()) ErrorTestText::Instance().SetError(error);
   if (mTimeLeft > 0) return;
-  if (!fps) MakeBox();  // it went with its scene
+  if (!fps) MakeBox();  // the box is destroyed with its scene
   fps->Set(fmt::format("FPS:{:.2f}", mAccum / float(mFrames)));
   memory->Set(fmt::format("Mem:{:.2f}MB", GetUsedMemoryMB()));
   mTimeLeft = 0.5f;

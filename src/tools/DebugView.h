@@ -15,7 +15,8 @@ class DebugView final : public Component {
   ~DebugView() override;
 
   static float GetUsedMemoryMB();
-  // Keeps the latest texts for who looks with a debugger, one of each moment.
+  // Keeps the latest texts, so that they can be seen in a debugger. A second text with the same
+  // timeKey is left out.
   static void Log(std::string text, int64_t timeKey);
 
  private:

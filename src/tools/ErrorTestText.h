@@ -2,7 +2,7 @@
 
 #include "ui/OlderPanel.h"
 
-// A box for error lines, in test versions.
+// A box that shows the errors of the log. Only test versions have it.
 class ErrorTestText final : public OlderPanel<ErrorTestText> {
  public:
   void SetError(const std::string& str);

@@ -6,7 +6,7 @@
 #include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 
-// One of the server's standing mails, for the game master.
+// A row of the game master's list of mails that every player gets.
 class GMEmailItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::ServerMailInfo& mailInfo);
@@ -20,7 +20,7 @@ class GMEmailItemUI final : public Component {
   Button GetBtn{this, "closeBtn", &GMEmailItemUI::OnGetBtnClick, "删除"};
 };
 
-// What a game master can do to the server and its players. Three menus lead to seven tools.
+// The page of game masters. Its three menus lead to seven tools.
 class GMpanel final : public OlderPanel<GMpanel> {
  public:
   void ShowMailList(const std::vector<GameServerMessage::ServerMailInfo>& mailDataList);
@@ -49,7 +49,7 @@ class GMpanel final : public OlderPanel<GMpanel> {
   Group meirishuaxinPanel{this, "shuaxinMeiRiPanel"};
   Group menpaiGonggaoPanel{this, "menpaiGonggaoPanel"};
 
-  // A mail with rewards.
+  // Sends a mail with rewards.
   Dropdown typeChoose{this, "mailPanel/typeChoose", &GMpanel::OntypeChooseValueChangge};
   Dropdown versionChoose{this, "mailPanel/banbenChoose"};
   Dropdown rewardChoose{this, "mailPanel/rewardChoose"};
@@ -59,27 +59,27 @@ class GMpanel final : public OlderPanel<GMpanel> {
   Input rewardInptut{this, "mailPanel/rewardInput", "奖励：物品+数量#物品+数量"};
   NumberInput mailTimeInput{this, "mailPanel/timeInput", "有效期（秒）"};
   Button dealBtn{this, "mailPanel/Button", &GMpanel::GetCurrentNode, "发送"};
-  // The standing mails.
+  // Lists the mails that every player gets.
   Rows<GMEmailItemUI> mails{this, "mailChaxunPanel/list"};
   Button mailChaxunDealBtn{this, "mailChaxunPanel/Button", &GMpanel::OnMailChaxunDealBtnClick,
                            "查询"};
-  // Transfer points.
+  // Sets a player's transfer points.
   NumberInput zhuanyiIdInput{this, "zhuanyiPanel/actorIDInput", "玩家ID"};
   NumberInput zhuanyiEduInput{this, "zhuanyiPanel/eduInput", "转移积分"};
   Button zhuanyidealBtn{this, "zhuanyiPanel/Button", &GMpanel::OnZhuanyiDealBtnClick, "设置"};
-  // Who is online.
+  // Tells how many players are online.
   Label chaxunzaixianText{this, "zaixianPanel/Text"};
   Button chaxunzaixianDealBtn{this, "zaixianPanel/Button", &GMpanel::OnChaxunzaixianDealBtnClick,
                               "查询"};
-  // A ban.
+  // Bans a player.
   NumberInput fenghaoIDInput{this, "fenghaoPanel/actorIDInput", "玩家ID"};
   NumberInput fenghaoTimeInput{this, "fenghaoPanel/timeInput", "封号时间"};
   Button fenghaoDealBtn{this, "fenghaoPanel/Button", &GMpanel::OnFenghaoDealBtnClick, "封号"};
-  // One player's new day.
+  // Begins a new day for a player.
   NumberInput meirishuaxinInput{this, "shuaxinMeiRiPanel/actorIDInput", "玩家ID"};
   Button meirishuaxinBtn{this, "shuaxinMeiRiPanel/Button", &GMpanel::OnMeirishuaxinBtnClick,
                          "刷新"};
-  // A sect's notice.
+  // Sets a sect's notice.
   NumberInput menpaiGonggaoIdInput{this, "menpaiGonggaoPanel/actorIDInput", "门派ID"};
   Button menpaiGonggaodealBtn{this, "menpaiGonggaoPanel/Button",
                               &GMpanel::OnmenpaiGonggaodealBtnClick, "设置"};

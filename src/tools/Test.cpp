@@ -28,7 +28,7 @@ Test::Rows Test::ReadText(const std::string& filePath) {
 }
 
 void Test::LoadRandomName(const std::string& filePath) {
-  static std::list<RandomName> names;  // rows live until exit
+  static std::list<RandomName> names;  // the table refers to these rows until the program ends
   config::Table<RandomName> read;
   read.Clear(filePath);
   for (const auto& [key, row] : ReadText(filePath)) {

@@ -7,20 +7,20 @@
 
 #include "engine/Component.h"
 
-// The first of the developers' tools, and the only one that takes part in every run: it reads
-// tables that lie beside the program.
+// Reads tables that lie beside the program. Of the tools for developers only this one always runs.
 class Test final : public Component {
  public:
   static inline Ref<Test> _instance;
 
   std::string local_path = "Data/";
 
-  // Cells by the names of their columns, rows by their first cells. A path with ".txt" is a file,
-  // any other a text that ships with the client: without it there are no rows. Short rows lack
-  // their last cells, and a row that comes twice counts as it came last.
+  // Reads a table: its rows by their first cells, and the cells of a row by their columns. A path
+  // with ".txt" is a file, any other one a text that ships with the client. A missing file has no
+  // rows. Cells missing at the end of a row are left out, and of two rows with the same key the
+  // last one counts.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
   static Rows ReadText(const std::string& filePath);
-  // In place of the names that the tables gave.
+  // Replaces the table of random names by that file.
   static void LoadRandomName(const std::string& filePath);
 
  protected:

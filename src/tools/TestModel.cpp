@@ -56,7 +56,7 @@ bool TestModel::DoMessage(const Received& reply) const {
 
 template <class T>
 void TestModel::SendTos(const T& /*message*/) {
-  Log::Info("{}", T::schema.name);  // some carry passwords and keys
+  Log::Info("{}", T::schema.name);  // only the name, because some messages contain passwords
   if (userID && !mtKey.empty() && !sKey.empty())
     LogicModel::Instance->Send(TosEnterGame{.UserID = userID, .mtKey = mtKey, .sKey = sKey});
 }

@@ -6,9 +6,9 @@
 
 #include "net/LogicModel.h"
 
-// Tries out the protocol beside the game's own model. Whatever it is asked to send, the log shows
-// the message and the server gets the login of a test account: with the settings below, and nothing
-// while they are empty. A developer's build hands it answers, which it logs.
+// Tries out messages without the game's own model. Each function logs the name of its message, but
+// sends the login of the test account below instead, or nothing while that isn't set. A developer's
+// build passes answers to DoMessage, which logs them.
 class TestModel final : public BaseModel<TestModel> {
  public:
   TestModel();
@@ -54,7 +54,7 @@ class TestModel final : public BaseModel<TestModel> {
   void CTosSelfMultipleInstanceTeamInfo();
   void CTosFightDuoRenFuBen(int teamID, const std::vector<int>& listIndexs);
 
-  // False for an answer that it doesn't know.
+  // Returns false for an unknown answer.
   bool DoMessage(const Received& reply) const;
 
  private:

@@ -1,5 +1,4 @@
-// The scene in which developers try out the SDKs, the protocol and the links of texts. Nothing in
-// the game leads there.
+// A scene to try out the SDKs, messages and links in texts. Nothing in the game opens it.
 
 #include "tools/testscene.h"
 
@@ -18,7 +17,7 @@
 
 namespace {
 
-// Goes through the publisher's calls, one after the other.
+// Calls some functions of the publisher's interface, one after the other.
 class test final : public Component {
   void OnFirstFrame() override {
     using Zelph::GmInf;
@@ -30,7 +29,7 @@ class test final : public Component {
   }
 };
 
-// Says which link of a text was tapped.
+// A text with a link. A toast tells that it was tapped.
 class ClickTest final : public Component {
  public:
   void BeforeCreate() override {
@@ -48,7 +47,7 @@ class ClickTest final : public Component {
   Label text{this, ""};
 };
 
-// A key and two texts for trying out messages. Nobody has given the key anything to do.
+// A button and two texts for trying out messages. The button does nothing yet.
 class TestView final : public Component {
   Button m_btnSendMsg{this, "btnSendMsg", [] {}, "发送"};
   Label m_textRevMsg{this, "textRecvMsg"};

@@ -9,8 +9,8 @@
 
 class HttpTransfer;
 
-// Asks the national service once whether a person's name and number belong together. The keys and
-// the person are settings of a developer's build; without them it asks nothing.
+// Asks the national service for real names once whether a person's name and identity number belong
+// together. A developer's build sets the keys and the person. Without them it asks nothing.
 class testHttp final : public Component {
  public:
   testHttp();

@@ -1,6 +1,6 @@
 #pragma once
 
-// What game masters and developers have beside the game.
+// Registers the tools of game masters and developers.
 void RegisterTools();
 
 void RegisterGameMaster();

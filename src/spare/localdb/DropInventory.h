@@ -6,10 +6,10 @@
 
 class InventoryItem;
 
-// What the store's drop boxes give.
+// Draws the contents of the local game's drop boxes.
 namespace DropInventory {
 
-// Into no bag yet.
+// The caller puts the items into the bag.
 std::vector<Shared<InventoryItem>> DropIt(int dropBoxID, bool isEffectDoubleDrop);
 Shared<InventoryItem> ChooseOneItFromGroup(int dropGoodGroupID);
 

@@ -22,7 +22,8 @@ PlayerInfoManager& PlayerInfoManager::Instance() {
   return service.Object().Make("PlayerInfoManager").Add<PlayerInfoManager>();
 }
 
-// A table or a record that is missing or damaged leaves what there is without it.
+// Runs a step of the loading. When a table or a record is missing or damaged, the log says so and
+// the other steps go on.
 void PlayerInfoManager::Try(const char* what, const std::function<void()>& step) const {
   try {
     step();
@@ -76,7 +77,7 @@ void PlayerInfoManager::InitData() {
       AddExp(character->exp, true, false, character);
       character->InitEquipedSkill();
     });
-    if (!character->config) continue;  // no table knows him: he is kept, and stays out of the party
+    if (!character->config) continue;  // no table knows this hero, so he can't be in the party
     if (character->pos == 1) character01 = character;
     if (character->pos == 2) character02 = character;
     if (character->pos == 3) character03 = character;

@@ -37,9 +37,9 @@ struct TaskItem;
 
 enum class CharacterInfoType { Level, Equip, Exp, Power, All };
 
-// The store: a model of the whole game on the device, from the time before there was a game server.
-// It has tables, a party, bags and quests of its own, and keeps them in one record for each
-// account.
+// The local game: a model of the whole game from the time when it ran on the device, without a game
+// server. It has its own tables, party, bags and quests, and saves them in one record for each
+// account. The code calls it the store.
 class PlayerInfoManager final : public Component, public PlayerValues {
   template <class Row>
   using Table = config::Table<Row>;
@@ -47,21 +47,23 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
  public:
   static inline Ref<PlayerInfoManager> _instance;
-  // That of the account which is logged in, made when it is used first.
+  // Returns the local game of the account that is logged in. It is made at the first call.
   static PlayerInfoManager& Instance();
 
   // --- The record ---
-  static inline std::string specialAccount;  // set for a build: its power is always kept as 10000
-  // False when it could not be kept; the player is told. With 1 he is told of a success, too.
+  static inline std::string specialAccount;  // set for a build: its power is always saved as 10000
+  // Saves the record. Returns false when that failed, and tells the player so. With 1 he also hears
+  // of a success.
   bool SaveData(int manner);
-  void DeleteChongzhiLocalData();   // when the account begins anew
-  bool CheckServerVersion() const;  // the record is from a newer client
+  void DeleteChongzhiLocalData();   // for an account that begins anew
+  bool CheckServerVersion() const;  // whether the record is from a newer client
   static std::string ReadLocalStr(const std::string& fileName, bool panduanPlatform);
 
-  // --- Plain files: what a new player begins with, and parts of his state by themselves. A path
-  // without ".txt" is a text that ships with the client. ---
-  // One of "localSettings", "playerData", "characterData" and "fubenListData". Where the file isn't
-  // there yet, it is made from what ships.
+  // --- Plain files with the state of a new player, or with parts of a player's state ---
+  // Paths without ".txt" are texts that ship with the client.
+
+  // Reads "localSettings", "playerData", "characterData" or "fubenListData". A missing file is made
+  // from the one that ships with the client.
   void ReadServerData(const std::string& txtName);
   void LoadLocalSettings(const std::string& filePath);
   bool SaveLocalSettings(const std::string& filePath);
@@ -138,7 +140,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Table<struct ShentongUpgradeData> shentongUpgradeData;
 
   // --- The party ---
-  Records<int, CharacterData> characterData;  // everybody, by hero
+  Records<int, CharacterData> characterData;  // all of the player's characters, by hero
   Shared<CharacterData> character01, character02, character03;
   Shared<CharacterData> tianji_character01, tianji_character02, tianji_character03;
 
@@ -158,10 +160,10 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   Records<int, GetTreayreItem> getTreasureItemList;
 
-  // --- The bags: gear, treasures with their parts, gems, and all else; and what the forge offers
-  // ---
+  // --- The bags for gear, for treasures with their parts, for gems and for other items, and the
+  // offers of the forge ---
   Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
-  // What is worn, by hero × 100 + slot.
+  // The gear that characters wear, by hero × 100 + slot.
   Records<int, EquipInCharacterItemData> equipInCharacterItemData;
 
   // --- Events ---
@@ -169,27 +171,28 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Event<> OnInventoryChanged;
   Event<CharacterInfoType> OnCharacterInfoChanged;
 
-  void Tell(const std::string& text) const;  // a toast, but none while the store is made
+  void Tell(const std::string& text) const;  // shows a toast, but none while the record is read
 
   // --- The bags' rules ---
-  // False when the bag is full. Of gear and treasures, only one goes in.
+  // Returns false when the bag is full. Of gear and treasures it adds only one, whatever num is.
   bool AddInventoryToKnapsack(int id, int num, int laiyuanID = 0);
-  // Adds all of them and tells the player what went in.
+  // Adds all of these items that fit, and tells the player which ones.
   void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
                  const std::string& title = "获得 ", const char* times = "x");
-  bool InventoryCost(int id, int count);            // all of it or nothing
-  bool InventoryDestroy(Shared<InventoryItem> it);  // by itself, since the bag forgets it
+  bool InventoryCost(int id, int count);  // takes nothing when there are fewer
+  // The item comes by value, because the bag may hold the only other reference.
+  bool InventoryDestroy(Shared<InventoryItem> it);
   static int64_t ComputeInventoryNum(int id, const Items& list);
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
   InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian, bool isJinglian) const;
   MagicWeaopnItem& ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const;
-  // Different skills, as far as the pool has them.
+  // Draws different skills from a pool. They are fewer when the pool has no more.
   std::vector<int> DrawFromPool(int pool, int count) const;
   MagicWeaponPartItem& ChangeMagicWeaponPart(MagicWeaponPartItem& magicWeaopnPartIt, int type,
                                              bool isAdd) const;
   Items GetCanEquipItemList(EquipType type) const;
 
-  // For tools that try the game out. A 0 leaves what was rolled.
+  // For developers' tools. A 0 keeps the value that was rolled.
   void AddToolEquipParam(int id, int strengthMax, int strengthLv);
   void AddputongHong(int level, int strengthMax, int strengthLv);
   void AddXiyouHong(int level, int strengthMax, int strengthLv);
@@ -215,7 +218,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool SetChengHaoActive(int id);
   void DealShizhuang(int logicId);
   bool ActiveCharacter(int id);
-  void YiwangJinengChuliHuobanBug();  // the main character forgets what only partners can learn
+  void YiwangJinengChuliHuobanBug();  // the main character forgets what only partners may learn
 
   // --- Sects that invite the player ---
   void CheckMenpaiMeet(int checkID, int param);
@@ -223,7 +226,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool ChangeMenpaiJiyuanNum();
 
   // --- Using items ---
-  void InventoryUse(Shared<InventoryItem> it, int count);  // the bag may grow meanwhile
+  void InventoryUse(Shared<InventoryItem> it, int count);  // by value, because the bag may change
   void DongfuShujiUse(int id);
 
   // --- Days, towers, maps, quests ---
@@ -238,7 +241,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void ChangeTaskParam(TaskManner manner, int param);
   void InitDatiItem();  // draws thirty questions
 
-  // --- Words and numbers of the older game ---
+  // --- Words and numbers of the local game's tables ---
   static BattleInfoType ProType(int id);
   static std::string BattleProToString(BattleInfoType type);
   static MenpaiJoinType GetMenpaiJoinTypeFromString(std::string_view input);
@@ -270,7 +273,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void SaveAllData(int manner);
   void SaveAccountInfo(const std::string& record) const;
 
-  int Add(int id, int num);  // how many went in
+  int Add(int id, int num);  // returns how many were added
   Items& BagOf(InventoryType type);
   void Wear(const InventoryItem& item);
   bool Pleases(MenpaiJoinType condition, int value, int param) const;
@@ -280,10 +283,10 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void UseSkillBook(int book, int count);
   float FirstMonsterHp(int mapID) const;
 
-  std::string account;  // whose store it is
+  std::string account;  // the account whose game it is
   std::string dataSaveTime = "0", dataSaveTime02 = "0";
-  std::deque<Inventory> treasures;  // the items that treasures and their parts are
-  // Items of the record that no table knows, as they were read.
+  std::deque<Inventory> treasures;  // rows for treasures and their parts, as items of the bag
+  // Items of the record that no table knows. They are saved again as they were read.
   Dictionary<std::string, std::string> unknownItems;
   bool isMaking = true;
 };

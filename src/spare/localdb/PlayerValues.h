@@ -3,12 +3,12 @@
 #include <cstdint>
 #include <string>
 
-// What the store knows of the player beside lists. Counters of the day begin with "today" or end
-// with "Times".
+// The single values of a player in the local game. Those that begin with "today" or end with
+// "Times" count what he has done today.
 struct PlayerValues {
   std::string playername;
   int sexIndex = 0, nianling = 0, hardIndex = 0;
-  int chushengIndex = 0, baoguiIndex = 0;  // what he chose at his birth
+  int chushengIndex = 0, baoguiIndex = 0;  // what the player chose for his character's birth
   int isFirstEnterGame = 0, dramaId = 0, gonggaoId = 0, shebeiType = 3, dayPassCheck = 0;
   std::string serverVersion = "2.5.0";
   bool isVolumnOpen = false;
@@ -39,11 +39,11 @@ struct PlayerValues {
       fenjieTimesToday = 0, ronglianTimesToday = 0, zhuzaiTiaozhanTimes = 0, tumoLingjiangTimes = 0;
   int leftDushiTimes = 0, leftSuanguaTimes = 0, currentdianjinNum = 0;
   int slefBossAtkTimes = 0, slefBossBuyTimes = 0, redEquipMaxNum = 5;
-  int xianzhiJiXiang = 0;  // lucky finds
+  int xianzhiJiXiang = 0;  // lucky items found today, which are limited
 
   // Places and fights
   int mapID = 0, chuansongMapID = 0, currentZhuzaiId = 0, isShuaxinTiaozhan = 0;
-  float hpPos01 = 0, hpPos02 = 0, hpPos03 = 0;  // the enemies of the heavenly-secret tower
+  float hpPos01 = 0, hpPos02 = 0, hpPos03 = 0;  // of the enemies at the golden-core gate
   float expUpTotal = 0, expAddTotal = 0, coinUpTotal = 0, coinAddTotal = 0;
   int doubleDropRate = 0, xiyouDropRatePro = 0, shenbingDropRatePro = 0, saleEquipPrice = 0,
       lianhuaToRedAddRate = 0;
@@ -56,13 +56,13 @@ struct PlayerValues {
   int currentChosenBiguanid = 0, zhuanpanIndex = 0, finalZhuanpanNum = 0;
   int qishu01times = 0, qishu02times = 0, qishu03times = 0, qishu04times = 0, qishu05times = 0,
       qishuIndex = 0, qishuyinshiPro = 0;
-  int zhuanshengCharacterId = 0;  // who will be reborn
+  int zhuanshengCharacterId = 0;  // the partner whose rebirth is under way
 
   // The sect
   int menpaiId = 0, menpaiLevel = 0, menpaiJobIndex = 0, menpaiWeiwang = 0, menpaiGongxian = 0,
       menpaijindiTime = 0, menpaiMeetNum = 0;
 
-  // Not used by themselves
+  // Only kept in the record
   std::string dongfuWordArray, userName, password;
   bool canPauseActive = false;
 };

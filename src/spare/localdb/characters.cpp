@@ -1,4 +1,4 @@
-// Characters of the store: their stats, experience and skills, without a server.
+// The characters of the local game: their stats, experience and skills.
 #include <algorithm>
 
 #include "config/ability.h"
@@ -27,7 +27,7 @@ PlayerInfoManager& Store() {
   return *PlayerInfoManager::_instance;
 }
 
-// What an ability changes for good, by a buff.
+// Applies the stats of an ability that is a permanent buff.
 void ApplyBuff(CharacterData& character, const Ability& ability) {
   if (ability.abilityEffectType != AbilityEffectType::AddBuff) return;
   const Buff* buff = Store().buffData.Find(ability.effectParam1);
@@ -45,7 +45,7 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
     character.ChangeCharacterPro(types[i], numbers[i]);
 }
 
-// Active titles that give something else than stats.
+// Applies a title that gives something else than stats. Returns false for other titles.
 bool HasPrivilege(int title) {
   PlayerInfoManager& store = Store();
   switch (title) {
@@ -66,7 +66,7 @@ bool HasPrivilege(int title) {
   }
 }
 
-// Levels that the abilities of a character add to a line of skills.
+// Returns how many levels a character's abilities add to a line of skills.
 int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   return int(std::ranges::count_if(character.abilityList, [&](const Ability* ability) {
     return ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
@@ -74,7 +74,7 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   }));
 }
 
-// Partners share some of their stats with the main character.
+// Adds the stats that partners share with the main character.
 void AddPartnersGifts(CharacterData& main) {
   for (const auto& [hero, partner] : Store().characterData) {
     const auto share = [&, &partner = partner](BattleInfoType type, int rate) {
@@ -92,7 +92,7 @@ void AddPartnersGifts(CharacterData& main) {
   }
 }
 
-// One level at a time.
+// Raises the character by one level if he has the experience for it.
 void LevelUp(CharacterData& character, int belowLv) {
   const PlayerInfoManager& store = Store();
   const UpGradeData* row = store.upGradeData.Find(character.lv);
@@ -279,7 +279,7 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 
 // --- Skills ---
 
-// Partners fight with what their evolution has opened.
+// Fills a partner's slots with the skills of his treasure and his own that are switched on.
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& store = Store();
@@ -343,7 +343,7 @@ int64_t CharacterData::AddExp(int64_t exp, bool addOrSet) {
     LevelUp(*this, world);
     return exp;
   }
-  // Whoever is far behind the world learns faster.
+  // Characters far below the level of the world get more experience.
   const int gap = lv < 135 ? world - lv : 0;
   const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
   this->exp += factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
@@ -372,7 +372,7 @@ void CharacterData::Zhuansheng() {
   UpdateCharacterPro();
 }
 
-// Those behind move up.
+// Takes the character out of the line-up for the golden-core gate. Those behind him move up.
 void CharacterData::SetTianjiCharacterPosOff() {
   PlayerInfoManager& store = Store();
   Shared<CharacterData>* places[] = {&store.tianji_character01, &store.tianji_character02,

@@ -1,4 +1,4 @@
-// The new day, towers, bosses, maps and the counters of quests.
+// The local game: what a new day changes, towers, bosses, maps and the counters of quests.
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/shop.h"
@@ -50,8 +50,7 @@ void PlayerInfoManager::ShuaxinDataPerDay() {
   InitDatiItem();
 }
 
-// --- The heavenly-secret tower: hit points last from one floor to the next; -1 is a fresh start
-// ---
+// --- The golden-core gate. Hit points last from floor to floor; -1 stands for full ones ---
 
 void PlayerInfoManager::SetHpTianji(bool containChar) {
   if (hpPos01 == -1 || hpPos02 == -1 || hpPos03 == -1) {
@@ -112,7 +111,7 @@ bool PlayerInfoManager::ChangeChallengeCurrentFloor(int id, int floor) {
   return false;
 }
 
-// Whoever beats an overlord meets the next one.
+// Sets the hit points that a boss has left. When an overlord dies the next one takes his place.
 void PlayerInfoManager::ChanggeBossHp(int bossItemid, float hp) {
   BossItem& boss = *bossItem.at(bossItemid);
   const bool wasAlive = boss.leftHp > 0;

@@ -1,4 +1,4 @@
-// Money, experience and ranks of the store.
+// Money, experience and ranks in the local game.
 #include "config/NetManager.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
@@ -95,7 +95,7 @@ void PlayerInfoManager::GongxianAdd(int num) {
 
 void PlayerInfoManager::AddXiaYiValue(int num) {
   xiayiValue += num;
-  const XiayiData* row = xiayiData.Find(xiayiLv);  // none above the highest rank
+  const XiayiData* row = xiayiData.Find(xiayiLv);  // null above the highest rank
   if (row && xiayiValue >= row->expMax) ++xiayiLv;
 }
 

@@ -1,4 +1,4 @@
-// The bags and what is worn, as the record keeps them.
+// How the local game's record holds the bags and the gear that characters wear.
 #include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/magicweapon.h"
@@ -10,7 +10,7 @@ using saved::Json;
 
 namespace {
 
-// No properties and no sockets are a 0.
+// Writes a list of properties or sockets. An empty one is written as "0".
 std::string OrZero(const std::vector<int>& numbers) {
   return numbers.empty() ? "0" : saved::ToText(numbers);
 }
@@ -53,7 +53,7 @@ const Fields treasure = stack + reforged + worn + inscribed +
 const saved::Fields<MagicWeaopnItem> ofTreasure{FIELD(exp), FIELD(lv), FIELD(magicSkillLocalLevel),
                                                 FIELD(singleProLimit)};
 
-// What makes a treasure or a part differ from others of its kind.
+// Writes the values that only treasures and their parts have.
 void WriteTreasure(Json& entry, const InventoryItem& item) {
   if (const auto& own = item.magicWeaponItem) {
     Json& object = entry["magicWeaponItem"] = saved::Write(*own, ofTreasure);
@@ -101,7 +101,7 @@ void ReadTreasure(InventoryItem& item, const Json& entry) {
   }
 }
 
-// In a plain file an item is what it was in the first days of the game.
+// The fields of items in plain files. Fields that the game got later are missing there.
 const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
                                     FIELD(strengthLevel), FIELD(strengthMax),
                                     FIELD(holes),         FIELD(holeIDs)};
@@ -121,7 +121,7 @@ struct Bag {
   const Fields& fields;
 };
 
-// In the order of the record.
+// The bags in the order of the record.
 const Bag bags[] = {
     {"dazaoEquipItemList", &PlayerInfoManager::dazaoEquipItemList, offered},
     {"inventoryItemDataList", &PlayerInfoManager::inventoryItemlist, equipment},
@@ -133,7 +133,8 @@ constexpr const char* wornItems = "equipInCharacterItemData";
 
 }  // namespace
 
-// An item that no table knows is kept as it was read: the table may be back tomorrow.
+// Reads the bags and the worn gear. Items that no table knows go into unknownItems, in case that
+// the table comes back.
 void PlayerInfoManager::ReadItems(const Json* record) {
   const auto each = [&](const char* name, auto keep) {
     if (!record || !record->contains(name) || record->at(name).is_string()) return;
@@ -161,7 +162,7 @@ void PlayerInfoManager::ReadItems(const Json* record) {
   });
 }
 
-// Its index says by whom, and where.
+// Puts a piece on. Its index says who wears it and in which slot.
 void PlayerInfoManager::Wear(const InventoryItem& item) {
   auto worn = std::make_shared<EquipInCharacterItemData>();
   worn->index = int(item.index);
@@ -216,7 +217,7 @@ bool PlayerInfoManager::SaveEquipInCharacterItemData(const std::string& filePath
 
 namespace {
 
-// What can't be read costs itself.
+// Reads the items of a plain file. A line that can't be read is left out.
 void ReadLines(const std::string& txtName, const Fields& fields, auto clear, auto keep) {
   const std::string path = NetManager::_instance->android_path + txtName + ".txt";
   if (!Files::Read(path)) return Log::Info("没有读取到数据！");

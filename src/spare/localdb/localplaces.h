@@ -7,9 +7,9 @@ namespace config {
 struct RowType;
 }
 
-// Rows and records that only the store has.
+// Rows and records that only the local game has.
 
-// What one kind of gift code brings.
+// The gifts for one kind of gift code.
 struct CdkeyData {
   int32_t type{};
   std::vector<int32_t> inventoryidArray, numArray;
@@ -23,9 +23,9 @@ struct MapSeverData {
   int floor = 0;
 };
 
-// What the player has to do with one sect.
+// The player's relation to one sect.
 struct MenpaItem {
   int id = 0;
-  bool isMeet = false, isCheck = false;  // it met him; it need not be tried again
+  bool isMeet = false, isCheck = false;  // it has invited him; no need to check it again
   int exitTime = 0;
 };

@@ -1,4 +1,4 @@
-// Quests that no server counts and pays.
+// The quests of the local game.
 #include "config/taskrows.h"
 #include "spare/localdb/PlayerInfoManager.h"
 

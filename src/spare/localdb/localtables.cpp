@@ -22,20 +22,22 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
-// The store's tables: fewer columns than those of today's game, and some words of their own.
+// Reads the tables of the local game. They have fewer columns than the present ones, and some words
+// of their own.
 
 using namespace config;
 
 namespace {
 
-// The same type with other columns.
+// Makes Older##Row: the same row type, but read from other columns.
 #define OLDER(Row, keyField, ...)         \
   struct Older##Row : Row {               \
     static const config::RowType rowType; \
   };                                      \
   ROWS(Older##Row, keyField, __VA_ARGS__)
 
-// Members in a row for numbers in a row.
+// Reads a cell with a number from first to last, where first stands for that member and each next
+// number for the next one.
 template <auto member, int first, int last>
 auto Code(std::string_view cell) {
   return FromCode<decltype(member)>(cell, {{first, last, member}});
@@ -286,7 +288,7 @@ void PlayerInfoManager::LoadTables() {
                                       const RowType& type = Row::rowType) {
     Try("a table", [&] { TableFile::LoadPackaged(table, "Data/" + name, type); });
   };
-  // These differ between the two kinds of device.
+  // Some tables differ between iOS and the other devices.
   const std::string device = NetManager::severPlatForm == SeverPlatForm::Iphone ? "iosData/" : "";
 
   load(passiveSkillData, "passiveSkillData", OlderPassiveSkillData::rowType);
@@ -348,7 +350,7 @@ void PlayerInfoManager::LoadTables() {
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 
-  // The rows outlast this store; what its characters learned does not.
+  // The next account's game uses the same rows, so forget the skills of the last characters.
   for (auto [line, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)
       row->addlevelCharDic[hero] = row->localSkillIdCharDic[hero] = 0;

@@ -1,4 +1,4 @@
-// Treasures and gear of the store: what the server rolls for the others.
+// The treasures and the gear of the local game: everything that a server rolls in the present one.
 #include "config/equipmentrows.h"
 #include "config/inscription.h"
 #include "config/magicweapon.h"
@@ -31,7 +31,8 @@ void MagicWeaopnItem::ChangeXiangxing() {
   xiangxingIndex = ToolManager::RandomRange(1, 10);
 }
 
-// The property that grows may take its growth from another one.
+// Refines the treasure with blood: raises the chosen property. When all together have reached their
+// limit, another property loses as much.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
   content = magicWeapon->contentRate;
@@ -79,7 +80,7 @@ void InventoryItem::ProduceChongzhuExtrapro() {
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
-// The first hidden property shows itself at level 10, the second at 20.
+// Adds the hidden properties of a treasure's part: the first at level 10, the second at level 20.
 void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
   MagicWeaponPartItem& part = *magicWeaponPartItem;
   for (int slot : {0, 1}) {
@@ -94,7 +95,7 @@ void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
 }
 
 void InventoryItem::QianmingXilianSkill() {
-  // By the place where it is worn.
+  // The pool of skills for each kind of gear, by the slot where it is worn.
   constexpr int pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
   const size_t place = size_t(invetory->EquipType);
   const int pool = place < std::size(pools) ? pools[place] : 0;

@@ -1,4 +1,4 @@
-// The older game's words, and what its tables mean by their numbers.
+// What the words and numbers in the local game's tables mean.
 #include "config/columns.h"
 #include "config/menpai.h"
 #include "spare/localdb/PlayerInfoManager.h"

@@ -1,4 +1,5 @@
-// What the store keeps: the player's values, his characters, and small files beside the record.
+// Reads and writes the local game's record: the player's values and characters, and some small
+// files beside it.
 #include <cmath>
 #include <filesystem>
 #include <span>
@@ -19,7 +20,7 @@ using saved::RowsOf;
 using saved::TextOf;
 using namespace std::string_literals;
 
-// Takes both the numbers and the texts that a record may hold.
+// A value of the player in the record, which may hold it as a number or as a text.
 struct PlayerInfoManager::Kept {
   using M = PlayerInfoManager;
   const char* name;
@@ -54,7 +55,7 @@ struct PlayerInfoManager::Kept {
 
   static const std::vector<Kept>& All();
 
-  // The first eight are what a new player begins with. In their file his own name is "name".
+  // Returns the eight values of the file for new players. It calls the player's name "name".
   static std::span<const Kept> First() { return std::span(All()).first(8); }
   std::string NameInFile() const { return name == "playername"s ? "name" : name; }
 };
@@ -62,7 +63,7 @@ struct PlayerInfoManager::Kept {
 const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 #define VALUE(member, ...) \
   { #member, &M::member __VA_OPT__(, ) __VA_ARGS__ }
-  // In the order of the record.
+  // The values in the order of the record.
   static const std::vector<Kept> all = {VALUE(level, 1),
                                         VALUE(coin),
                                         VALUE(diamond),
@@ -181,7 +182,7 @@ const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 
 namespace {
 
-// Hit points of the tower are kept as whole ones.
+// Reads hit points at the golden-core gate, which the record rounds down.
 void WholePoints(const std::string& text, float& value) {
   value = float(std::trunc(config::Decimal(text)));
 }
@@ -190,7 +191,7 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// Unlike the other lists, this one may be missing.
+// Writes which skills of a character are switched on. Only this list may be missing in the record.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
@@ -240,7 +241,7 @@ std::string FileOf(const std::string& name) {
   return NetManager::_instance->android_path + name + ".txt";
 }
 
-// The value of one row in a file of names and values.
+// Returns the value of that name from a file with one name and value in each row.
 std::string ValueIn(const Json& rows, const char* name) {
   for (const Json& row : rows)
     if (row.at("dataName") == name) return TextOf(row.at("value"));
@@ -270,7 +271,7 @@ void PlayerInfoManager::ReadPlayer(const Json* record) {
         [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
 }
 
-// A damaged value costs itself, not the hero.
+// Reads the player's characters. When a value is damaged the rest of the character is kept.
 void PlayerInfoManager::ReadCharacters(const Json& entries) {
   for (const Json& entry : entries) {
     auto character = std::make_shared<CharacterData>();
@@ -301,7 +302,7 @@ bool PlayerInfoManager::SaveData(int manner) {
   }
 }
 
-// The old record stays until the new one is complete and on the disk.
+// Saves the record. The old one is only replaced when the new one is complete.
 void PlayerInfoManager::SaveAllData(int manner) {
   NetManager& service = *NetManager::_instance;
   if (service._id != account) throw std::runtime_error("another account is logged in");
@@ -317,7 +318,7 @@ void PlayerInfoManager::SaveAllData(int manner) {
   if (manner == 1) Tell("数据初始化成功");
 }
 
-// The file is the device's, which has more to keep in it.
+// Also saves the record in the device's file of accounts, beside the login.
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
   const NetManager& service = *NetManager::_instance;
   auto& rows = LocalCacheData::AccountInfo;
@@ -395,7 +396,7 @@ bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {
   return saved::WriteRows(filePath, {all.begin(), all.begin() + 4}, characterData);
 }
 
-// Another program may have left it.
+// Reads how long the player was away, if there is such a file. The game doesn't write it itself.
 bool PlayerInfoManager::ReadLinshiDataInfoForGameRead(const std::string& txtName) {
   const std::string file = FileOf(txtName);
   if (!Files::Read(file)) return false;

@@ -1,4 +1,5 @@
-// How far the player is: the lists of the record, with what each is without one.
+// The lists of the local game's record that say how far the player is, and their defaults for a
+// player without a record.
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
@@ -90,7 +91,7 @@ const SavedList<MenpaItem> sects{
     &MenpaItem::id,
     {FIELD(id), FIELD(isMeet, "0"), FIELD(isCheck, "0"), FIELD(exitTime, "0")}};
 
-// Everything that a table has gets a record.
+// Makes the missing records, so that there is one for each row of the table.
 template <class Record, class Row, class Make>
 void Complete(Records<int, Record>& records, const config::Table<Row>& table, Make make) {
   for (auto [id, row] : table)
@@ -100,7 +101,7 @@ void Complete(Records<int, Record>& records, const config::Table<Row>& table, Ma
 }  // namespace
 
 void PlayerInfoManager::ReadProgress(const Json* record) {
-  // False when the record has none of them, or an empty list.
+  // Reads a list. Returns false when the record has no such list, or an empty one.
   const auto read = [&](const auto& list, auto& records) {
     if (!record) return false;
     if (!record->contains(list.name)) {
@@ -112,7 +113,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
     saved::Read(entries, list, records);
     return true;
   };
-  // A new player begins with what ships with the client.
+  // Reads the list for new players, which ships with the client.
   const auto seed = [&](const char* name, void (PlayerInfoManager::*load)(const std::string&)) {
     Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
   };
@@ -161,7 +162,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   read(studies, dongfuDataItem);
   Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
 
-  // This quest got another number. Whoever has both keeps the record with the new one.
+  // This quest has got a new number. When the record has both, the one with the new number stays.
   SavedList<TaskItem> keptQuests = quests;
   keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {
@@ -218,7 +219,7 @@ void PlayerInfoManager::LoadMapSeverData(const std::string& filePath) {
   saved::Read(RowsOf(filePath), maps, mapSeverData);
 }
 
-// Whatever else the file says, the player has met none of these sects.
+// Reads only the ids of the sects, so that none of them has invited the player yet.
 void PlayerInfoManager::LoadMenpaiItem(const std::string& filePath) {
   saved::Read(RowsOf(filePath), {sects.name, sects.key, {sects.fields[0]}}, menpaiItem);
 }
@@ -268,7 +269,7 @@ void PlayerInfoManager::WriteProgress(Json& record) const {
   saved::Write(record, bosses, bossItem);
   saved::Write(record, towers, challengeServerData);
   saved::Write(record, chests, getTreasureItemList);
-  Json& list = record[chests.name];  // the one that has no names for its entries
+  Json& list = record[chests.name];  // unlike the others, this list is an array
   if (!list.is_string()) {
     Json entries = Json::array();
     for (Json& entry : list) entries.push_back(std::move(entry));
@@ -292,7 +293,7 @@ void PlayerInfoManager::InitDatiItem() {
   for (int id : ids) datiItem[id] = std::make_shared<DatiItem>(DatiItem{.id = id});
 }
 
-// 0 for a map, a fight or a monster that isn't there.
+// Returns the hit points of a map's first monster, or 0 without a map or a monster.
 float PlayerInfoManager::FirstMonsterHp(int mapID) const {
   const MapData* map = mapData.Find(mapID);
   if (!map || map->combatPointIDs.empty()) return 0;

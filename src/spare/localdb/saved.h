@@ -13,7 +13,7 @@
 #include "player/serverlist.h"
 #include "player/state/Dictionary.h"
 
-// How the store keeps lists: one description serves for reading and writing.
+// Reads and writes the lists of the local game's record by one description of their fields:
 //
 //   const SavedList<MapSeverData> maps{
 //       "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
@@ -25,7 +25,7 @@ inline std::string TextOf(const Json& value) {
   return value.is_string() ? value.get<std::string>() : value.dump();
 }
 
-// --- Every field is a text ---
+// --- Every field is written as a text ---
 
 inline std::string ToText(int value) {
   return std::to_string(value);
@@ -62,7 +62,7 @@ struct Field {
   const char* name;
   std::string (*write)(const Record&);
   void (*read)(Record&, const std::string&);
-  const char* otherwise = nullptr;  // what a record without it means; nothing: it can't be without
+  const char* otherwise = nullptr;  // the value when the field is missing; null: it is required
 };
 
 template <class Record>
@@ -94,10 +94,10 @@ struct SavedList {
   const char* name;
   int Record::*key;
   Fields<Record> fields;
-  void (*link)(Record&) = nullptr;  // completes a record, and throws when it belongs to nothing
+  void (*link)(Record&) = nullptr;  // completes a record, and throws when no table has its row
 };
 
-// An empty list is an empty text.
+// Writes a list. An empty one is written as "".
 template <class Record>
 void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>& records) {
   Json& section = into[list.name] = "";
@@ -107,7 +107,7 @@ void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>
   }
 }
 
-// A bad record costs itself.
+// Reads a list. A damaged record is left out, the others are kept.
 template <class Record>
 void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records) {
   ApplyEach(entries, list.name, [&](const Json& entry) {
@@ -118,10 +118,10 @@ void Read(const Json& entries, const SavedList<Record>& list, Records<int, Recor
   });
 }
 
-// --- Files with a line for each record, below the names of its fields ---
+// --- Files with one line for each record. The first line has the names of the fields ---
 
-// A path with ".txt" is a file; any other is a text that ships with the client, empty when there is
-// none.
+// Reads a file when the path has ".txt", else a text that ships with the client. Without that there
+// are no rows.
 inline Json RowsOf(const std::string& path) {
   Json rows = Json::array();
   for (const auto& [key, cells] : ReadAndWriteManager::ReadText(path)) rows.push_back(cells);

@@ -1,4 +1,4 @@
-// Sects that meet the player by chance and invite him.
+// The local game: sects that invite the player by chance.
 #include "config/menpai.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
@@ -11,7 +11,7 @@ void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
   for (int sect : check.idArray) Try("a sect", [&] { PanduanMenpaiJiyuan(sect, param); });
 }
 
-// Whether the player is one whom the sect would like to have.
+// Returns whether the player fulfils a condition of a sect.
 bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
   constexpr int goodManCard = 19;
   switch (condition) {
@@ -66,7 +66,7 @@ void PlayerInfoManager::Meet(int id) {
 }
 
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  // These don't let go of anybody.
+  // The invitations of these sects can't be lost.
   constexpr int faithful[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");

@@ -1,4 +1,4 @@
-// What the store's items do.
+// What items do in the local game.
 #include "config/boss.h"
 #include "config/cultivationrows.h"
 #include "config/home.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// What a patron of the game gets beside money, for each card.
+// What a patron's card gives beside money.
 struct Gift {
   int id;
   const char* name;
@@ -27,7 +27,7 @@ int Fits(int64_t value) {
 
 }  // namespace
 
-// Nothing is used when something that the card needs is missing.
+// Throws when a table or a record that the card needs is missing, so that the card isn't used up.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
     const int value = row.values.at(i);
@@ -57,7 +57,7 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// False when the card has no effect now and stays.
+// Applies one effect of a card. Returns false when the card shall stay in the bag.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   const int64_t total = int64_t{value} * count;
   const int number = Fits(total);
