@@ -33,7 +33,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* extension = ".player";
-constexpr int inDevelopment = 9001;  // what a screen that isn't there says, too
+constexpr int inDevelopment = 9001;  // missing screens of the client say the same
 
 Player ReadPlayer(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -48,14 +48,15 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
-// The other device has received all that was sent to it.
+// Whether the other side has received all that was sent.
 bool HasArrived(int socket) {
   int underway = 0;
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Others find in their lists what a player writes, so it can't be longer than inputs let it be: 200
-// characters, or a mail of them. Nothing else in a request takes as much room.
+// Other players find in their lists what one has written, so a text can't be longer than the
+// client's inputs allow: 200 characters, or a mail of them. Nothing else in a request takes as much
+// room.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());
@@ -66,8 +67,8 @@ void CheckTexts(std::string_view request) {
       throw std::length_error("a text is too long");
 }
 
-// Nobody asked for it, so nobody must hear that it can't be done yet. What one topic fails at keeps
-// no player out and ends no server.
+// For work that no request asked for. A refusal is told to nobody, and a topic that fails neither
+// keeps a player out nor ends the server.
 template <class Whom>
 bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   work(whom);
@@ -79,7 +80,7 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   return false;
 }
 
-// Those whose time has come, which are no longer planned.
+// Takes the plans that are due off the list.
 template <class Plan>
 std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
   const auto due = std::ranges::stable_partition(plans, [=](auto& plan) { return plan.at > now; });
@@ -137,7 +138,7 @@ void GameServer::Step(int waitMs) {
   for (const Promise& promise : TakeDue(promises, now()))
     DoUnasked<GameServer>(*this, [&](GameServer& server) {
       server.To(promise.actorID, [&](Visit& asker) {
-        if (asker.player.role) server.Do(asker, promise.work);  // he may have begun anew
+        if (asker.player.role) server.Do(asker, promise.work);  // he may have given his role up
       });
     });
   std::erase_if(visits, [](auto& visit) { return visit->isOver && close(visit->socket) == 0; });
@@ -163,7 +164,7 @@ void GameServer::Read(Visit& visit) {
 
 void GameServer::DoWhatWaited(Visit& visit) {
   const std::vector<Visit::Plan> due = TakeDue(visit.plans, now());
-  if (due.empty() || visit.player.begun.empty()) return;  // he may have begun anew
+  if (due.empty() || visit.player.begun.empty()) return;  // he may have given his role up
   for (const Visit::Plan& plan : due) Do(visit, plan.work);
   SaveUnasked(visit);
 }
@@ -212,7 +213,7 @@ void GameServer::AtNewDay(std::function<void(Player&)> reset) {
 }
 
 int GameServer::WeekOf(int day) {
-  constexpr int daysBeforeMonday = 3;  // the count of days began on a Thursday
+  constexpr int daysBeforeMonday = 3;  // day 0, in 1970, was a Thursday
   return (day + daysBeforeMonday) / 7;
 }
 
@@ -283,7 +284,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // What is to be lost is an answer that somebody waits for.
+  // Heartbeats don't count: a test wants to lose an answer that somebody waits for.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));
@@ -292,10 +293,9 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   } catch (const Refusal& missing) {
     fmt::print(stderr, "request {}: the server has no answer to it\n", header.sub);
     visit.Push(TocErrCode{.errtype = missing.code});
-  } catch (
-      const std::exception& error) {  // also for a damaged request, or one that comes too early
+  } catch (const std::exception& error) {  // such as a damaged request, or one too early
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
-    // Whoever has given his role up may have asked for it a moment before he heard that it is gone.
+    // A player who has given up his role may have sent this before he heard that it is gone.
     const bool hasBegunAnew = visit.userID && !visit.player.role;
     if (!hasBegunAnew) visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   }
@@ -316,7 +316,7 @@ void GameServer::Write(Visit& visit) {
 void GameServer::SayGoodbye(Visit& visit) {
   visit.Push(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
   Write(visit);
-  // Closed with a request unread, the connection would take the last words along.
+  // Closed at once, with a request unread, the connection would drop the last messages.
   shutdown(visit.socket, SHUT_WR);
 }
 
@@ -367,7 +367,7 @@ std::string GameServer::FileOf(int userID) const {
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
-  // He may have been made when the tables had more gear.
+  // He may have been saved when the tables had more gear.
   const auto isGone = [this](const auto& piece) { return !tables.inventory.Find(piece.configID); };
   if (visit.player.bags) std::erase_if(visit.player.bags->Equips, isGone);
   for (CharTotalData& character : visit.player.chars) std::erase_if(character.equips, isGone);
@@ -415,7 +415,8 @@ void GameServer::Save(Visit& visit) const {
   if (world) WritePlayer(folder + "/world", *world);
 }
 
-// On a full disk the game goes on, too: the player's next request says that it failed.
+// For a change that no request asked for. When the disk is full the game goes on, and the player's
+// next request tells him that it failed.
 void GameServer::SaveUnasked(Visit& visit) const {
   DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }

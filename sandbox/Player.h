@@ -9,7 +9,7 @@
 #include "protocol/codec.h"
 #include "protocol/marriage.h"
 
-// How far a player has come who is made ready to play.
+// How far a ready-made player has come.
 enum class Progress {
   Beginner,
   Middle,
@@ -17,10 +17,10 @@ enum class Progress {
   Thunder,  // before the last tribulation of the mortals
   Pupil,    // with a master, and nearly ready to leave him
   Wife,     // about to have a child
-  Husband,  // whose wife is
+  Husband,  // whose wife is about to have a child
 };
 
-// What a topic keeps of a player, under the topic's name for it.
+// The state that a topic keeps of a player, saved under the name of its message.
 struct TopicState : wire::Message {
   std::string name, bytes;
   static const wire::Schema schema;
@@ -35,15 +35,15 @@ struct Player : wire::Message {
   Maybe<GameServerMessage::TocPackageAll> bags;
   int64_t lastItem{};  // the index that the newest item got
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
-  int32_t lastSeen{}, today{};                            // the day that his counters are of
-  int32_t daysGone{1};                                    // since his last one before it
-  std::vector<GameServerMessage::PackageItemInfo> pills;  // swallowed: in all, and this week
+  int32_t lastSeen{}, today{};                            // the day that his counters belong to
+  int32_t daysGone{1};                                    // from his last day before it until today
+  std::vector<GameServerMessage::PackageItemInfo> pills;  // pills swallowed, bindFlag: this week
   int32_t progress{};                                     // how far he was when he was made
-  std::vector<std::string> begun;                         // the topics that gave him a start
+  std::vector<std::string> begun;                         // the topics whose AtStart he has had
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // What a topic keeps of him: a message of its own, which begins empty.
+  // The state that a topic keeps of the player: a message of its own, which begins empty.
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];
@@ -57,7 +57,7 @@ struct Player : wire::Message {
   }
   std::string ToFile();
   int32_t Pair(int32_t type) const;  // 0 for one that he hasn't got
-  // Returns the paired value with its new number.
+  // Sets a paired value, and returns it for a push.
   const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
 
  private:

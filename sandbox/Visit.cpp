@@ -35,8 +35,8 @@ struct Told : wire::Message {
 MESSAGE(Told, REQ(1, sub), REQ(2, body));
 
 struct Unheard : wire::Message {
-  std::vector<Told> all;   // that his client may not have received
-  std::vector<Told> lost;  // that comes again in a moment
+  std::vector<Told> all;   // that the client may not have received
+  std::vector<Told> lost;  // that is sent again in a moment
   static const wire::Schema schema;
 };
 MESSAGE(Unheard, REP(1, all), REP(2, lost));
@@ -59,7 +59,7 @@ bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpda
   return true;
 }
 
-// What the player hears when he hasn't got enough.
+// The error code when the player hasn't enough of a currency.
 int PoorIn(CmdPropType money) {
   switch (money) {
     case VQPROPTYPE_MONEY:
@@ -79,7 +79,7 @@ int PoorIn(CmdPropType money) {
   }
 }
 
-// What can be gained and spent.
+// Adds to one of the player's currencies, or takes from it. Refuses when he hasn't enough.
 void Change(ActorProps& props, CmdPropType money, int64_t by) {
   const auto change = [&](auto& value) {
     if (by < 0 && value + by < 0) throw Refusal{PoorIn(money)};
@@ -171,7 +171,7 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-// The client has no screen to show it on at once.
+// In a moment, since the client has no screen yet to show it on.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
   Unheard& unheard = player.Of<Unheard>();
@@ -202,7 +202,7 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   TocPackageAll& bags = *player.bags;
   size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  // What he sets out with is bound. What he finds or buys can be traded, and lies apart.
+  // Bound items can't be traded, so they lie in stacks of their own.
   const int32_t bindFlag = areBound ? Binding::Bound : Binding::Unbound;
   const auto stack = [this, bindFlag](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
     for (PackageItemInfo& present : bag)
@@ -281,7 +281,7 @@ void Visit::Take(int32_t id, int32_t count) {
       }
   if (stacks.empty()) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
   if (count < 1 || owned < count) throw Refusal{RET_ITEM_NOTENOUGH};
-  // Bound ones first.
+  // Bound stacks are used up first.
   std::ranges::stable_sort(stacks, {}, &PackageItemInfo::bindFlag);
   for (const PackageItemInfo& stack : stacks) {
     const int32_t part = std::min(stack.count, count);
@@ -362,7 +362,7 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// Each level brings a skill point.
+// Raises the level while the experience is enough for it. Each level brings a skill point.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;

@@ -18,14 +18,14 @@ class GameServer;
 enum class InfoType : int32_t;
 enum class TaskManner : int32_t;
 
-// Thrown by an answer: the server refuses the request with this code. Without one the reply's flag
-// says so, or RET_FAIL when it has none.
+// Thrown by an answer to refuse the request. The client gets this code. With 0 the reply's flag
+// says no, or the code is RET_FAIL when the reply has no flag.
 struct Refusal {
   int code = 0;
 };
 
-// One client's connection, and what answers do for its player. Each of these functions changes him
-// and tells the client; what takes something refuses when he hasn't got it.
+// One client's connection, and what answers do for its player. These functions change the player
+// and tell the client; those that take something refuse when he hasn't got it.
 class Visit {
  public:
   explicit Visit(GameServer& server) : server(server) {}
@@ -33,15 +33,15 @@ class Visit {
   GameServer& server;
   Player player;
 
-  // Tells the client of a change. The reply follows all that an answer pushed. What nothing else
-  // shows comes again when it was lost with the connection: toldonce.cpp lists that.
+  // Tells the client of a change. The reply comes after all that its answer has pushed. The
+  // messages listed in toldonce.cpp are sent again when they were lost with the connection.
   template <class T>
   void Push(const T& message) {
     Push(GameServerMessage::envelopeOf<T>, Encode(message));
   }
   void RepeatUnheard();
   bool ForgetWhatWasHeard();  // whether there was anything
-  // Tells it these of the player's values.
+  // Sends the client these of the player's values.
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
   // Puts items into the bags where they belong. Bound ones can't be traded.
@@ -52,7 +52,7 @@ class Visit {
   void Take(int32_t id, int32_t count = 1);
   // Takes so many from the stack with that index. Returns the kind.
   const Inventory& TakeFrom(int64_t index, int32_t count = 1);
-  // Coins, spirit stones and whatever else is counted: VQPROPTYPE_MONEY, VQPROPTYPE_DIAMOND …
+  // Gives or takes coins, spirit stones or another currency: VQPROPTYPE_MONEY, VQPROPTYPE_DIAMOND …
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
   // The paired values, by their type.
@@ -64,24 +64,24 @@ class Visit {
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
   void PushCharacter(const GameServerMessage::CharTotalData& character);
   void PushStats(const GameServerMessage::CharTotalData& character);
-  // His experience has changed: his level rises when it is enough.
+  // To be called when his experience has changed: his level rises when it is enough.
   void PushExp(GameServerMessage::CharTotalData& character);
 
-  // He did something so often, or came so far with it: the tasks that wait for it go on or are
-  // done. Which one (a boss, a fight, an item) matters to tasks that name one:
+  // Counts something that the player has done, or how far he has come with it, for the tasks that
+  // ask for it. Some of them name a boss, a fight or an item:
   //
   //   visit.Count(TaskManner::Dazao);
   //   visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
   void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
-  // Does it in a moment. Nothing happens when he has left by then.
+  // Does something in a moment, unless the player has left by then.
   void Later(std::function<void(Visit&)> work, int32_t seconds = 1);
-  // The same for people whom he has asked. They answer also when he has left by then.
+  // The same for other people whom he has asked: they answer even when he has left.
   void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
   // The player with that id: himself, or one of the others.
   const Player& PlayerWith(int32_t actorID) const;
 
-  // The number that he was let in with.
+  // The account with which he entered.
   int UserID() const { return userID; }
 
  private:
@@ -97,14 +97,15 @@ class Visit {
   int socket = -1, userID = 0;
   std::string received, frames;
   FrameWriter writer;
-  std::vector<Plan> plans;  // for later
+  std::vector<Plan> plans;  // what Later has put off
   bool isOver = false;
 };
 
-// The value that an item with this use adds to. None for others.
+// The player's value that an item with this use adds to, or 0 when it adds to none.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
-// The entry of a list that has this number in this field.
+// Returns the entry of a list whose field has this value. When there is none it refuses the
+// request, with that code.
 template <class List, class Field, class Id>
 auto& Find(List& list, Field field, Id id, int codeIfMissing = 0) {
   for (auto& entry : list)

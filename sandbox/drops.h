@@ -7,6 +7,6 @@
 class CsvManager;
 class Dice;
 
-// What a drop box gives this time.
+// Draws what a drop box gives this time.
 std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& dice,
                                               int32_t dropBox);

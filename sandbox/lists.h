@@ -4,7 +4,8 @@
 
 #include "protocol/role.h"
 
-// The entry of a list that has this number in this field. Without one it begins at the end.
+// Returns the entry of a list whose field has this value. When there is none, one is added at the
+// end.
 template <class List, class Field, class Id>
 auto& FindOrAdd(List& list, Field field, const Id& id) {
   for (auto& entry : list)
@@ -14,7 +15,7 @@ auto& FindOrAdd(List& list, Field field, const Id& id) {
   return entry;
 }
 
-// One more of its kind.
+// Adds an item to a list that has one sum for each kind.
 inline void AddUp(std::vector<GameServerMessage::ItemInfo>& sums,
                   const GameServerMessage::ItemInfo& item) {
   FindOrAdd(sums, &GameServerMessage::ItemInfo::id, item.id).count += item.count;

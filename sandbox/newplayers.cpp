@@ -67,7 +67,7 @@ constexpr Start starts[] = {
     lover,
     lover};
 
-constexpr int32_t sealed = 1;  // nobody can wear it
+constexpr int32_t sealed = 1;  // the specialFlag of gear that can't be worn yet
 
 // Some pieces ask for a realm as well.
 bool MayWear(const Player& player, const Inventory& item, int32_t level) {
@@ -88,7 +88,7 @@ const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipT
   return best;
 }
 
-// What everybody sets out with: medicine, and boxes to open.
+// Whether every new player gets it: medicine, and boxes to open.
 bool IsSupply(const Inventory& item) {
   return item.InventoryType == InventoryType::Drag ||
          (item.InventoryType == InventoryType::Card &&
@@ -96,13 +96,15 @@ bool IsSupply(const Inventory& item) {
            item.infoTypes.at(0) == InfoType::RandomNumTreature));
 }
 
-// Of a hundred years and more: for collectors, no furnace takes them.
+// Whether a herb is a hundred years old or more. Such herbs are for collectors: no furnace takes
+// them.
 bool IsOldHerb(const CsvManager& tables, const Inventory& item) {
   const YaoCaiData* herb = tables.yaocaidata.Find(item.values.empty() ? 0 : item.values[0]);
   return herb && herb->chanchuID == item.id && herb->year >= 100;
 }
 
-// Something to compare, and room for more: the best for each place that he may wear.
+// Adds spare gear to compare with what is worn: the best pieces for each place that the player may
+// wear. They leave room in the bag.
 void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
   constexpr size_t most = 5;
   std::map<EquipType, std::vector<const Inventory*>> places;
@@ -152,7 +154,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
           bags.MagicWeapons.push_back(MakeTreasure(tables, player, id));
         break;
       case InventoryType::GuBao:
-        break;  // kept with the collection
+        break;  // kept in a collection of its own
       case InventoryType::Haorenka:
         if (progress != Progress::Beginner && item->lv <= 1)
           bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});
@@ -164,7 +166,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   }
 }
 
-// The last one of the road that a player of this level has come to.
+// The last map of the road that a player of this level has reached.
 const MapData& MapOf(const CsvManager& tables, int32_t level) {
   const MapData* last = nullptr;
   for (const auto [id, map] : tables.mapData)
@@ -186,7 +188,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
                                .skillPoint = level,
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
-  // A beginner holds a sword and finds the rest. A partner has a place for two pieces alone.
+  // A beginner begins with a weapon alone. A partner can wear only a weapon and clothes.
   for (int32_t place = 0; place <= int32_t(level > 1 ? EquipType::Helm : EquipType::Weapon);
        ++place) {
     const EquipType type{place};
@@ -221,7 +223,7 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const Start& start = starts[int(progress)];
   const int32_t jingjie = RealmUpTo(tables, start.jingjie);
   const MapData& map = MapOf(tables, start.level);
-  // Whoever has come far has beaten the lord of his map.
+  // All but beginners have beaten the boss of this map, so the next one is open.
   const MapData* beaten =
       progress == Progress::Beginner ? nullptr : tables.mapData.Find(map.mapID + 1);
 

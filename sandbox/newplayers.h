@@ -5,13 +5,14 @@
 
 class CsvManager;
 
-// A new player with what the tables give at that point.
+// Makes a new player who has come that far.
 Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& wish,
                  Progress progress, int now);
 
-// A character of that level, who wears the best that he can. He takes the next place of the party.
+// Makes a character of that level, in the best gear that he can wear, for the next place in the
+// party. The caller adds him to the player's characters.
 GameServerMessage::CharTotalData NewCharacter(const CsvManager& tables, Player& player,
                                               int32_t hero, int32_t level);
 
-// At least so many of an item, for whoever is made ready to play.
+// Sees to it that a ready-made player has at least so many of an item.
 void Bring(Player& player, int32_t id, int32_t count);

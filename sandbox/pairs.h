@@ -2,7 +2,8 @@
 
 #include "player/PlayerChange.h"
 
-// The paired values, called as the client calls them. A topic may have names of its own:
+// The types of the paired values, under the names that the client has for them. A topic may give
+// them names of its own:
 //
 //   enum Pairs { Eye = Paired::lingyanID, Since = Paired::lingyanTime };
 namespace Paired {

@@ -8,9 +8,9 @@ struct RankedPlace {
   int32_t rewards, place;
 };
 
-// One mail with what these places earn. None for places that earn nothing.
+// Sends one mail with the rewards of all these places, or none when they earn nothing.
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places);
 
-// How many weeks have ended since he was here last; they begin on Mondays with the new day. Keeps
-// the one that he is in. A new player's first week ends none.
+// Returns how many weeks have ended since the player was here last, and sets `week` to the present
+// one. Weeks begin on Mondays, with the new day. In a new player's first week it returns 0.
 int32_t WeeksEnded(const Player& player, int32_t& week);

@@ -31,7 +31,7 @@ class Messages {
       return isMeant(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Those that say that something was done.
+  // Adds messages that are sent again when they say that something was done.
   template <class... T>
   void Add() {
     (Add<T>([](const T& message) {
@@ -40,7 +40,7 @@ class Messages {
      }),
      ...);
   }
-  // Those that say what he was given.
+  // Adds messages that are sent again when they have brought items.
   template <class... T>
   void AddGivers() {
     (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
@@ -49,7 +49,7 @@ class Messages {
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
 
-// What a team's fight gave. By then nobody wants to watch it, so it has no rounds.
+// The end of a team's fight: what it gave, without its rounds, which nobody wants to watch so late.
 std::optional<std::string> EndOfFight(const std::string& body) {
   auto told = Decode<TocFightDuoRenFuBen>(body);
   if (told.fightInfo->fightRewards.empty() && !told.fightInfo->paramRewards) return {};
@@ -57,7 +57,7 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
-// The same of a boss.
+// The same for the fight against a boss.
 template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
   auto told = Decode<T>(body);
@@ -67,7 +67,7 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// The same of a floor.
+// The same for a dungeon's floor that was cleared.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};
@@ -82,10 +82,11 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
   return Encode(told);
 }
 
-// The client only tells what they say, or shows the page that tells it, whenever they come. So what
-// opens a page of keys, begins a fight or counts something doesn't belong here.
+// Only messages that the client can take at any time belong here: it tells what they say, or shows
+// a page that does. A message that opens a page of buttons, begins a fight or counts something
+// doesn't.
 Messages::Messages() {
-  // What came by chance, was made, or stands on no page.
+  // Results that were drawn by lot or made, or that stand on no page.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
       TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
@@ -101,7 +102,7 @@ Messages::Messages() {
       [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
   AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
 
-  // How something went on that the player has waited for.
+  // Results that the player has waited for.
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
@@ -120,7 +121,7 @@ Messages::Messages() {
   Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
 
-  // Between two people.
+  // What has happened between two people.
   Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan>();
   Add<TocAnswerMakeLoverRelation, TocShouTuAnswer>();
   Add<TocAnswerStartFuQiShiWu, TocAnswerGuaTongXinSuo>();
@@ -129,7 +130,7 @@ Messages::Messages() {
   Add<TocHuaiYunShenQiCheck>(
       [](const TocHuaiYunShenQiCheck& told) { return told.index != Examination::Midwife; });
   Add<TocHuaiYunShengChanAction>([](const TocHuaiYunShengChanAction& told) {
-    return told.bYaoZhe || !told.childName.empty();  // it is lost, or theirs
+    return told.bYaoZhe || !told.childName.empty();  // the child is lost, or born
   });
 }
 

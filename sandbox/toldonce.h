@@ -4,6 +4,6 @@
 #include <optional>
 #include <string>
 
-// A message that tells what nothing else shows comes again after the player's next login when it
-// may have been lost with the connection. This is what he hears then.
+// Some messages tell what no page shows, and may be lost with the connection. Returns what the
+// player is sent in place of this one after his next login, if it is such a message.
 std::optional<std::string> ToldAgain(uint16_t sub, const std::string& body);

@@ -1,6 +1,6 @@
 #include "sandbox/GameServer.h"
 
-// All that the server knows, in the order in which a player hears of it at the login.
+// All topics, in the order in which the client is told of them at the login.
 #define TOPICS(TOPIC)  \
   TOPIC(Login)         \
   TOPIC(Looks)         \

@@ -1,4 +1,4 @@
-// The furnace: smelting what isn't needed, and forging what it offers.
+// The furnace: it smelts gear that isn't needed, and forges the piece that it offers.
 
 #include <algorithm>
 #include <map>
@@ -31,7 +31,7 @@ struct Forge : wire::Message {
 };
 MESSAGE(Forge, OPT(1, offer));
 
-// The best pieces that common people of the player's level wear.
+// The gear of these qualities that fits every job: the best that the player's level can wear.
 std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
   constexpr int32_t span = 30;
   const int32_t level = std::max(visit.Character(1).mainData->lv, span);
@@ -67,8 +67,8 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Now and then a piece comes out of the furnace as a red one, so often a day: once there are red
-// ones of the player's level.
+// Tells the client how many red pieces the furnace may bring by luck today. There are none while no
+// red gear fits the player's level.
 int32_t TellMostReds(Visit& visit) {
   constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
   const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()
@@ -118,7 +118,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
   int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
   if (!visit.player.Of<Forge>().offer) {
-    // The first one costs nothing.
+    // The first offer costs nothing.
   } else if (free > 0) {
     --free;
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});

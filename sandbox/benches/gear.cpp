@@ -26,9 +26,9 @@ using namespace QuorinProto;
 
 namespace {
 
-using Numbers = const std::vector<int32_t>&;  // of the request: what they mean, each work knows
+using Numbers = const std::vector<int32_t>&;  // of the request; their meaning depends on the work
 
-// What the levels up to that one take when none of them fails.
+// The price of the levels up to the target when none of them fails.
 Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
   Price price;
   std::map<int32_t, int32_t> stones;
@@ -42,7 +42,8 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Whoever wants to keep what can be traded pays with bound stones alone, which are taken first.
+// Refuses unless there are enough bound stones. This is for players who want to keep the ones that
+// can be traded, since bound ones are taken first.
 void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;
@@ -52,8 +53,8 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   }
 }
 
-// One level, or up to the one that is asked for. Only the parts of treasures may fail: they get as
-// far as the price of that level takes them.
+// Enhances a piece by one level, or up to the level that is asked for. Only the parts of treasures
+// can fail: they get as far as the price of the target takes them.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
@@ -78,11 +79,12 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   }
   Charge(visit, price);
   const int32_t gained = piece.strengthLevel - before;
-  if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // as often as one by one
+  if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // each level counts, as one by one
   return gained > 0;
 }
 
-// Another one than those: whoever pays for a change gets it.
+// Draws an attribute that isn't among the present ones, so that a player who pays for a change gets
+// one.
 int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
   for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
     if (!std::ranges::count(present, id)) return id;
@@ -104,8 +106,8 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Back to level 0, or with three numbers another attribute in place of what reforging gave. With
-// two stones it also differs from the one beside it.
+// Takes a piece back to level 0. With three numbers in the request it instead replaces attributes
+// that reforging gave; for twice the price the new one also differs from the other of the two.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -137,7 +139,7 @@ int32_t StarCap(const Piece& piece) {
   return Inscribing::StarCap(piece.qianmingTupoTimes);
 }
 
-// One to three attributes, by luck; after many tries two or three are certain.
+// Draws one to three attributes for the inscription. After many tries two or three are certain.
 void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   using namespace Inscribing;
   const size_t place = size_t(kind.EquipType);
@@ -153,7 +155,7 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   count = std::max(count, piece.specialSkillIDs.size());
   const std::vector<int32_t> before = piece.specialSkillIDs;
   do piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
-  while (std::ranges::is_permutation(piece.specialSkillIDs, before));  // always others
+  while (std::ranges::is_permutation(piece.specialSkillIDs, before));  // never the same again
   piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
 }
 
@@ -170,7 +172,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-// One crystal, or ten, as far as the stars go.
+// Absorbs one crystal, or up to ten as long as the star limit lets it.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
@@ -188,7 +190,7 @@ void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   Charge(visit, InscriptionPrice(kind, absorbed));
 }
 
-// The two change places in what is passed on.
+// Exchanges these fields of two pieces.
 template <class... Fields>
 void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
@@ -199,7 +201,7 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// The heir keeps the higher cap of the two, with the reforges that made it.
+// The heir ends up with the higher cap of the two, and with the reforges that made it.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)
@@ -227,7 +229,7 @@ void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
        });
 }
 
-// Into that hole. A piece holds one gem for each stat.
+// A piece holds one gem for each stat.
 void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
   const auto& kinds = visit.server.tables.inventory;
   const Inventory* gem = kinds.Find(id);
@@ -257,7 +259,8 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// What refining has drawn for a piece, when it isn't what was there.
+// Draws a piece anew for refining, until it differs from the present one. A strong stone makes its
+// cap full at least, a fine one keeps the cap that it had.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
@@ -271,7 +274,7 @@ Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isSt
   throw Refusal{RET_FAIL};
 }
 
-// One more hole, or all of it anew.
+// Drills one more hole, or draws the whole piece anew.
 void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
   if (ask == std::vector{RefiningOp::drill}) {
@@ -357,7 +360,8 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
          CheckKin(visit, from, kind);
          if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
          PassEnhancement(from, to);
-         // What it unlocked goes along, unless the heir has unlocked more in an earlier life.
+         // The properties that it has unlocked are passed on as well, unless the heir has more of
+         // them.
          if (from.extraProIDs.size() >= to.extraProIDs.size())
            Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
        });

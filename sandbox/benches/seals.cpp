@@ -32,14 +32,15 @@ namespace {
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
-// How often the player chose an effect or passed some on, by realm.
+// How often the player has chosen an effect or passed one on, by realm.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
-// Once for so many pieces of that realm that he has forged.
+// Refuses when the player has no choice, or no passing on, left in that realm. He gets one for so
+// many pieces of the realm that he has forged.
 void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
                 const Inventory& kind) {
   const bool isChoice = counters == &Effects::chosen;
@@ -67,7 +68,7 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
       .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
 }
 
-// That is no work on the piece: it may still be traded afterwards.
+// Breaks a piece's seal. Unlike work on gear this doesn't bind it, so it can still be traded.
 void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, ask.index, RET_ITEM_CANNOTFINDEQUIP);
@@ -125,13 +126,13 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
     price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
   const std::vector<int32_t> before = piece.fengYinSkillIDs;
-  while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // always others
+  while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // never the same again
     piece.fengYinSkillIDs =
         DrawSkills(visit.server, enlightenmentSkills, size_t(visit.server.dice.Draw(1, 4)));
   piece.fengYinFlag = Seal::Broken;  // or it could never be sacrificed
 }
 
-// Any effect, or for more stones the one that is asked for.
+// Gives a piece any special effect, or for more stones the one that is asked for.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
   const auto& effects = visit.server.tables.texiaoData;
@@ -219,7 +220,8 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   for (const auto& [id, count] : cost) price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
   for (size_t i = 1; i < ask.param64s.size(); ++i) visit.TakeFrom(ask.param64s[i]);
-  // The client knows a piece by its index, whose kind doesn't change: so this is a new one.
+  // The client knows a piece by its index and takes its kind for fixed, so the reborn one gets a
+  // new index.
   Piece born = main;
   visit.TakeFrom(main.index);
   born.index = ++visit.player.lastItem;
@@ -237,7 +239,7 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
 }  // namespace
 
 void AnswerSeals(GameServer& server) {
-  // Whoever has come far owns sealed gear, and divine pieces for a rebirth.
+  // All but beginners own sealed gear, and divine pieces for a rebirth.
   server.AtStart([&server](Player& player, Progress progress) {
     constexpr int32_t divineSword = 3016060, forRebirth = 1 + unbornPerRebirth, room = 90;
     if (progress == Progress::Beginner) return;

@@ -37,7 +37,7 @@ bool IsBorn(const GameServer& server, const HuaiYunInfo& birth) {
   return birth.shengChanActionIndex >= std::ssize(server.tables.huaiyunActionData);
 }
 
-// What the step costs her, with a midwife only half of it.
+// The strength that the present step takes from the wife: half of it with a midwife.
 int32_t CostOf(const GameServer& server, const HuaiYunInfo& birth) {
   const int32_t cost = StepOf(server, birth).womantiliCost;
   return birth.wenPoFlag ? cost / 2 : cost;
@@ -51,7 +51,7 @@ int32_t RealmOfParents(const Player& player) {
 
 // --- The child ---
 
-// His family's name, and one that wishes it well.
+// The father's family name, with a given name that wishes the child well.
 std::string NameOf(const std::string& father, int32_t sex) {
   const size_t first = father.empty() || father[0] >= 0 ? 1 : 3;  // a Chinese character has three
   return father.substr(0, first) + (sex ? "念安" : "承远");
@@ -90,7 +90,7 @@ void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
   visit.Push(TocUpdateChildrenInfo{.info = child});
 }
 
-// Only what the talent still has room for is taken.
+// Raises one of the child's talents. It takes no more items than the talent has room for.
 void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
   ChildrenInfo& child = visit.player.Of<ChildrenInfo>();
   const BaBySkillData* kind = visit.server.tables.babyskilldata.Find(ask.talent);
@@ -109,13 +109,14 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // --- The birth ---
 
-// A miss or a late push costs strength. Returns whether it is the end.
+// Takes the strength that a missed or late push costs. Returns whether none is left.
 bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
   birth.maleTiLiValue -= CostOf(server, birth);
   return birth.maleTiLiValue < 1;
 }
 
-// Her husband gives her what the step asks for, unless he has done so already.
+// The husband, whom nobody plays, gives his wife what the step asks for, unless he has done so
+// already.
 void BeHelped(Visit& visit) {
   LoverData& bond = BondOf(visit.player);
   if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
@@ -164,7 +165,8 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
 
 // --- The same with a wife whom nobody plays ---
 
-// She goes on once he has helped her, or after a while by herself, as long as she has the strength.
+// The wife goes on once her husband has helped her, or after a while by herself, as long as she has
+// the strength.
 void GoOn(Visit& visit) {
   constexpr int32_t pause = 10, patience = 40;
   LoverData& bond = BondOf(visit.player);
@@ -195,7 +197,7 @@ void GoOn(Visit& visit) {
   visit.Push(report);
 }
 
-// What he gives her comes from the purse or the bag of the two.
+// The player helps his wife. What he gives her comes from the couple's purse or bag.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
   enum Gift { Towel = 101, Water, Dew, Pill };
   LoverData& bond = BondOf(visit.player);
@@ -221,7 +223,7 @@ void Consult(Visit& visit, int32_t index) {
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
     throw Refusal{RET_FAIL};
-  // A couple has one child, also while nobody has fetched it.
+  // A couple has one child at most. One that is born but not fetched yet counts, too.
   if (visit.player.Of<ChildrenInfo>().index > 0 ||
       (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
     throw Refusal{RET_FAIL};
@@ -233,7 +235,7 @@ void Consult(Visit& visit, int32_t index) {
     birth.wenPoFlag = 1;
   } else {
     visit.Pay(VQPROPTYPE_MONEY, doctorsPrice);
-    // Whoever comes before the birth is the better prepared for it.
+    // An examination before the birth gives the wife some strength for it.
     constexpr int32_t care = 5;
     if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
       bond.huaiYunInfo->maleTiLiValue =
@@ -244,7 +246,8 @@ void Consult(Visit& visit, int32_t index) {
 
 }  // namespace
 
-// As likely as the doctor says, and more so after each time without a child.
+// The wife may conceive: with the chance that the doctor names, which grows after each time without
+// a child.
 void MayConceive(Visit& visit) {
   constexpr int32_t comfort = 25;
   GameServer& server = visit.server;
@@ -267,7 +270,7 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // The other one goes on: his wife, or her husband who was about to help.
+    // The other half of the couple, whom nobody plays, goes on where the birth has stopped.
     visit.Later(GoOn, 5);
     visit.Later(BeHelped, 4);
   });

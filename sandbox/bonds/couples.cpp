@@ -50,7 +50,7 @@ struct CoupleBosses : wire::Message {
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
-// How often they may do something besides what each day lets them, by activity.
+// How often the couple may do something beyond the attempts of each day, by activity.
 struct FoundTimes : wire::Message {
   std::vector<ItemInfo> all;
   static const wire::Schema schema;
@@ -65,7 +65,8 @@ bool IsHusband(const Player& player) {
   return BondOf(player).manID == player.role->ActorID;
 }
 
-// A message has no room for more than some hundreds, but how it began is never forgotten.
+// Adds to the couple's history. A message has room for some hundred events, so everyday ones are
+// forgotten, but never how it began.
 void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
               int32_t activity = 0, Stage stage = Begun) {
   constexpr size_t most = 300;
@@ -83,7 +84,7 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
 }
 
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // A demon takes the place that is left.
+  // A demon, neither man nor woman, takes the place that the other one leaves.
   constexpr int32_t man = 0, woman = 1;
   const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
   const bool isHusband = sex == man || (sex != woman && otherSex == woman);
@@ -114,7 +115,7 @@ bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t o
 }
 
 void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
-  visit.PlayerWith(otherID);  // who may have left the world
+  visit.PlayerWith(otherID);  // refuses when he has left the world
   if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
   if (hasAsked && wish == ToMarry && CountOf(visit, Goods::rose) < RosesFor(wedding))
     throw Refusal{RET_ITEM_NOTENOUGH};
@@ -157,7 +158,7 @@ void AnswerLove(GameServer& server) {
   server.On(
       [](Visit& visit, const TosAnswerMakeLoverRelation& ask, TocAnswerMakeLoverRelation& reply) {
         reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
-        // The others bring nine roses, whatever the answer says.
+        // Made-up players bring the nine roses of a simple wedding, whatever the answer says.
         if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID, false);
       });
   server.On([&server](Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
@@ -165,13 +166,14 @@ void AnswerLove(GameServer& server) {
     if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
     for (TongXinSuoData& lock : server.World().Of<Locks>().all)
       if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
-    // He had brought most of it.
+    // When they part, the player gets what was in the couple's bag, since he had brought most of
+    // it.
     std::erase_if(bond.itemInfoMap, [](const ItemInfo& item) { return item.count < 1; });
     visit.Give(bond.itemInfoMap);
     bond = {};
     TellBond(visit);
   });
-  // First he asks for love, then for her hand.
+  // A friend who is told this word asks the player for love, and a lover asks him to marry.
   WhenTold("求婚", [](Visit& visit, const Player& other) {
     const int32_t id = other.role->ActorID;
     const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
@@ -189,7 +191,7 @@ void AnswerLove(GameServer& server) {
     if (!dear) throw Refusal{RET_FAIL};
     visit.Take(Goods::rose);
     BringCloser(visit, *dear);
-    // Lovers count what is between the two apart.
+    // Lovers have a second count for what is between them.
     if (LoverOf(visit.player) != ask.actorID) return;
     ++BondOf(visit.player).qingyuanValue;
     TellBond(visit);
@@ -236,7 +238,7 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
-// They may read it once more than each day lets them.
+// Finds a poem, which the couple may then read once more than the day allows.
 const KangLiData& FindPoem(Visit& visit) {
   std::vector<const KangLiData*> poems;
   for (const auto [id, row] : visit.server.tables.kangliData)
@@ -247,7 +249,7 @@ const KangLiData& FindPoem(Visit& visit) {
   return found;
 }
 
-// A letter says what they have brought home.
+// Rewards the couple for an activity. A mail tells what the two have brought home.
 void Reward(Visit& visit, const KangLiData& activity) {
   const CsvManager& tables = visit.server.tables;
   LoverData& bond = BondOf(visit.player);
@@ -280,7 +282,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
   SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(), std::move(finds));
 }
 
-// Returns whether they stayed to the end; only then they get something.
+// Ends the couple's activity. Returns whether the two stayed to the end: only then they are
+// rewarded.
 bool EndActivity(Visit& visit) {
   GameServer& server = visit.server;
   LoverData& bond = BondOf(visit.player);
@@ -319,7 +322,7 @@ void AnswerActivities(GameServer& server) {
   });
   server.On([](Visit& visit, const TosCancelFuQiShiWu&, TocCancelFuQiShiWu&) {
     if (BondOf(visit.player).fuQiShiwuID < 1) throw Refusal{RET_FAIL};
-    if (!EndActivity(visit)) throw Refusal{};  // nobody gets anything
+    if (!EndActivity(visit)) throw Refusal{};  // the reply says that there is no reward
   });
   server.AfterAnswers([&server](Visit& visit) {
     const LoverData& bond = BondOf(visit.player);
@@ -370,8 +373,8 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
-// Couples among those whom nobody plays have been on each map; one of them has parted since. So has
-// whoever loves the player now.
+// The locks that made-up couples have hung on a map. One of them is broken since the two have
+// parted, and so are those of the player's lover with somebody else.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
   const int32_t lover = LoverOf(visit.player);
@@ -463,7 +466,7 @@ void AnswerCoupleBosses(GameServer& server) {
       });
 }
 
-// What is made for two lies in the bag of the two, also when one of them has bought it.
+// Moves what is made for couples from the player's bag into that of the two.
 void Share(Visit& visit) {
   if (BondOf(visit.player).relaTionLv == None) return;
   std::vector<ItemInfo> found;
@@ -479,7 +482,7 @@ void Share(Visit& visit) {
   if (!found.empty()) TellBond(visit);
 }
 
-// A couple that is about to have a child.
+// Gives a ready-made player a partner, with whom he is about to have a child.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
   for (const Player& other : server.Others())
@@ -531,7 +534,7 @@ void AnswerCouples(GameServer& server) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
       FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
   });
-  // Scrolls are for all who love, the pills for those who are married.
+  // Scrolls serve all lovers, the pills only married couples.
   constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};
   for (const auto& [gift, relation] : gifts)
     server.On(&TosUsePackageItem::configID, gift,

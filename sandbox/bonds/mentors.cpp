@@ -35,7 +35,8 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// Pupils whose boss a player has beaten today. Whoever leaves and comes back brings no other one.
+// The pupils whose boss the player has beaten today. A pupil who leaves and comes back has no other
+// boss that day.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;
@@ -75,7 +76,7 @@ ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
   return {.actorID = owner, .bossConfigID = id, .bossLeftHp = FullHp(server, BossOf(server, id))};
 }
 
-// What a pupil whom nobody plays can't beat alone: the hardest boss that he may meet, already hurt.
+// The boss with which a made-up pupil needs help: the hardest that his level allows, already hurt.
 ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
   int32_t id = firstBoss;
   while (id + 1 < firstBoss + bossesOfPupils && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
@@ -94,7 +95,7 @@ void BeginSchool(GameServer& server, Player& player, const Player& master) {
   Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
 }
 
-// Who else learns from that master: others of his sect.
+// The other pupils of a made-up master, who belong to his sect.
 std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
   constexpr size_t most = 3;
   std::vector<const Player*> fellows;
@@ -118,7 +119,7 @@ void TakePupil(Visit& visit, const Player& pupil) {
   Tell(visit);
 }
 
-// The master's blow for a pupil who asks for it.
+// A made-up master strikes the boss of the player, his pupil.
 void HelpPupil(Visit& visit, const Player& master) {
   std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
   if (raised.empty() || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID) return;
@@ -148,7 +149,8 @@ void RaiseBoss(Visit& visit, bool isGraduation) {
   visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
 }
 
-// Whoever helps his pupil gains virtue, and the pupil goes on to the next one.
+// Called when the player has beaten a boss. A master who helps his pupil gains virtue; a pupil goes
+// on to the next boss.
 void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
@@ -184,7 +186,8 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.taking);
 }
 
-// The master's shadow grows weaker with each day, and pupils have a lesson and meet new bosses.
+// On a new day the master's shadow, the boss of the graduation, grows weaker. Pupils have had
+// another lesson and meet new bosses.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};
@@ -204,7 +207,7 @@ void Dismiss(School& school, int32_t pupil) {
   std::erase_if(school.bossInfo, [=](const auto& each) { return each.actorID == pupil; });
 }
 
-// Who has learned everything leaves his master with honours, and makes room for the next one.
+// Pupils who have learned everything leave their master with honours, and make room for others.
 void LetGraduatesGo(Visit& visit) {
   School& school = SchoolOf(visit.player);
   const std::vector<ShiTuInfo> pupils = school.tudiInfo;
@@ -269,7 +272,7 @@ void Graduate(Visit& visit) {
   Tell(visit);
 }
 
-// A lesson is worth a whole level, whatever the pupil has learned toward the next one. It lifts him
+// The daily lesson of a pupil. It brings as much experience as a whole level needs, so it lifts him
 // as long as his level rises by itself.
 void Learn(Visit& visit, TocShiTuMoBai& reply) {
   ActorProps& props = *visit.player.props;
@@ -299,7 +302,8 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
     reply.tudiInfo[0].offlineTime = 0;
     reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
     for (const Player* fellow : FellowsOf(visit.server, other)) {
-      // Each lesson has lifted him by a level. Who has learned everything isn't here any more.
+      // Each lesson has lifted the fellow by a level. Nobody here has had all of them, or he would
+      // have left.
       const int32_t lessons = std::max(LevelOf(*fellow) - youngestPupil, 0);
       reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
           std::min(lessons * perLesson, allLessons - perLesson);

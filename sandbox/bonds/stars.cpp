@@ -18,9 +18,10 @@ using namespace StarsWith;
 
 namespace {
 
-constexpr int32_t sevenStars = 5;  // a pattern
+constexpr int32_t sevenStars = 5;  // the pattern of that name
 
-// The calls that he has followed, each by who called and when. The chat forgets them, too.
+// The calls to watch the stars that the player has followed, by who called and when. Only the
+// latest are kept, as in the chat.
 struct Followed : wire::Message {
   std::vector<int64_t> calls;
   static const wire::Schema schema;
@@ -34,19 +35,19 @@ struct FreeFinds : wire::Message {
 };
 MESSAGE(FreeFinds, OPT(1, count));
 
-// What was seen, and what it gave to him who had invited.
+// The stars that were seen, and what they gave to the player who had invited.
 struct Night {
   int32_t pattern;
   std::vector<ItemInfo> items;
 };
 
-// A sky that costs nothing gives something a few times a day.
+// Whether this sky gives something. One that costs nothing does so only a few times a day.
 bool HasFinds(const Visit& visit, int32_t wanted) {
   constexpr int32_t perDay = 5;
   return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;
 }
 
-// Sand brings the sky that is wanted. One that costs nothing gives little.
+// Watches the stars. Star sand brings the sky that is wanted; one that costs nothing gives little.
 Night Gaze(Visit& visit, int32_t wanted) {
   GameServer& server = visit.server;
   if (SandFor(wanted)) visit.Take(Goods::starSand, SandFor(wanted));
@@ -69,7 +70,7 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
                                            : std::atoi(std::string(key.substr(line + 1)).c_str()));
 }
 
-// Somebody agrees to come along.
+// A made-up player follows the call.
 void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;
@@ -89,7 +90,7 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .rateGuanXIng = ask.rateGuanXIng});
 }
 
-// Who dreams sees the stars alone.
+// Calls others to watch the stars. A dreamer watches them alone, at once.
 void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
   GameServer& server = visit.server;
   reply.reqID = int32_t(server.now());
@@ -113,7 +114,7 @@ void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXin
 }  // namespace
 
 void AnswerStars(GameServer& server) {
-  // Enough for a night when the sky shows all that it has.
+  // Star sand for a night under a sky that shows all that it has.
   server.AtStart([](Player& player, Progress) {
     for (PackageItemInfo& stack : player.bags->Items)
       if (stack.configID == Goods::starSand) stack.count = 200;

@@ -18,8 +18,8 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// A boss on which blows tell more has fought with so many times fewer hit points: the record tells
-// them, and what they lost, as they are. The first blow takes the bonus along.
+// Blows that count several times were fought against so many times fewer hit points. This brings
+// the record back to the boss's true numbers. The first blow takes the bonus along.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
@@ -62,7 +62,7 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
   return 0.1 * grown * grown * grown;
 }
 
-// Whoever hits hard gets more.
+// The more damage the player does, the more he gets for taking part.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);

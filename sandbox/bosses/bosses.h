@@ -7,15 +7,15 @@
 
 struct BossData;
 
-// The first of the players whom nobody plays: they hit shared bosses.
+// The strongest of the made-up players. They fight the bosses that all players share.
 std::span<const Player> BossHunters(GameServer& server);
-// The bosses with which they, and those after them, need help.
+// The bosses for which made-up players call for help, one for each of the strongest.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
 // A boss that all players fight, as that player sees it.
 GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
 
-// The refusal of what is meant for players of another level or realm.
+// The error code for what is meant for players of another level or realm.
 constexpr int32_t beyondHisReach = 1187;
 
 const BossData& BossOf(const GameServer& server, int32_t id);

@@ -18,7 +18,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Without one a charm will do: that for the field, or that for any boss.
+// Takes one of the day's attempts. When none is left a charm will do: that for the field, or that
+// for any boss.
 void SpendFieldAttempt(Visit& visit) {
   int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
   if (times < 1) {

@@ -36,7 +36,7 @@ struct HelpBoss {
   Hitters hitters;
 };
 
-// All that wait, by owner and boss.
+// All bosses for which somebody has called for help, by their owner and id.
 struct HelpBosses {
   std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
   int32_t day = 0;  // on which the others called last
@@ -52,7 +52,8 @@ void Tell(Visit& visit, const HelpBoss& boss) {
   visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
 }
 
-// Each day others call for help, as often as helping is rewarded. Whose boss still stands keeps it.
+// Once a day made-up players call for help, as many as the player is rewarded for helping. One
+// whose boss still stands keeps it.
 void CallOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
@@ -71,14 +72,14 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
   }
 }
 
-// Helping is always possible, and pays a few times a day. His own boss pays as often as he attacks
-// it, until he raises it again.
+// Whether every attack on this boss is rewarded: that is so for the player's own, until he raises
+// it again. Helping others is always possible, but rewarded only a few times a day.
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
 }
 
-// The owner's record outlives the server.
+// Stores the state of the player's own boss in his record, which outlives the server.
 void Keep(const Player& player, const HelpBoss& boss) {
   if (boss.info.actorID != player.role->ActorID) return;
   std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
@@ -123,11 +124,11 @@ void SendBeast(Visit& visit) {
                      .createrName = visit.player.props->ActorName,
                      .star = star,
                      .createrTime = now,
-                     .abilityID = abilities.empty() ? 0 : abilities[0]};  // it is called by it
+                     .abilityID = abilities.empty() ? 0 : abilities[0]};  // which names the beast
   visit.SetPair(beastOfPlayer, id);
 }
 
-// One comes by itself each day, unless the last one is still there.
+// A beast comes by itself each day, unless the last one is still there.
 void SendBeastOfDay(Visit& visit) {
   if (HasBeast(visit)) return;
   int32_t& last = visit.player.Of<CallsForHelp>().beastDay;
@@ -181,7 +182,8 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .hp = FullHp(visit.server, row),
                  .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksOnHelpBoss};
-  // Whoever was too weak for it calls for help again: his realm may wait for its death.
+  // A player who was too weak for the boss may raise it again, since his next realm may depend on
+  // its death.
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
@@ -200,7 +202,7 @@ void HandIn(Visit& visit, HelpBosses& bosses, int32_t id) {
   visit.Count(TaskManner::YuanzhuIDClear, 1, id);
 }
 
-// Whoever calls isn't left alone: some of the others strike his boss once each.
+// Some made-up players answer the player's call for help, and strike his boss once each.
 void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   const auto called = bosses.all.find({visit.player.role->ActorID, id});
   if (called == bosses.all.end()) return;
@@ -220,7 +222,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
 void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
-  // Helpers came while his page stood open: it shows him what is left to do.
+  // Helpers may have struck while the owner's page was open. It shows him what is left to do.
   if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};

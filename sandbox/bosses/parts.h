@@ -19,7 +19,8 @@ void PushBosses(Visit& visit, std::vector<GameServerMessage::BossInfo> infos);
 
 void FightOwn(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 void FightShared(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
-// Refuses whom that boss of the field isn't for. The first fight against it takes an attempt.
+// Refuses a player for whom this boss of the field isn't meant. The first fight against it takes an
+// attempt.
 void EnterField(Visit& visit, const BossData& row, bool isFirst);
 // Who has hit a shared boss since it came.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);

@@ -21,7 +21,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The questions of the day and what he has answered.
+// The questions of the day and what the player has answered.
 struct Quiz : wire::Message {
   Maybe<TocUpdateTiMu> questions;
   Maybe<TocUpdateDaTiInfo> answers;
@@ -29,7 +29,7 @@ struct Quiz : wire::Message {
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
 
-// How many days in a row he knew enough, and on how many he knew everything.
+// On how many days in a row the player has known enough answers, and on how many all of them.
 struct GoodDays : wire::Message {
   int32_t count{}, last{}, perfect{}, lastPerfect{};
   static const wire::Schema schema;
@@ -98,7 +98,8 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   reply.datiDatas = ask.data;
   const bool isRight =
       visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-  // The gain grows with the right answers that the client knows of when it tells it.
+  // The client must know the number of right answers before the reply, since the gain that it tells
+  // grows with it.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (!isRight) return;
@@ -122,7 +123,7 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   hero.mainData->exp += reply.exp;
   visit.PushExp(hero);
   reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
-  constexpr int32_t redGearOrTreasure = 309;  // now and then
+  constexpr int32_t redGearOrTreasure = 309;  // mostly empty
   for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, redGearOrTreasure))
     reply.itemRewards.push_back(item);
   visit.Give(reply.itemRewards);

@@ -22,7 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// What a shared boss knows of one of those who fight it.
+// What is kept of a player who fights a shared boss.
 struct BossFighter : wire::Message {
   int32_t actor{}, lastAttack{};
   bool isIn{};
@@ -31,9 +31,9 @@ struct BossFighter : wire::Message {
 };
 MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
 
-// A boss that all players fight, as it stands since it came.
+// A boss that all players fight, and what has happened since it came.
 struct SharedBoss : wire::Message {
-  int32_t id{}, sect{};  // the guardian of a sect is its own
+  int32_t id{}, sect{};  // 0 but for the guardian of a sect
   Maybe<BossInfo> info = BossInfo{};
   Maybe<Hitters> hitters = Hitters{};
   std::vector<BossFighter> fighters;
@@ -85,7 +85,7 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
   return tiers;
 }
 
-// Others have rankings alone.
+// Whether shares of the damage are rewarded. Other bosses have only rankings.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -107,7 +107,7 @@ class SharedBosses {
     return boss;
   }
 
-  // As that player sees it.
+  // The boss as that player sees it.
   BossInfo Of(const Player& player, int32_t id) {
     SharedBoss& boss = Get(id, player.props->MenpaiId);
     const int32_t actor = player.role->ActorID;
@@ -120,7 +120,7 @@ class SharedBosses {
     return info;
   }
 
-  // What the player's blows are worth by now.
+  // The terms of an attack at this moment. The longer a demon lives, the more a blow does to it.
   BossTerms TermsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -150,7 +150,8 @@ class SharedBosses {
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
-      // What everybody did to it goes on counting, but for less: the next one has more to lose.
+      // The damage done to this dog still counts, but is a smaller share of the next one's hit
+      // points.
       SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
     }
@@ -158,7 +159,8 @@ class SharedBosses {
     RewardRanks(boss);
   }
 
-  // They come whether somebody looks for them or not, and make room when their time is over.
+  // Lets the bosses come whose time it is, whether somebody looks for them or not, and takes those
+  // away whose time is over.
   void RenewAll() {
     for (const auto [id, row] : server.tables.bossData)
       if (row->type == BossType::WorldBoss || row->type == BossType::YewaiBoss) Get(id);
@@ -173,7 +175,8 @@ class SharedBosses {
     return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
   }
 
-  // As their pages say. Those of the others, as of a sect, say nothing of it.
+  // Whether a boss can't be harmed yet, as the pages of these bosses say. The pages of others, such
+  // as a sect's guardian, say nothing of it.
   bool IsProtected(const SharedBoss& boss) const {
     using enum BossType;
     const BossType type = BossOf(server, boss.id).type;
@@ -207,7 +210,8 @@ class SharedBosses {
     if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
     boss.info->xiyouRate =
         last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
-    // What players have brought along so far decides, but for the very first one.
+    // Whether the demon is super-rare depends on the luck of those who fought the last one. The
+    // very first demon never is.
     if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
       boss.info->bXiyou = 1;
       boss.info->xiyouRate = usualRate;
@@ -219,7 +223,8 @@ class SharedBosses {
       Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
-  // The whole sect fights its guardian, and the strongest of those whom it is for any other boss.
+  // The made-up players who fight a boss: the whole sect for its guardian, and for any other boss
+  // the strongest of those for whom it is meant.
   std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
     const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
     const auto mayCome = [&](const Player& other) {
@@ -234,7 +239,7 @@ class SharedBosses {
     return visitors;
   }
 
-  // Others have been there already.
+  // Puts a boss in its place. The made-up players have struck it already.
   void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
     constexpr int32_t toughnessOfRare = 4;
     const int32_t more = IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
@@ -242,7 +247,7 @@ class SharedBosses {
     const bool isField = row.type == BossType::YewaiBoss;
     boss.info = BossInfo{.bossID = row.id,
                          .leftHP = full,
-                         .deadTime = isField ? 0 : came,  // for those it is when they came
+                         .deadTime = isField ? 0 : came,  // for others it is when they came
                          .hPTimes = more,
                          .xiyouRate = boss.info->xiyouRate,
                          .bXiyou = boss.info->bXiyou,
@@ -255,8 +260,8 @@ class SharedBosses {
     }
   }
 
-  // Each who comes to fight a demon makes it likelier that the next one is super-rare, by the most
-  // luck that he has ever had.
+  // Each player who comes to fight a demon makes it likelier that the next one is super-rare. The
+  // most luck that he has ever had says by how much.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
@@ -264,14 +269,14 @@ class SharedBosses {
     info.xiyouRate = std::min(info.xiyouRate + steps, bestRate);
   }
 
-  // The faster it was killed, the more the next one can bear.
+  // The faster a demon was killed, the more hit points the next one has.
   static void Toughen(SharedBoss& boss, int32_t now) {
     constexpr int32_t soon = Demons::soonSeconds, step = 100, most = 20;
     const int32_t lived = now - boss.info->bornTime - protectedSeconds;
     if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
   }
 
-  // What its fighters have earned and not claimed is sent after them.
+  // Sends the players by mail what they have earned from this boss and not claimed.
   void SendUnclaimed(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.info->bossID);
     if (!HasTiers(row)) return;
@@ -305,7 +310,7 @@ class SharedBosses {
   GameServer& server;
 };
 
-// Everybody who takes part against a super-rare demon.
+// Adds the gift for everybody who takes part against a super-rare demon.
 void AddRareGift(Visit& visit, TocFightReward& taking) {
   const ItemInfo stones{.id = Goods::highStone, .count = Demons::stonesOfRare};
   taking.itemRewards.push_back(stones);

@@ -25,8 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The levels that a treasure adds to a line of arts, as far as the line goes. Each of its parts
-// adds one to its own.
+// How many levels worn treasures add to an art, as far as it has levels. Each part of a treasure
+// adds one to that treasure's own art.
 int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);
@@ -56,8 +56,8 @@ bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
   return line && line->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
 }
 
-// The player's own character takes the art into the first place that is free. A partner casts it
-// before all others, which make room.
+// The place for a treasure's art among those of the character. The player's own character takes it
+// into the first one that is free. A partner casts it before all others, which make room.
 int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
   const auto isTaken = [&](int32_t pos) {
     return std::ranges::count(character.skills, pos, &CharLearnedSkillData::pos) > 0;
@@ -133,7 +133,7 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
     add(skill->intParam1);
   }
 
-  // What a partner lends to all who fight, even while he stays behind.
+  // Some arts of a partner work for all who fight, even while he stays behind.
   if (character.mainData->pos > 0)
     for (const CharTotalData& partner : player.chars)
       for (const CharLearnedSkillData& art : partner.skills)

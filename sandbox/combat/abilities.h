@@ -8,10 +8,11 @@ struct Ability;
 class CsvManager;
 class Visit;
 
-// All that works for a character in fights by itself: his arts and titles, what he wears, a
-// partner's talents.
+// The passive abilities of a character in fights: from his arts and titles, from what he wears, and
+// from a partner's talents.
 std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& player,
                                         const GameServerMessage::CharTotalData& character);
 
-// While he wears a treasure, a character has its art, and others at a higher level.
+// Gives the characters the arts of the treasures that they wear, and raises other arts as these
+// treasures do. Takes back what comes from treasures that they have put off.
 void LendArts(Visit& visit);

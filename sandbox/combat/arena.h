@@ -21,21 +21,22 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
 //   reply.fightInfos = Arena::Run(fight, [](CharacterManager& sides) { … });
 namespace Arena {
 
-// With the player's own party, until another one is given.
+// A fight of the player's own party, which the caller may replace.
 ::Fight Of(GameServer& server, const Player& player);
 
-// The fighters have taken their places, or are done.
+// Called with the fighters when they have taken their places, or when the fight is over.
 using Look = std::function<void(CharacterManager& sides)>;
 GameServerMessage::TocFight Run(const ::Fight& fight, const Look& before, const Look& after = {});
 
-// What the other side has lost in it, by blows, poison and fire. What it regains counts for
-// nothing.
+// How many hit points the other side has lost by blows, poison and fire. What it regains isn't
+// subtracted.
 int64_t HarmIn(const GameServerMessage::TocFight& fight);
 
 // Gives the main characters among these the name and the looks of that player.
 void Portray(std::span<GameServerMessage::CharData> fighters, const Player& player);
 
-// Only who has ascended comes along into the immortal realm.
+// Whether a character can fight where the player is. In the immortal realm only those can who have
+// ascended.
 bool ComesAlong(const Player& player, const GameServerMessage::CharMainData& character);
 
 // The characters of a player who fight beside him, in their order.

@@ -88,7 +88,7 @@ GameServerMessage::CharData ToMessage(const ::CharData& unit) {
           .isPlayer = unit.charType != 1,
           .hp = unit.hp,
           .magic = unit.magic,
-          .shizhuangID = -1,  // as the player dresses now
+          .shizhuangID = -1,  // the costume that the player wears now
           .xianyuan = int32_t(unit.xianyuan),
           .xianyuanMax = int32_t(unit.xianyuanMax)};
 }
@@ -151,7 +151,7 @@ TocFight ToMessage(const CombatInfo& record) {
   return fight;
 }
 
-// A fight that he won and has not been paid for.
+// A fight that the player has won and not been paid for.
 struct Victory : wire::Message {
   int32_t combatPoint{};
   bool isCounted{};  // it takes one of the day's challenges
@@ -159,14 +159,14 @@ struct Victory : wire::Message {
 };
 MESSAGE(Victory, OPT(1, combatPoint), OPT(2, isCounted));
 
-// How often he has beaten people who spar with him, today.
+// How often the player has beaten people who spar with him, today.
 struct Sparring : wire::Message {
   int32_t bouts{};
   static const wire::Schema schema;
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// The least plain piece in the bag below that quality: 0 when there is none.
+// The index of the lowest plain piece in the bag, below that quality; 0 when there is none.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
   std::pair<int32_t, int32_t> worth(quality, 0);
@@ -179,8 +179,8 @@ int64_t LesserPiece(const Visit& visit, int32_t quality) {
   return least;
 }
 
-// What the player finds is his, but for gear that his setting sells or his bag has no room for. In
-// a full bag lesser pieces make room for better ones.
+// Gives the player what he has found. Gear is sold at once when his settings say so, or when there
+// is no room for it. In a full bag lesser pieces make room for better ones.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
@@ -197,7 +197,8 @@ void Collect(Visit& visit, Reward& reward) {
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
     const bool isSold = setting != settings.end() && setting->bAuto;
-    // What he has outgrown goes for a find of a higher level, and the stones in it come back.
+    // A lesser piece, or one that he has outgrown, is sold to make room for the find. The stones in
+    // it come back.
     while (!isSold && room < item.count) {
       int64_t spare = LesserPiece(visit, kind->quality);
       if (!spare) spare = OutgrownPiece(visit, kind->lv);
@@ -248,7 +249,7 @@ int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
   return point.realXiuwei + AddedCultivation(visit);
 }
 
-// The sheet names what he gains on top.
+// Tells the client the player's bonuses, which his sheet shows.
 void TellGains(Visit& visit) {
   enum {
     ExpTotalUp = Paired::expTotalUp,
@@ -263,7 +264,7 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // What everybody gains these days, in thousandths.
+  // The bonuses that everybody has these days, in thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
@@ -277,7 +278,8 @@ void TellGains(Visit& visit) {
        VQPROPTYPE_SERVEREQUIPRATE);
 }
 
-// Titles, those who help and the most luck that the player has ever had may double the spoils.
+// Draws what a victory brings. Titles, helpers and the most luck that the player has ever had make
+// it likelier that it is doubled.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
@@ -289,7 +291,7 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   return spoils;
 }
 
-// With what the snowman and his titles add.
+// Adds the bonuses of the snowman and of the player's titles.
 int64_t Experience(int64_t exp, Visit& visit) {
   return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
          100;
@@ -303,7 +305,8 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
   if (shards) finds.push_back({.id = Goods::moonShard, .count = shards});
 }
 
-// He may have moved on since the fight began, from a place of the world map also to another realm.
+// Whether the player can have fought there. He may have moved on since the fight began, so any map
+// will do that he has reached, and any place of the world map where he has been.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
   const auto hasBeenAt = [&](const MapData& map) {
     return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
@@ -377,7 +380,7 @@ TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after)
   CombatManager arena;
   arena.Prepare(fight);
   before(arena.characterManager);
-  // The record was begun before.
+  // The record was begun with the hit points that `before` may have changed.
   const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
     for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
   };
@@ -409,7 +412,7 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
   const TitleGains titles = GainsOf(visit.player);
-  // Immortals win so much that the message can't hold more.
+  // The message has no room for more, and immortals win as much.
   constexpr int64_t most = std::numeric_limits<int32_t>::max();
   const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * gain.exp, visit), most));
   TocFightReward reward{
@@ -440,7 +443,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
   int64_t exp = 0;
   std::map<int32_t, int32_t> items;
-  // A few fights on each point tell how the others there go.
+  // A few fights at each point show how often the party wins there.
   constexpr int32_t samples = 3;
   std::map<int32_t, int32_t> wins;
   int32_t victories = 0;
@@ -476,13 +479,14 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   Collect(visit, report);
   visit.Count(TaskManner::KillMonsterNumContainSaoDang, won.TodayDaguaiNum);
   report.props = won;
-  report.props->Exp = charExp;  // the report calls it experience
+  report.props->Exp = charExp;  // in this report the field means the hero's experience
   return report;
 }
 
 namespace {
 
-// Books about fighting. What they teach is known for good, and some can be studied further.
+// Uses a book about fighting. What it teaches is known for good, and some of it can be studied
+// further.
 void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   struct Art {
     int32_t ActorProps::*level;
@@ -514,7 +518,7 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   reply.reward = server.Pay(visit, *point);
 }
 
-// Much of it at once costs more each time.
+// Gives what hours of fighting bring, at once. Each time of a day costs more.
 void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
@@ -524,11 +528,11 @@ void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ++props.SaodangBuyTimes;
   visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
   visit.Count(TaskManner::Saodang);
-  // Both reports have one form.
+  // The two reports have the same fields.
   reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, quickFightSeconds)));
 }
 
-// Fights that the server computes. The adventure's are paid for once they have been watched.
+// Runs a fight on the server. The adventure's fights are paid for once the player has watched them.
 TocFight FightAt(Visit& visit, int32_t combatPoint) {
   const CombatPoint* point = visit.server.tables.combatPoint.Find(combatPoint);
   if (!point) throw Refusal{RET_FAIL};
@@ -547,7 +551,7 @@ void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
   reply = FightAt(visit, EntranceOf(visit.server, ask.MapID));
 }
 
-// Beasts that a task leads to: its reward is all that they bring.
+// A fight against beasts that a task asks for. They bring nothing but the reward of the task.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
   const CsvManager& tables = visit.server.tables;
   reply.mapid = ask.mapid;
@@ -559,7 +563,8 @@ void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMon
 void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   if (!map) throw Refusal{RET_FAIL};
-  // A victory takes the challenge with its reward, lest a broken line costs him both.
+  // A victory takes the challenge only when its reward is claimed, or a lost connection would cost
+  // the player both.
   const bool isCounted = CountsChallenges(visit);
   const TocFight fight = FightAt(visit, map->combatPointBossID);
   visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
@@ -567,7 +572,8 @@ void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   visit.Push(fight);
 }
 
-// People who spar with him: the client fights by itself and is paid, or it only watches.
+// The fight with somebody who spars with the player. Spar runs it for a client that only watches;
+// PaySparring pays for one that the client has fought by itself.
 const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
   const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
@@ -580,7 +586,7 @@ void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
 }
 
 void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-  // Whoever has learnt enough for today gets no more than from any other fight.
+  // After so many bouts a day sparring brings no more than any other fight: a fifth.
   constexpr int32_t lessons = 5, fifth = 5;
   CombatPoint bout = SparringAt(visit.server, ask.mapID);
   if (++visit.player.Of<Sparring>().bouts > lessons)
@@ -595,7 +601,7 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   if (victory.isCounted) SpendChallenge(visit);
   reply = server.Pay(visit, server.tables.combatPoint[won]);
-  // Whoever beats the boss of the farthest map finds the way to the next one.
+  // A victory over the boss of the farthest map opens the next one.
   ActorProps& props = *visit.player.props;
   const MapData& map = server.tables.mapData[props.MapID];
   if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||

@@ -24,8 +24,8 @@ std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
   return Listed(server, othersOnList, [=](const Player& each) { return ListOf(each) == list; });
 }
 
-// Those from afar are from half as strong as he is to a little stronger, so that he wins some
-// fights. Those whom he knows come as they are.
+// Chooses the player's rivals on a list. Strangers are made from half as strong as he is to a
+// little stronger, so that he wins some fights. Those whom he knows come as they are.
 std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   constexpr int64_t least = 50, step = 3;
   GameServer& server = visit.server;
@@ -36,7 +36,7 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
     const int64_t most = strength * (least + step * std::ssize(rivals)) / 100;
     int32_t level = other->chars.at(0).mainData->lv;
     if (id >= firstStranger) {
-      // The highest at which his party isn't too strong, or the first.
+      // The highest level at which the stranger's party isn't too strong, or the first.
       int32_t least = 1;
       while (least < level) {
         const int32_t middle = (least + level + 1) / 2;
@@ -51,7 +51,7 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   return rivals;
 }
 
-// Who has signed up for that list, with the visitor at the end if he has, too.
+// The players who have signed up for that list. If the visitor has, too, he comes last.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
   const ContestEntry* entry = EntryFor(visit.player, list, week);
   std::vector<Player> entrants;
@@ -69,7 +69,8 @@ std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
 
 }  // namespace
 
-// All begin with the same score, and win by their challenges.
+// The contenders of a list with their scores. All begin with the same score, and their challenges
+// add to it.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
   constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
   constexpr int32_t best = 140, step = 5;

@@ -22,7 +22,7 @@ namespace {
 constexpr int32_t censor = Paired::yushiJobFlag;
 
 struct Evening : wire::Message {
-  std::vector<int32_t> holders;  // of nobody: 0
+  std::vector<int32_t> holders;  // 0 for a vacant post
   int32_t lastChallenge{};
   static const wire::Schema schema;
 };
@@ -80,7 +80,7 @@ bool IsCensor(const Player& player, int32_t actorID) {
 void AnswerEvening(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     Evening& evening = player.Of<Evening>();
-    if (!evening.holders.empty()) return;  // he began when all posts were one topic
+    if (!evening.holders.empty()) return;  // they were kept under another topic before
     const auto immortals = Listed(server, size_t(eveningPosts), IsImmortal);
     for (size_t i = 0; i < immortals.size(); ++i)  // every third one is vacant
       evening.holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);

@@ -4,6 +4,7 @@
 
 struct Player;
 
-// Whoever holds a post of the evening is a censor: he may silence others, and his lines in the chat
-// say so. The player himself, or one of the others as he knows them.
+// Whether somebody holds one of the evening's posts: the player himself, or one of the others as
+// this player knows them. The holders are censors, who may silence others, and their lines in the
+// chat say so.
 bool IsCensor(const Player& player, int32_t actorID);

@@ -29,7 +29,7 @@ struct Finals {
   }
 };
 
-// The best of five.
+// Plays the best of five games. A contender without an opponent wins.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
@@ -47,8 +47,9 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Whoever looks at them again after the server has restarted finds the same games. His own matches
-// end as they did then, whatever he wears by now: games that would go otherwise are lost.
+// Plays one stage of the finals. The dice begin with the week, the list and the stage, so that the
+// same games come again after the server has restarted. The player's own matches end as they did
+// the first time, whatever he wears by now: games that would go otherwise are lost.
 void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, ContestEntry* own) {
   const size_t stage = size_t(finals.stagesFought++);
   const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
@@ -65,7 +66,7 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
     match = then;
     finals.games[number].clear();
   }
-  // The winners meet.
+  // The winners meet in the next stage.
   for (size_t number = matchesOfStage[stage + 1];
        stage + 2 < std::size(matchesOfStage) && number < matchesOfStage[stage + 2]; ++number) {
     const size_t before = matchesOfStage[stage] + 2 * (number - matchesOfStage[stage + 1]);
@@ -76,10 +77,11 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
   }
 }
 
-// All that were looked at since the server began, by week, list and who takes part in them.
+// The finals that were looked at since the server began, by week, list and the player who takes
+// part in them, or 0.
 class Archive {
  public:
-  // None before they have begun.
+  // Returns nullptr before the finals have begun.
   const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
     const ContestWeek now(visit.server.now());
     if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
@@ -111,7 +113,7 @@ class Archive {
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 
-// Titles come by mail, since he may be away.
+// Titles come by mail, since the player may be away.
 void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
   constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;  // for the first list: one more
   if (!std::exchange(entry.isHonoured, true))
@@ -123,7 +125,7 @@ void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
              {{.id = cardOfFirst + entry.list, .count = 1}});
 }
 
-// What guesses and games have brought since he was here.
+// Pays the player for his guesses and games that have ended since he was here.
 void Settle(Visit& visit, Archive& archive) {
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
@@ -195,7 +197,7 @@ void AnswerFinals(GameServer& server) {
             [archive](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
               PlaceBet(visit, ask, *archive);
             });
-  // A game of the finals that he looks at.
+  // Shows a game of the finals.
   server.On(&TosLeiTaiSaiFight::type, ContestFight::Replay,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
               constexpr int32_t isLost = 1654;

@@ -19,12 +19,13 @@ namespace {
 constexpr int32_t timesOfDay = 10;
 constexpr size_t placesInAll = 12, offered = 5;
 
-// Who stands on the player's ladder, from the first place down, and since when. Of nobody: 0.
+// The holders of the places on the player's ladder, from the first one down, and since when they
+// stand there. 0 for a vacant place.
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
   int32_t kept{};    // attempts that he has bought and not used
-  bool hasChosen{};  // who defends him
+  bool hasChosen{};  // whether he has chosen his defenders
   static const wire::Schema schema;
 };
 MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(5, kept), OPT(6, hasChosen));
@@ -33,7 +34,7 @@ ArenaPlaerBaseInfo& Own(const Player& player) {
   return *player.Of<TocSendArenaPlaerBaseInfo>().info;
 }
 
-// His party, which grows, until he chooses.
+// Until the player chooses his defenders, his whole party defends him.
 void GatherDefenders(const Player& player) {
   if (!player.Of<Ladder>().hasChosen) Own(player).charIDs = HeroesOf(player);
 }
@@ -43,7 +44,8 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
 }
 
-// Whoever outgrows his ladder begins at the foot of the next one.
+// Returns the ladder of the player's realm. When he has outgrown his last one, he begins at the
+// foot of the next.
 Ladder& Current(GameServer& server, Player& player) {
   Ladder& ladder = player.Of<Ladder>();
   const int32_t rankType = LadderOf(player.props->JingjieLevel);
@@ -77,7 +79,7 @@ ArenaPaiHangBangInfo PlaceOf(const Visit& visit, const Ladder& ladder, size_t pl
   return info;
 }
 
-// The loser gets the winner's place, if he had one.
+// The player takes a place. Its holder gets the player's former one, or else a vacant one.
 void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   int32_t& own = Own(player).index;
   const int32_t loser = std::exchange(ladder.holders[size_t(place)], player.role->ActorID);
@@ -92,7 +94,7 @@ void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   own = place;
 }
 
-// At dawn whoever stands below the player tries to pass him.
+// At dawn the rival right below the player tries to pass him.
 void Defend(GameServer& server, Player& player, Ladder& ladder) {
   int32_t& own = Own(player).index;
   const size_t below = size_t(own) + 1;
@@ -185,7 +187,7 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     ArenaPlaerBaseInfo& own = Own(player);
     constexpr int32_t forEachPlace = 10, mostDays = 30;
-    // Dawn comes for those who are away, too.
+    // The dawns on which the player was away count, too.
     for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;

@@ -51,13 +51,13 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   for (const XianZhiInfo& post : visit.player.Of<Court>().posts)
     if (visit.server.tables.castleData[post.gongdianID].worldmapID == world)
       told.infos.push_back(
-          post.actorID == visit.player.role->ActorID  // he goes on growing
+          post.actorID == visit.player.role->ActorID  // as strong as he is by now
               ? PostOf(visit.player, post.gongdianID, Level(post.lv), visit.server.now())
               : post);
   return told;
 }
 
-// Those of all worlds: he keeps his own wherever he goes.
+// Tells the client the posts of all worlds, since the player keeps his own wherever he goes.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(World);
   if (!visit.Pair(Realm)) return;
@@ -80,9 +80,10 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// The strongest hold the palaces of the last world. The lords of the first realm are still to be
-// found; elsewhere every palace that isn't given away has one, as far as they reach. His friends
-// have none, so that he can give them one.
+// Gives the palaces of the immortal worlds to made-up players: the strongest hold those of the last
+// world. Vacant are the seat of the first world's lord, palaces that a lord gives away, and those
+// for which there are too few immortals. The player's friends get none, so that he can give them
+// one.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
   auto next = server.Others().begin();
@@ -105,8 +106,8 @@ void FillPosts(GameServer& server, Player& player) {
   }
 }
 
-// Who has held a palace over night is challenged for it at dawn, by somebody about as strong as he
-// is: whoever loses it can win it back.
+// At dawn a player who holds a palace is challenged for it by somebody about as strong as he is. If
+// he loses it he can win it back.
 void Defend(GameServer& server, Player& player) {
   XianZhiInfo* own = OwnPost(player);
   if (!own) return;
@@ -129,7 +130,8 @@ void Defend(GameServer& server, Player& player) {
   *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// A lord of a realm gives the other palaces away that aren't fought for.
+// Returns a palace that the player can give away. Only the lord of a realm can, and only palaces of
+// his own world that aren't fought for.
 const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);

@@ -17,17 +17,17 @@ enum : int32_t {
 }
 constexpr int32_t contestAttempts = 10;  // of a day
 
-// Who meets the player there, as strong as he was at that level.
+// A rival of the player in the contest, as strong as he was at that level.
 struct ContestRival : wire::Message {
   int32_t id{}, level{};
   static const wire::Schema schema;
 };
 
-// Whom the player has sent to an edition.
+// The player's entry for the contest of one week, with the heroes whom he has sent.
 struct ContestEntry : wire::Message {
   int32_t week{};
   std::vector<int32_t> heroes;
-  int32_t gamesPaid{};  // that he won in the finals
+  int32_t gamesPaid{};  // games won in the finals that he was paid for
   int32_t list{};
   bool isHonoured{}, isOver{};  // he has the title of the last sixteen, or all that he can get
   int32_t score{}, won{};       // his points when he signed up, and what challenges have added
@@ -51,7 +51,7 @@ struct Contest : wire::Message {
   static const wire::Schema schema;
 };
 
-// None while he hasn't signed up, or not for that list.
+// The player's entry for that week; nullptr when he hasn't signed up, or not for that list.
 ContestEntry* EntryOf(const Player& player, int32_t week);
 ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
 int32_t EditionAt(const Player& player, const ContestWeek& now);
@@ -61,7 +61,7 @@ struct Contender {
   int32_t score = 0;
 };
 
-// The best first, as they stand at that minute of the week.
+// The contenders of a list, the best first, as they stand at that minute of the week.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
 
 // The parts of the topic.

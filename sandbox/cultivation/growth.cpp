@@ -35,9 +35,9 @@ void TellLevel(Visit& visit, const CharMainData& main) {
       .skillPosPoint = main.skillPoint});
 }
 
-constexpr int32_t cloudPill = 531;  // a level of the hero
+constexpr int32_t cloudPill = 531;  // gives the hero a level
 
-// These return why there is no next level, or 0.
+// These raise something by a level. They return why there is no next one, or 0.
 int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;

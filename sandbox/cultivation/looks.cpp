@@ -15,7 +15,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// The item that lets the player do that. Cards for costumes and titles say for which.
+// The item that is used up for such a change. Cards for costumes and titles are each for one of
+// them, whose id is `value`.
 int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   for (const auto [id, item] : tables.inventory)
     if (!item->infoTypes.empty() && item->infoTypes[0] == use &&
@@ -24,8 +25,8 @@ int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   throw Refusal{RET_FAIL};
 }
 
-// Costumes and titles alike: one is activated for an item, and then worn or not. The player wears
-// one at a time.
+// Changes a costume or a title. Either is activated with an item, and then worn or not. The player
+// wears one of each at a time.
 void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned, int32_t id,
            CmdDressOpType op, InfoType cards, time_t now) {
   auto info = std::ranges::find(owned, id, &DressInfo::id);
@@ -51,7 +52,7 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
   info->bDress = op == VQDRESSOPTYPE_DRESSON;
 }
 
-// His treasures go by their master's name.
+// Gives the player another name. His treasures bear it, too.
 void CallAnew(Visit& visit, const std::string& name) {
   const std::string former = std::exchange(visit.player.props->ActorName, name);
   const auto renamed = [&](auto& pieces) {

@@ -35,12 +35,13 @@ Series SeriesOf(int32_t title) {
 
 // --- Deeds ---
 
-// What is done so often. No task asks for some of it: then whoever sees it calls CountToward.
+// A title for something that is done so often. Where `what` is empty no task asks for it: the code
+// that sees it done calls CountToward.
 struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  int32_t shownFor = 0;  // seconds until the player has seen how it ended
+  int32_t shownFor = 0;  // seconds until the player has seen how the deed ended
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::ragpicker, TaskManner::Ronglian, 100},
@@ -71,7 +72,7 @@ constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::swordAndZither, {}, 100},
                           {Title::drinker, {}, 10}};
 
-// How far he has come.
+// A title for players who have come that far.
 struct Stage {
   int32_t title;
   bool (*isReached)(const ActorProps& props);
@@ -104,7 +105,7 @@ struct Deeds : wire::Message {
 };
 MESSAGE(Deeds, REP(1, counted));
 
-// Some titles last for a while only, whether he looks at them or not.
+// Takes back titles whose time is over.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   for (DressInfo& owned : titles.infos) {
@@ -212,7 +213,7 @@ int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
   return price * percent / 100;
 }
 
-// Good deeds make a name for him, up to the last rank.
+// Raises the player's rank of chivalry as far as his good deeds reach.
 static void RaiseChivalry(Visit& visit) {
   const auto& ranks = visit.server.tables.xiayiData;
   ActorProps& props = *visit.player.props;
@@ -224,7 +225,7 @@ static void RaiseChivalry(Visit& visit) {
 }
 
 void AnswerTitles(GameServer& server) {
-  // Whoever has come so far already has them from the start.
+  // Ready-made players begin with the titles for what they have reached.
   server.AtStart([&server](Player& player, Progress) {
     for (const Stage& stage : stages)
       if (stage.isReached(*player.props) && !HasTitle(player, stage.title))
@@ -246,7 +247,7 @@ void AnswerTitles(GameServer& server) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
     const int hour = DateTime::InChina(visit.server.now()).hour;
     if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
-    // He may have left before it was given.
+    // The player may have left in the seconds between a deed and its title.
     const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
     for (const Deed& deed : deeds)
       for (const ItemInfo& done : counted)

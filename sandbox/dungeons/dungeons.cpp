@@ -36,13 +36,13 @@ constexpr int32_t timesADay = 3;
 struct Run : wire::Message {
   int32_t dungeon{};
   int32_t fightsWon{};  // since he entered last
-  int32_t rewarded{};   // fights of it
+  int32_t rewarded{};   // how many of its fights were rewarded
   bool isPaid{};        // with an attempt of the day that it began on
   static const wire::Schema schema;
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
 
-// What he has done in the dungeons.
+// What the player has done in the dungeons.
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
   std::vector<SingleInstance> used;  // today, by the id that several dungeons share
@@ -73,7 +73,7 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
   return state;
 }
 
-// All that share its attempts, or every dungeon.
+// Tells the client the state of the dungeons that share attempts with the changed one, or of all.
 void Push(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -87,7 +87,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // The servant knows the road by himself, and is told of the others.
+    // The client itself lists the first team dungeons for the spirit servant, and is told of the
+    // others.
     if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
         !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
@@ -98,8 +99,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
-// A page that was opened yesterday may still show yesterday's. Some dungeons lie at a place of the
-// world map.
+// Refuses entry. A page that was opened yesterday may still show yesterday's dungeon of the day,
+// and some dungeons lie at a place of the world map.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
@@ -113,8 +114,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// A run uses its attempt when it is over. Whoever is cut off in the middle, or goes elsewhere, has
-// what he has won there, and fights for the rest another time.
+// Ends a run, which uses its attempt only now. A player who is cut off in the middle, or goes
+// elsewhere, keeps what he has won there and fights for the rest another time.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -127,7 +128,7 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// Whatever goes on at dawn takes nothing from the next day.
+// Runs that go on at dawn use an attempt of the old day, not of the new one.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
@@ -149,13 +150,13 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
               TocNewSingleInstanceReward& reply) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-  // The fights of teams are fought here.
+  // The server itself runs the fights of teams.
   if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
   const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
   Dungeons& own = visit.player.Of<Dungeons>();
   auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
   if (run == own.runs.end()) {
-    // The last victory is told again when its answer was lost.
+    // The client reports the last victory again when the answer was lost.
     if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
       reply.fightRewards = {hasHadIt};
       return;
@@ -167,8 +168,8 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};
   }
-  // The attempt that it was begun with may have gone into a sweep or another difficulty. Then the
-  // rest waits for another one, which doesn't pay again for the fights that are won.
+  // The attempt may meanwhile have gone into a sweep or another difficulty. Then the rest of the
+  // run waits for a new one, which doesn't pay again for the fights that are won.
   if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
     run->fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
@@ -186,7 +187,7 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   EndRun(visit, *dungeon);
 }
 
-// Whoever has cleared it needs no fights to get all that it gives.
+// A player who has cleared a dungeon gets all that it gives without a fight.
 void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
@@ -272,7 +273,7 @@ void AnswerDungeons(GameServer& server) {
     Push(visit);
   });
 
-  // Whose party is on its way again enters a dungeon anew.
+  // A victory on the party's own map shows that it has left the dungeon, which it will enter anew.
   server.AtVictory([&](Visit& visit, const CombatPoint& point) {
     const MapData* map = tables.mapData.Find(visit.player.props->MapID);
     if (map && std::ranges::count(map->combatPointIDs, point.id))

@@ -29,7 +29,7 @@ enum Pairs {
 };
 constexpr int32_t ladders = 4;
 
-// What is kept of him beside his floors.
+// What is kept of the player besides his floors.
 struct Trials : wire::Message {
   int32_t week{};  // that the rankings were rewarded for last
   static const wire::Schema schema;
@@ -41,7 +41,7 @@ int32_t FloorPair(int32_t ladder) {  // from 1
   return FloorOfFirst + ladder - 1;
 }
 
-// What the client tells of the demon of that floor.
+// Gives the demon of that floor the attributes that the client's page tells.
 void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
                 CharacterManager& sides) {
   const WuJinShiLianRate& rate = RateOfFloor(tables, floor);
@@ -76,7 +76,8 @@ struct Climber {
   int32_t floor;
 };
 
-// The others have climbed as far as their realm reaches into the ladder's.
+// The ranking of a ladder. Made-up players have climbed the higher, the farther their realm is
+// above the ladder's first.
 std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;
@@ -115,7 +116,7 @@ std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder,
   return places;
 }
 
-// The floors stay for good, and their places are rewarded each week.
+// Rewards the places in the rankings of each week that has ended. Floors aren't reset.
 void RewardWeek(Visit& visit) {
   constexpr int32_t most = 8;
   int32_t weeks = std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), most);
@@ -173,7 +174,7 @@ void AnswerTrial(GameServer& server) {
     if (own != reply.infos.end()) reply.Minedamage = own->damage;
   });
 
-  // By the floors of all four ladders.
+  // The reward of the day, by the floors of all four ladders.
   server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
               if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};

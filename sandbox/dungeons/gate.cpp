@@ -42,7 +42,8 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Who has grown meanwhile, or changed his gear, is as badly wounded as before. Newcomers are whole.
+// Brings the list of the player's characters up to date. One who has grown or changed his gear is
+// as badly wounded as before. Newcomers are unhurt.
 void Muster(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
   std::vector<TianJiZhiZhengCharData> now;
@@ -90,13 +91,13 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   for (const int32_t id : point.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
-    const int64_t left = gate.index < gateFloors ? hp : 0;  // of the last one, who is beaten
+    const int64_t left = gate.index < gateFloors ? hp : 0;  // the last opponent stays, beaten
     opponent.charData.push_back(
         {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
   }
 }
 
-// The living of the line-up, in their order.
+// The characters of the line-up who are still alive, in their order.
 std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   std::vector<TianJiZhiZhengCharData*> fielded;
   for (const int32_t id : gate.shangzhenChars)
@@ -186,7 +187,7 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
   visit.Push(gate);
 }
 
-// On the first floor, with everybody alive.
+// Begins the gate anew, on the first floor and with everybody unhurt.
 void Begin(GameServer& server, Player& player) {
   Gate& gate = GateOf(player);
   Muster(server.tables, player);
@@ -233,7 +234,7 @@ void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&)
   visit.Push(GateOf(visit.player));
 }
 
-// Up to the highest floor that he ever reached, without a fight.
+// Climbs to the highest floor that the player has ever reached, without a fight.
 void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
   Gate& gate = GateOf(visit.player);
   if (gate.maxIndex < gateFloorsForSweep) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
@@ -270,7 +271,7 @@ void AnswerGate(GameServer& server) {
     visit.Push(GateOf(visit.player));
   });
 
-  // Whoever joins him may fight there at once.
+  // A new partner can fight there at once.
   server.AfterAnswers([&server](Visit& visit) {
     const Gate& gate = GateOf(visit.player);
     const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };

@@ -32,5 +32,5 @@ void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
 // Gives what pages show as the prize of that fight, beside what it drops.
 GameServerMessage::TocFightReward GivePrize(Visit& visit, const CombatPoint& point);
 
-// The highest floor of that tower that he has ever won.
+// The highest floor of that tower that the player has ever won.
 int32_t HighestFloor(const Player& player, int32_t tower);

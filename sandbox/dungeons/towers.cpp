@@ -74,7 +74,8 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// The others climb as far as their level lets them, and begin anew each day.
+// The ranking of a tower. Made-up players climb as far as their level lets them, and begin anew
+// each day.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
@@ -86,13 +87,13 @@ std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t to
   return places;
 }
 
-// 0 for whoever hasn't climbed there.
+// The player's place, or 0 when he hasn't climbed there.
 int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   const auto own = std::ranges::find(places, &player, &Place::player);
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
 }
 
-// The best of all towers that have a ranking, or of one.
+// The leaders of all towers that have a ranking, or of one tower.
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;
@@ -108,7 +109,7 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
   return leaders;
 }
 
-// With a new week all climb from the ground again, and the best of the last one have a mail.
+// Begins a new week, for which floors are counted anew. The best of the last week get a mail.
 void BeginWeek(Visit& visit) {
   Towers& own = visit.player.Of<Towers>();
   if (!WeeksEnded(visit.player, own.week)) return;
@@ -158,7 +159,7 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
     reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
     return;
   }
-  // Nobody fights the top one twice: it is paid with the one below.
+  // The top floor can't be fought again once it is won. The one below it pays for both.
   const bool hasTop = floor + 1 == top && state.maxfloor >= top;
   TocFightReward& won = reply.fightRewards.emplace_back(server.Pay(visit, point));
   if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
@@ -174,8 +175,8 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   Push(visit, state);
 }
 
-// All floors below the best one at once, which awaits him then. The top one can't be fought
-// twice, so it is swept as well.
+// Sweeps all floors below the player's best one, which he can fight next. The top floor can't be
+// fought twice, so it is swept as well.
 void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const ChallengeData* tower = visit.server.tables.challengeData.Find(ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);
@@ -239,7 +240,7 @@ void AnswerTowers(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    for (int32_t id = 1; id <= homeTowers; ++id)  // whoever has come so far was there before
+    for (int32_t id = 1; id <= homeTowers; ++id)  // such a player has climbed there before
       StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
   });
   server.AtNewDay([](Player& player) {

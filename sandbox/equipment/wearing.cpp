@@ -24,12 +24,13 @@ namespace {
 template <class Item>
 using Part = std::vector<Item> TocUpdatePackageMul::*;
 
-// A divine weapon is held like any other.
+// A divine weapon is worn in the place of the weapon.
 CmdEquipPosType PlaceOf(CmdEquipPosType pos) {
   return pos == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : pos;
 }
 
-// The piece that was worn goes back into the bag before the new one leaves it.
+// Puts a piece on, or takes it off. The piece that was worn goes back into the bag before the new
+// one leaves it.
 template <class Piece>
 void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackageAll::*bagPart,
            Part<Piece> part, int64_t index, bool isEquip, CmdEquipPosType pos) {
@@ -87,13 +88,13 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
   on.isDressed = true;
   on.bindFlag = Binding::Bound;
   if constexpr (std::is_same_v<Piece, MagicWeaponInfo>)
-    on.playerName = visit.player.props->ActorName;  // it has found its master
+    on.playerName = visit.player.props->ActorName;  // a treasure bears its master's name
   on.pos = pos;
   pushWorn(VQPACKAGEUPDATETYPE_UPDATE, on);
   character.equips.push_back(std::move(on));
 }
 
-// Turns the lock of a piece round, in the bag or on a character.
+// Locks a piece, or unlocks it, in the bag or on a character.
 template <class Piece>
 void Lock(Visit& visit, std::vector<Piece> TocPackageAll::*bagPart, Part<Piece> part,
           int32_t charIndex, int64_t index) {

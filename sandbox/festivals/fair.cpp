@@ -38,7 +38,7 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-// The visitor among the others, the best first.
+// Ranks the visitor among the others, the best first.
 void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
   const auto add = [&](const Player& player) {
     if (const int32_t reached = value(player); reached > 0)
@@ -84,7 +84,7 @@ void AnswerStreet(GameServer& server) {
 
 // --- The riddles ---
 
-// The same for everybody, new every ten minutes.
+// The riddles are the same for everybody, and new ones come every ten minutes.
 struct Riddles : wire::Message {
   int32_t round{};
   std::vector<DengMiInfo> lanterns;
@@ -104,7 +104,7 @@ bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {
   return lantern.state == Grabbed && now < lantern.startTime + secondsForRiddle;
 }
 
-// Whoever is solving a riddle keeps his lantern.
+// Hangs up new riddles. A player who is solving one keeps his lantern.
 void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   constexpr size_t count = 12;
   std::vector<int32_t> all;
@@ -120,7 +120,8 @@ void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   }
 }
 
-// Others come to every third lantern, one after the other, and know the answer.
+// Returns the riddles as they stand now. Made-up players solve every third one, one after the
+// other.
 std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
   constexpr int32_t round = secondsToNewRiddles, pause = 45;
   Riddles& riddles = server.World().Of<Riddles>();
@@ -171,7 +172,7 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
       ask.params.size() < 2)
     throw Refusal{};
   const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
-  reply.bRight = ask.params[1] == row.id % 4 + 1;  // the right ones take turns
+  reply.bRight = ask.params[1] == row.id % 4 + 1;  // the id says which answer is right
   if (reply.bRight) {
     visit.Take(Goods::fairTicket);
     lantern.state = Solved;
@@ -213,9 +214,9 @@ void AnswerRiddles(GameServer& server) {
 
 using BullRace::bulls, BullRace::segments;
 
-// Which race he has to do with, by the time when it starts.
+// The bull that the player has backed. Races are known by the time when they start.
 struct Racing : wire::Message {
-  int32_t backed{}, bull{};  // the one that his bull runs in
+  int32_t backed{}, bull{};  // the race, and the bull in it
   int32_t told{};
   static const wire::Schema schema;
 };
@@ -227,15 +228,15 @@ RaceHours HoursAt(const GameServer& server) {
 int32_t LastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
 }
-// Of this hour, or else of the next race hour.
+// When the race of this hour starts, or else the next one.
 int32_t NextRace(const GameServer& server) {
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +
          (hours.IsOn() ? -hours.SinceStart() : hours.ToNext() + RaceHours::preparation);
 }
 
-// Tenths of a second for ten segments of each bull. They overtake each other, and in the end they
-// come in close together.
+// How long each bull takes for each of ten segments, in tenths of a second. They overtake each
+// other, and in the end they come in close together.
 struct RaceTimes {
   explicit RaceTimes(int32_t start) {
     Dice dice{uint32_t(start)};
@@ -257,7 +258,7 @@ struct RaceTimes {
   int32_t winner = 0, seconds = 0;
 };
 
-// Whoever backs a bull hears the start. Afterwards the winners are paid.
+// Tells a player who has backed a bull that the race starts, and pays him afterwards if it has won.
 void FollowRace(Visit& visit) {
   constexpr int32_t stillNews = 60;
   const int32_t now = int32_t(visit.server.now()), start = LastRace(visit.server);
@@ -318,13 +319,13 @@ void AnswerRace(GameServer& server) {
 
 struct Snow : wire::Message {
   int32_t day{};
-  std::vector<int32_t> thrown, yesterday;  // at each of them
+  std::vector<int32_t> thrown, yesterday;  // snowballs at each snowman
   static const wire::Schema schema;
 };
 MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
 
-// Others throw all day long, at one of them a few more than at the other: whoever throws along can
-// turn it.
+// How many snowballs made-up players have thrown at a snowman by that second of the day. One of the
+// two gets a few more, so that the player's own can turn it.
 int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
   return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
 }
@@ -338,7 +339,7 @@ SnowProgress SnowOf(GameServer& server) {
   const int32_t today = DayOf(server.now()), second = int32_t(server.now() - DawnOf(today));
   Snow& snow = server.World().Of<Snow>();
   if (snow.day != today) {
-    const bool wasHere = snow.day == today - 1;  // the others have thrown all the same
+    const bool wasHere = snow.day == today - 1;  // or no player has thrown yesterday
     snow.yesterday.assign(2, 0);
     for (size_t which = 0; which < 2 && snow.day; ++which)
       snow.yesterday[which] =
@@ -354,7 +355,7 @@ SnowProgress SnowOf(GameServer& server) {
   return progress;
 }
 
-// The monster of snow is one for players of his level.
+// How things stand with the snowmen. The snow monster is the one for the player's level.
 XueRenInfo SnowmenOf(Visit& visit) {
   constexpr int32_t smallest = 18001;
   const int32_t level = LevelOf(visit.player), monster = smallest + (level >= 70) + (level >= 110);
@@ -412,7 +413,7 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // Whoever backed a bull late in the evening waits for the race of this day.
+    // A bull that was backed late in the evening runs in a race of the new day.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {

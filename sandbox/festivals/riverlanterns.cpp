@@ -38,7 +38,7 @@ constexpr const char* wishes[] = {"愿师父少念两句",     "愿掉落的都�
                                   "愿欠我灵石的都记得", "愿山门的狗认得我", "愿世间再无妖祸",
                                   "愿明年还在这里",     "愿剑比嘴快"};
 
-// The wish of whoever floats a second lantern another day takes the place of the first.
+// Adds a wish to those on the river. Each name has one: a new wish takes the place of the old one.
 void KeepAfloat(GameServer& server, const std::string& name, const std::string& wish) {
   TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
   const auto known = std::ranges::find(river.names, name);
@@ -52,7 +52,7 @@ void KeepAfloat(GameServer& server, const std::string& name, const std::string& 
 
 void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
   constexpr size_t longest = RiverLantern::longestWish * 3;  // bytes
-  constexpr int32_t patience = 2;                            // no two clocks agree
+  constexpr int32_t patience = 2;                            // seconds, since clocks differ
   Lantern& lantern = visit.player.Of<Lantern>();
   const int32_t step = reply.preStep = visit.Pair(Step), now = int32_t(visit.server.now());
   if (step >= Done || (step < Wish && !ask.word.empty())) throw Refusal{RET_FAIL};
@@ -83,8 +83,9 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // who isn't done yet goes on
-    // What friends gave for a greeting and isn't opened yet stays beside those of the new day.
+    if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // else he goes on with it
+    // Envelopes that friends gave for a greeting and that aren't opened yet stay beside those of
+    // the new day.
     constexpr int32_t ofDay = 3;
     int32_t envelopes = player.Pair(Envelopes),
             earned = greetingsOfNewYear - player.Pair(Greetings);
@@ -100,7 +101,8 @@ void AnswerRiverLanterns(GameServer& server) {
     const std::string& name = visit.player.props->ActorName;
     if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
     reply = river;
-    // He may float it before he asks again. The first wish of each name counts.
+    // The player's own wish is in the list before he floats his lantern, since he may do so without
+    // asking again. Of each name the first wish counts.
     if (visit.Pair(Step) == Float) {
       reply.names.insert(reply.names.begin(), name);
       reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);

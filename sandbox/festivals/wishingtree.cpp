@@ -46,7 +46,8 @@ std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
   return offers;
 }
 
-// What so many blessings add, until the wish is sure to come true.
+// Sets how often a wish was blessed, and what that adds to its chance, until it is sure to come
+// true.
 void SetBlessings(const GameServer& server, XuYuanShuYuanWangInfo& wish, int32_t blessings) {
   constexpr int32_t each = 400, certain = 10'000;
   wish.wishTimes = std::min(blessings, mostBlessings);
@@ -59,7 +60,7 @@ XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
   return wish == tree.infos.end() ? nullptr : &*wish;
 }
 
-// While it grows others come by and bless it.
+// Returns the tree as it is by now. While it grows others come by and bless the wish.
 Tree& Grow(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
@@ -92,7 +93,7 @@ Wishes& WishesOfToday(GameServer& server) {
   return wishes;
 }
 
-// What lies in the storehouse, which is empty then.
+// Empties the storehouse. Returns what was in it.
 std::vector<std::pair<const XuYuanData*, ItemInfo>> Empty(Visit& visit) {
   std::vector<std::pair<const XuYuanData*, ItemInfo>> stored;
   for (XuYuanShuYuanWangInfo& entry : visit.player.Of<Tree>().infos)
@@ -149,7 +150,7 @@ void AnswerWishingTree(GameServer& server) {
     Tree& tree = Grow(visit);
     if (tree.mainID) throw Refusal{RET_FAIL};
     visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
-    GiveStored(visit);  // the storehouse stands by these entries
+    GiveStored(visit);  // it is stored in the entries that are replaced now
     tree.infos = DrawOffers(server);
     for (const XuYuanShuYuanWangInfo& offer : tree.infos) reply.infos.push_back({.info = offer});
   });

@@ -32,7 +32,7 @@ using namespace FurnaceOp;
 namespace {
 
 struct Vigour : wire::Message {
-  int32_t filled{};  // the last day on which his energy was full again
+  int32_t filled{};  // the last day on which his energy was filled up
   int32_t lucky{};   // pieces that will have a special effect
   int32_t given{};   // energy since the last brew began
   static const wire::Schema schema;
@@ -59,13 +59,14 @@ std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
   return sum;
 }
 
-// What is made of bound materials is bound, too.
+// Whether any of the materials is bound. What is made of them is bound, too, then.
 bool AreBound(const std::vector<PackageItemInfo>& materials) {
   return std::ranges::any_of(
       materials, [](const PackageItemInfo& each) { return each.bindFlag != Binding::Unbound; });
 }
 
-// Returns what he has given. Whether it was bound his bags say, and not he.
+// Takes the items that the player offers, and returns them. Whether they are bound is read from his
+// bags, not from the request.
 std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> items) {
   for (PackageItemInfo& item : items) {
     if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
@@ -75,7 +76,7 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
   return items;
 }
 
-// Materials and energy for so many pieces. Returns the materials.
+// Takes the materials and the energy for so many pieces. Returns the materials.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
   if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
@@ -85,14 +86,14 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   const int32_t left = visit.Pair(energy) - recipe.jingli * times;
   if (Sum(offered) != price) throw Refusal{};
   std::vector<PackageItemInfo> paid = TakeAll(visit, offered);
-  // A good smith works without effort now and then.
+  // The better a smith is, the more often forging costs him no energy.
   constexpr int32_t easyPerLevel = 400;
   const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
   if (!IsForged(recipe) || !visit.server.dice.CheckRate(easy)) visit.SetPair(energy, left);
   return paid;
 }
 
-// Weapons, jewellery and armour are learned one by one.
+// The lesson in which a recipe is learned: weapons, jewellery and armour have one each.
 int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
@@ -102,8 +103,8 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
   return index < params.size() ? params[index] : 0;
 }
 
-// The new piece, with the smith's name unless he hides it. Each portion of stones makes it likelier
-// that it has a special effect.
+// Puts the new piece into the bag. It bears the smith's name unless he hides it. Each portion of
+// stones makes a special effect likelier.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
   const bool isAtBest = portions == mostStonePortions;  // and leaves more when taken apart
@@ -123,14 +124,14 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Whoever has forged much may choose the effects of his gear.
+// Counts what the player has forged, since that lets him choose effects for his gear.
 void CountForged(Visit& visit, int32_t recipe) {
   auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
   TellHome(visit, HomePart::Recipes);
 }
 
-// Each page teaches the easiest recipe that he doesn't know.
+// Each page teaches the player the easiest recipe that he doesn't know.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
   std::vector<const PeiFangData*> unknown;
@@ -146,7 +147,8 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& re
   TellHome(visit, HomePart::Recipes);
 }
 
-// As often as its recipe says, and the more the better he brews. What has no recipe always does.
+// Whether a brew succeeds. Its recipe tells the chance, to which the player's skill adds. An elixir
+// without a recipe always succeeds.
 bool Succeeds(Visit& visit, int32_t elixir) {
   const CsvManager& tables = visit.server.tables;
   const int32_t skill = 100 * LevelOf(tables, visit.player, Brewing);
@@ -187,14 +189,15 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // The energy comes back with the herbs, except what he has been given in its place.
+    // The energy comes back with the herbs, except for what has been filled up since the brew
+    // began.
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)
       visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
     return;
   }
-  constexpr int32_t patience = 2;  // no two clocks agree
+  constexpr int32_t patience = 2;  // seconds, since clocks differ
   if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
   int32_t elixirs = 0;
   for (int32_t i = 0; i < brew.count; ++i) elixirs += Succeeds(visit, recipe.resultIDs);
@@ -212,8 +215,9 @@ void AnswerFurnaces(GameServer& server) {
   server.AtStart([&tables](Player& player, Progress progress) {
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
-    // Nothing is brewed into a full bag, and the spirit servant stops at one. What he finds lies
-    // apart from what he sets out with.
+    // Leaves room in the bag, since nothing is brewed into a full one, and the spirit servant stops
+    // at one. What the player finds isn't bound, so it needs stacks beside those that he begins
+    // with.
     constexpr int32_t room = 40;
     int32_t& most = player.props->InventoryNumMax;
     most = std::max(most, 2 * int32_t(player.bags->Items.size()) + room);
@@ -250,7 +254,7 @@ void AnswerFurnaces(GameServer& server) {
               visit.player.Of<Vigour>().lucky += ask.count;
             });
 
-  // Any herbs. Few of the mixtures give an elixir: those that have the elements of its own herbs.
+  // Refines any herbs. Few mixtures give an elixir: those with the elements of its own herbs.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
     std::vector<std::pair<int32_t, int32_t>> herbs;
     int32_t count = 0;

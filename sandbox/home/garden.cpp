@@ -60,8 +60,8 @@ struct Garden {
     return RipeAfter(GrowthOf(plot), server.now() - plot.startTime + plot.addTime);
   }
 
-  // What has grown there since the last harvest. With the last herb of a seed there may come one
-  // more, and the plot is free again.
+  // Harvests what has grown on a plot since the last time. The last herb of a seed may bring one
+  // more, and frees the plot.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
     const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
     if (ripe < 1) return;
@@ -74,7 +74,8 @@ struct Garden {
     Practise(visit, Gardening, ripe);
   }
 
-  // Each herb bears it only so often, and so does the garden in a day.
+  // Speeds up a plot with dragon's blood. Each herb bears it only so often, and so does the garden
+  // in a day.
   void Hasten(YaoTianSingleInfo& plot) {
     const int32_t today = visit.Pair(speedUpsToday);
     if (today >= GameParamNumber(Parameter::SpeedUpsADay) ||
@@ -86,7 +87,8 @@ struct Garden {
   }
 };
 
-// Places, how many of them are open, and how many of these are ripe.
+// The garden with which a player begins. The further he has come, the more plots are open and the
+// more of these are ripe.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
   constexpr int32_t firstSeed = 19201;
   YaoYuanInfo garden{.nuMax = progress == Progress::Beginner ? 2

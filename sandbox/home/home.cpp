@@ -26,7 +26,7 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// What one time on the jade bed pays for the methods that he has learned.
+// The cultivation that one time on the jade bed brings, by the methods that the player has learned.
 int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
@@ -69,7 +69,7 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              // It is good for the next realm alone.
+              // Essence only serves to reach the next realm.
               if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
                 throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);

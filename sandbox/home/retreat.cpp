@@ -76,7 +76,7 @@ int32_t SecondsIn(const Visit& visit, const Queue& queue) {
   return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
 }
 
-// A book that is understood waits for nothing more.
+// Whether time still adds to a retreat. Once a book is understood it doesn't.
 bool GoesOn(const Visit& visit, const Queue& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
   return row && !(queue.isLearning && SecondsIn(visit, queue) >= row->canwuHours * 3600);
@@ -95,7 +95,7 @@ bool Owns(const Player& player, int32_t item) {
                              [=](const auto& stack) { return stack.configID == item; });
 }
 
-// The book is used up by whoever has understood it.
+// A player who has studied a book for long enough knows it for good. The book is used up.
 void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish& reply) {
   if (seconds < row.canwuHours * 3600) return;
   if (!Owns(visit.player, row.inventoryid)) {
@@ -110,7 +110,7 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
   if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
 }
 
-// What a practice brings for each hour.
+// Gives what a practice brings in so many hours.
 void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   ActorProps gains;
   const auto gain = [&](CmdPropType type, auto ActorProps::*field, double perHour) {
@@ -182,8 +182,8 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   TellQueues(visit);
 }
 
-// The reply tells what the queue held, since it is empty by then. It may be heard much later: the
-// place of the other queue says when this one ended.
+// The reply tells what the queue held, since it is empty by then. The reply may come much later, so
+// the start of the second queue tells in it when this one ended.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -218,7 +218,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  // Nobody says which of them he is looking at: both retreats go on faster.
+  // The request doesn't say which retreat the player is looking at, so both go on faster.
   const int32_t gained =
       (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
   if (queues.id) queues.addTime += gained;
@@ -226,7 +226,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// A scroll teaches the same art, so nobody has to study its book any more.
+// A scroll teaches the same art as a book, which then counts as studied.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);

@@ -22,7 +22,7 @@ const DongfuData* ScoreAt(const CsvManager& tables, int32_t id) {
   return score && score->type == DongfuType::Fuqin ? score : nullptr;
 }
 
-// The best that he has learned.
+// The best score that the player has learned.
 int32_t ScoreOf(const CsvManager& tables, const Player& player) {
   const DongfuData* best = nullptr;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos)
@@ -79,7 +79,7 @@ void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};
     if (progress != Progress::Middle) return;
-    // Unread books of better scores would keep him from playing.
+    // With unread books of better scores in his bag the player couldn't play.
     std::erase_if(player.bags->Items, [&](const PackageItemInfo& stack) {
       return std::ranges::any_of(
           player.Of<TocUpdateDongFuActiveInfo>().infos, [&](const DongFuData& known) {
@@ -98,7 +98,7 @@ void AnswerZither(GameServer& server) {
               else if (act == HomeOp::Claim)
                 Pay(server, visit, zither, reply);
               else if (act == HomeOp::End) {
-                // Another play may have ended while he thought about it.
+                // Another play may have ended since the page was drawn.
                 if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
                 zither.qinType = 0;
               } else

@@ -15,10 +15,10 @@ inline bool IsBound(const Player& player, int64_t index) {
          std::ranges::none_of(bags.skillBooks, isFree);
 }
 
-// A message has no room for more pieces of gear, or treasures.
+// A message has no room for more pieces of gear, or for more treasures.
 constexpr size_t mostPieces = 200;
 
-// As many of a bag's pieces as fit, from that place on. Returns the next place.
+// Puts as many of a bag's pieces into a message as fit, from that place on. Returns the next place.
 template <class Piece>
 size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
   const size_t end = std::min(from + mostPieces, bag.size());
@@ -26,7 +26,7 @@ size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, siz
   return end;
 }
 
-// Tells of all of them from there on, in as many messages as they need.
+// Tells the client all pieces from that place on, in as many messages as they need.
 template <class Piece>
 void PushPieces(Visit& visit, const std::vector<Piece>& bag, size_t from,
                 std::vector<Piece> GameServerMessage::TocUpdatePackageMul::*part) {

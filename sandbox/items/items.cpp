@@ -31,7 +31,7 @@ InfoType UseOf(const Inventory& kind) {
   return kind.infoTypes.empty() ? InfoType::None : kind.infoTypes[0];
 }
 
-// The drop box that an item is.
+// The drop box from which an item is filled, or 0.
 int32_t BoxOf(const Inventory& kind) {
   if (kind.dropBoxID || UseOf(kind) != InfoType::RandomNumTreature) return kind.dropBoxID;
   return kind.values.empty() ? 0 : kind.values[0];
@@ -48,7 +48,7 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// The arts that are learned from an item, by the paired value that tells of them.
+// The paired value that tells of the art which an item teaches, or 0.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
@@ -77,7 +77,8 @@ bool IsFurniture(const Inventory& kind) {
   return UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
 
-// An art is learned once, and one piece of furniture of each kind stands at home.
+// Whether the player has this already and needs no second one: an art, or a piece of furniture at
+// home.
 bool HasForGood(const Visit& visit, const Inventory& kind) {
   return visit.Pair(ArtOf(kind)) ||
          std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id);
@@ -89,7 +90,7 @@ void KeepForGood(Visit& visit, const Inventory& kind) {
   TellHome(visit, HomePart::Furniture);
 }
 
-// What has no use here stays in the bag.
+// Whether an item can be used here. Others stay in the bag.
 bool CanUse(const Inventory& kind) {
   const InfoType use = UseOf(kind);
   const bool hasValue =
@@ -99,7 +100,8 @@ bool CanUse(const Inventory& kind) {
          (!kind.values.empty() && kind.values[0] > 0 && hasValue);
 }
 
-// As many as his body bears in his realm, of some kinds in a week, too.
+// Whether the player can swallow so many pills. His realm must allow it, and there is a limit for
+// each kind, for some also one for a week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));
@@ -166,7 +168,8 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   if (BoxOf(kind)) ProclaimFinds(visit, kind, reply.itemRewards);
 }
 
-// Whoever buys gear has no use for the stones in it.
+// The stones in a piece that the player sells. They come back, since the buyer doesn't pay for
+// them.
 std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   std::vector<ItemInfo> stones;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -177,7 +180,7 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
-// All of them or none.
+// Sells all of these pieces, or none of them.
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   for (const SellItemInfo& sold : ask.sellItems) {
     const auto isLocked = [&sold](const auto& piece) {
@@ -225,7 +228,7 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // Nobody can reckon these from the kind alone.
+  // The client can't compute these from the kind of the treasure, so the reply tells them.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};

@@ -33,7 +33,7 @@ struct Mastered : wire::Message {
 };
 MESSAGE(Mastered, OPT(1, lastMail), OPT(2, bannedUntil));
 
-// Whatever the client shows, nobody else may do it.
+// Refuses everybody but a game master, whatever the client shows.
 void CheckMaster(const Visit& visit) {
   constexpr int32_t notAllowed = 1302;
   if (!visit.player.role || visit.player.role->GMFlag <= 0) throw Refusal{notAllowed};
@@ -51,12 +51,12 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
     if (item.count < 1) throw Refusal{RET_FAIL};
   }
   mail.createTime = int32_t(server.now());
-  // Without a time it stays.
+  // A mail without a time stays for good.
   mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
   return mail;
 }
 
-// What came to everybody while he was away.
+// Gives the player the mails to everybody that came while he was away.
 void GiveStanding(Visit& visit) {
   const auto& standing = visit.server.World().Of<Standing>();
   const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);

@@ -23,7 +23,8 @@ namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
-// Here alone the reply comes first: all that follows fills the player that it made.
+// Lets the player into the game. Only here the reply comes before the pushes, since they fill the
+// player that the client makes from it.
 void Enter(Visit& visit) {
   Player& player = visit.player;
   const CsvManager& tables = visit.server.tables;
@@ -41,7 +42,8 @@ void Enter(Visit& visit) {
                               .chuzhanCharIDs = LineUp(player)});
   for (const CharTotalData& character : player.chars) visit.PushStats(character);
 
-  // The whole bag brings all but the herbs and books, and no more pieces than fit into a message.
+  // This message brings all but the herbs and books, and no more pieces than it has room for. The
+  // rest follows.
   TocPackageAll bags = *player.bags;
   const size_t gear = AddPieces(bags.Equips, player.bags->Equips, 0),
                treasures = AddPieces(bags.MagicWeapons, player.bags->MagicWeapons, 0);

@@ -45,7 +45,7 @@ enum Pairs {
 using namespace PlaceState;
 constexpr int32_t immortalWorld = 2;
 
-// What the party has done there. Of places where it never was nothing is kept.
+// What the party has done at a place, or nullptr when it was never there.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
     if (known.id == castle) return &*known.info->guajiInfo;
@@ -78,7 +78,8 @@ int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
 }
 
-// Who is no beginner has the way to the first ruin behind him, who has come far all of the world.
+// A ready-made player has finished the places on the way to the first ruin, or all of the mortal
+// world when he has come far.
 void FinishPlaces(const CsvManager& tables, const Player& player, Progress progress) {
   constexpr int32_t firstRuin = 15;
   const auto finish = [&](const CastleData& place) {
@@ -97,8 +98,8 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
   for (const auto [id, place] : tables.castleData) finish(*place);
 }
 
-// An immortal chooses among the places of all worlds above. Errands lead to people of the mortal
-// one from anywhere.
+// Tells the client the places of the player's world. Immortals also choose among those of all upper
+// worlds, and errands lead to people of the mortal one from anywhere.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [world, map] : tables.worldMapDatas) {
@@ -152,7 +153,7 @@ void AnswerJourneys(GameServer& server) {
   server.AtVictory([&tables](Visit& visit, const CombatPoint& point) {
     const MapData* map = PlaceOf(tables, visit.player.props->MapID);
     if (!map) return;
-    // Fights in dungeons are won elsewhere.
+    // Fights in dungeons don't count for the place where the party is.
     if (point.id != map->combatPointBossID &&
         std::ranges::count(map->combatPointIDs, point.id) == 0)
       return;
@@ -170,7 +171,7 @@ void AnswerJourneys(GameServer& server) {
   server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
 }
 
-// Of the errands that follow one another: how many are done, and how many there are.
+// Tells the client how many of the week's chain of errands are done, and how many there are.
 void TellRing(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
@@ -205,7 +206,7 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Give(rare->items);
 }
 
-// To the other realm.
+// Takes the player to the immortal realm, or back from it.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == PeopleOp::Upwards;
   if (isUp) Ascend(visit);
@@ -224,7 +225,7 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// To another world of the same one.
+// Takes the player to another world of the same realm.
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world =
       ask.param32s.size() > 1 ? visit.server.tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;
@@ -233,7 +234,7 @@ void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// What the people of the map do.
+// The requests to the people of the map.
 void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
@@ -328,7 +329,7 @@ void AnswerWorldMap(GameServer& server) {
   });
   server.AtLogin(PushWorlds);
   server.AtLogin(TellRing);
-  server.AtLogin([](Visit& visit) {  // it leaves with the player
+  server.AtLogin([](Visit& visit) {  // the bad luck ends when he leaves
     if (visit.Pair(BadLuck)) visit.SetPair(BadLuck, 0);
   });
   server.AfterAnswers(TellRing);

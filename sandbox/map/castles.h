@@ -14,16 +14,16 @@ GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const P
 // Refuses when that place isn't open yet, or doesn't suit his realm.
 void CheckPlace(const Visit& visit, const CastleData& place);
 
-// Whether he is in the immortal realm.
+// Whether the player is in the immortal realm.
 bool IsAbove(const Player& player);
 
-// Whether he has asked for misfortune, which makes each blow as weak as it can be.
+// Whether the player has asked for misfortune, which makes each blow as weak as it can be.
 bool HasBadLuck(const Player& player);
 
-// Whether his challenges to the lord of the place where he is are counted: so many are his each
-// day, once he has explored it.
+// Whether the player's challenge to the boss of this map is counted: at a place of the world map he
+// has only so many a day. Refuses when none is left, or while he hasn't explored the place.
 bool CountsChallenges(const Visit& visit);
 void SpendChallenge(Visit& visit);
 
-// Fights that he won at a place while he was away.
+// Counts fights that the party has won at its place while the player was away.
 void Explore(Visit& visit, int32_t fights);

@@ -20,7 +20,7 @@ struct Heritage : wire::Message {
 };
 MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
 
-// Until the account has a role again.
+// What an account keeps until it has a role again.
 struct Estate : wire::Message {
   int32_t userID{}, recharged{}, points{};
   static const wire::Schema schema;
@@ -36,7 +36,7 @@ void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
-  // What earlier roles had recharged goes on, too, whether this one has claimed it or not.
+  // What earlier roles had recharged is passed on, too, whether this one has claimed it or not.
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
   for (const int32_t recharge : heritage.recharges) inherited += recharge;
@@ -61,7 +61,7 @@ void Inherit(Player& player, Estates& estates) {
 }
 
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // What is claimed together comes together.
+  // Several claims within so many seconds count as one. After that the player has to wait.
   constexpr int32_t together = 60;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;

@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the level brings each day, from the day on after the player has come.
+// The daily gift of the player's membership. It begins on the day after he has come.
 struct DailyGift : wire::Message {
   bool hasBegun{}, isDue{};
   static const wire::Schema schema;

@@ -31,7 +31,7 @@ enum Pairs {
 };
 constexpr int32_t day = 24 * 3600;
 
-// Packs that were paid for last month and not claimed. They are sent.
+// Packs that were paid for last month and not claimed. They come by mail.
 struct OwedPacks : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -43,7 +43,7 @@ void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// How many of them the player has claimed stands in a paired value.
+// A kind of pack, and the paired value that counts how many the player has claimed.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;
@@ -119,7 +119,8 @@ DoubleGain DoubleGainOf(const Visit& visit) {
 
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Those who have come far came late: a hundred days after the server's start.
+    // Ready-made players need more time to come so far: for them the server started a hundred days
+    // ago.
     const int32_t age = progress == Progress::Beginner ? 10 : 100;
     player.SetPair(ServerStart, int32_t(server.now()) - age * day);
     if (progress != Progress::End) return;

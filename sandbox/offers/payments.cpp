@@ -45,7 +45,8 @@ enum Pairs {
 };
 constexpr int32_t goldChest = 4004;
 
-// The card of fate for some days. Whoever has bought it has no such days: his lasts for good.
+// How many days a given card of fate still lasts. A bought one lasts for good and isn't counted
+// here.
 struct FateDays : wire::Message {
   int32_t left{};
   static const wire::Schema schema;
@@ -63,8 +64,8 @@ struct Drawn {
   int32_t stones, pills;  // so many of each pill
 };
 
-// What was paid is drawn even when its day is over or its turn has passed. It then takes none of
-// today's.
+// A lot that was paid for is drawn even when its day is over or its turn has passed. Then it takes
+// none of today's.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
@@ -101,7 +102,7 @@ void AddMonths(Visit& visit, int32_t count) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Returns what the reply says beside the goods.
+// Gives the player what he has paid for. Returns the `param` of the reply.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
@@ -128,7 +129,8 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   return 0;
 }
 
-// The payment service knows what was paid, and says so once. Returns what it was, if anything.
+// Asks the payment service what was paid with an order, which it tells only once, and delivers it.
+// Returns the offer, or 0.
 int32_t Settle(Visit& visit, const std::string& order) {
   const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
@@ -183,7 +185,8 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// For those who bought stones without a bonus.
+// Turns spirit stones into more claims of the month card, for players who have bought stones
+// without a bonus.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
@@ -200,7 +203,7 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// What is owed to those who bought the packs of last year, one for each tier.
+// A compensation for players who bought the packs of last year. Each tier has one.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t done = visit.Pair(Compensated);
   int32_t tier = done;
@@ -261,7 +264,7 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    // Those of the cards go by for players who are away, too.
+    // The days of the cards pass for players who are away, too.
     const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);
@@ -283,7 +286,7 @@ void AnswerPayments(GameServer& server) {
   server.On([](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
     reply.itemID = Settle(visit, ask.orderID);
   });
-  // Who paid on another device finds it when he comes.
+  // An order that was paid on another device is delivered when the player comes.
   server.AtLogin([](Visit& visit) {
     visit.Later(
         [](Visit& present) {
@@ -293,7 +296,7 @@ void AnswerPayments(GameServer& server) {
         3);
   });
 
-  // Points of another server buy the card, too.
+  // The month card can also be bought with points from another server.
   server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
             [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
               Sell(visit, ask.id, ask.count);

@@ -5,6 +5,6 @@
 
 struct ShopItemData;
 
-// What everybody hears of a lot that was drawn: the third of a day brings the most.
+// The line that tells everybody what a lot has brought.
 GameServerMessage::TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot,
                                         int32_t stones);

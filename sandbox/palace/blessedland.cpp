@@ -26,14 +26,15 @@ enum Pairs {
 };
 constexpr int32_t hour = 3600, secondsPerWeek = 20 * hour;
 
-// Who settles on the spirit eyes, beside the visitor himself.
+// The made-up players who hold spirit eyes.
 struct Springs : wire::Message {
   std::vector<FuDiInfo> holders;
   static const wire::Schema schema;
 };
 MESSAGE(Springs, REP(1, holders));
 
-// What he gathered in former weeks of a stay that goes on. He gets it with the new week.
+// The cultivation that the player has gathered by a stay in weeks that are over. He gets it at the
+// next login, or at dawn.
 struct Gathered : wire::Message {
   int64_t cultivation{};
   static const wire::Schema schema;
@@ -44,7 +45,8 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Every other eye that is free finds somebody whose realm fits. The strongest take the best.
+// Every other eye that is free goes to a made-up player whose realm fits. The strongest take the
+// best.
 void Fill(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;
@@ -69,8 +71,8 @@ void Fill(GameServer& server) {
   }
 }
 
-// The hours come back on Mondays. Whoever stays over that morning is paid for what was left of his
-// old ones, and for those of each whole week since.
+// Gives the player the hours of a new week. If he has stayed on an eye since before Monday, he is
+// paid for the hours that were left then, and for those of each whole week since.
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t week = 7 * 24 * hour,
                     firstMonday = 4 * 24 * hour - 2 * hour;  // at six, in China

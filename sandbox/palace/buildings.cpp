@@ -22,7 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Its level, or 0 while it isn't built.
+// The level of a building, or 0 while it isn't built.
 int32_t StandingOf(const Player& player, int32_t id) {
   const BuildingInfo* building = FindBuilding(player, id);
   return building ? building->addLv + 1 : 0;
@@ -104,7 +104,7 @@ void Raise(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   visit.PushStats(visit.Character(1));
 }
 
-// A fifth of what it has cost at first comes back.
+// Pulls a building down. A fifth of its first price comes back.
 void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const BuildingInfo building = BuildingOf(visit, ask.cfgID);
   if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};

@@ -4,17 +4,19 @@
 #include "rules/palace.h"
 #include "sandbox/GameServer.h"
 
-// What the topics of a player's palace share: its state, its buildings, and how he hears of them.
+// What the topics of a player's palace share: its state, its buildings, and how the client is told
+// of them.
 
 GameServerMessage::TocUpdateDaoChangInfo& PalaceOf(const Player& player);
 
-// Refuses a building that he hasn't got.
+// Returns a building of the player's. Refuses when he hasn't got it.
 GameServerMessage::BuildingInfo& BuildingOf(Visit& visit, int32_t id);
-// None while it isn't built.
+// nullptr while it isn't built.
 const GameServerMessage::BuildingInfo* FindBuilding(const Player& player, int32_t id);
 const JIanZaoData& LevelOf(const CsvManager& tables,
                            const GameServerMessage::BuildingInfo& building);
 
-// Tells that a PalacePart has changed, once it is filled in. What is gone comes with a minus.
+// Begins the push for a change of one PalacePart, which the caller then fills in. A negative part
+// tells that something is gone.
 GameServerMessage::TocUpdateDaoChangInfo NewsOf(const Player& player, int32_t part);
 void TellPatrol(Visit& visit);

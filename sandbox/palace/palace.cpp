@@ -34,7 +34,7 @@ struct Site {
   int32_t levels;
 };
 
-// What an immortal of some standing has built.
+// The buildings of somebody who has been an immortal for some time.
 std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
@@ -60,7 +60,7 @@ void FurnishOwn(GameServer& server, Player& player) {
         {.index = ++player.lastItem, .configID = kind, .count = kind == 20001 ? 3 : 1});
 }
 
-// Others have theirs as long as they are immortals.
+// The palace of another player. Only immortals have one.
 TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   const int32_t now = int32_t(server.now()), id = host.role->ActorID;
   if (!IsImmortal(host)) throw Refusal{RET_FAIL};
@@ -85,7 +85,7 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   return palace;
 }
 
-// Whoever has passed the last thunder founds a place of his own above, and names it.
+// After the last tribulation of the mortals a player founds a place of his own above, and names it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   if (ask.id == ThunderOp::FoundPlace && IsImmortal(visit.player))
@@ -100,7 +100,7 @@ void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
 
 constexpr int32_t nameCard = 523;
 
-// The card opens the page for another name, and is spent with it.
+// Using the card only opens the page for another name. It is spent by Rename.
 void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   if (!HasName(visit.player)) throw Refusal{RET_FAIL};
 }

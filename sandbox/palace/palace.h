@@ -12,11 +12,11 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// Who has come so far founds a palace, and may hold one of the posts above.
+// Whether the player is an immortal, who founds a palace and may hold one of the posts above.
 bool IsImmortal(const Player& player);
 
-// Nests of beasts wait in the garden of the player's palace. False for other items, and for players
-// who have no palace yet.
+// Puts a nest of beasts into the garden of the player's palace. False for other items, and for
+// players who have no palace yet.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
 // Some dungeons lie in ruins that the player holds from his palace, and may be entered only so
@@ -28,7 +28,8 @@ void LeaveMansion(Visit& visit);
 // brings so many percent more.
 void AddPalace(const Player& player, BattleProperty& stats);
 int32_t PracticeBonus(const Player& player);
-// What his peach garden adds to the reward of its tasks.
+// What the player's peach garden adds to the reward of its tasks.
 std::vector<GameServerMessage::ItemInfo> PeachesFor(const Task& task, const Player& player);
-// And a fight in his tower of immortals is so many percent likelier to bring more.
+// By how many percent a fight there is likelier to bring more, thanks to the player's tower of
+// immortals.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

@@ -39,7 +39,7 @@ void Search(GameServer& server, Found& found) {
     found.worlds.push_back({.dbID = ++found.lastWorld, .cfgID = *kind, .rate = 100});
     kinds.erase(kind);
   }
-  found.worlds.back().flag = 1;  // somebody else was faster
+  found.worlds.back().flag = 1;  // somebody else has already taken it
 }
 
 void GoOnPatrol(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
@@ -68,7 +68,8 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   TellPatrol(visit);
 }
 
-// Each year of exploring brings something. What lies there too long is lost.
+// Gives what was found in a small world, for each whole year of exploring. What lies there too long
+// is lost.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   SmallWorldInfo& world = WorldAt(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];

@@ -49,7 +49,8 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// One whose reward still waits would be lost.
+// The tasks among which the next one is drawn. Those that the player still has don't belong to
+// them, or a reward that he hasn't claimed would be lost.
 std::vector<int32_t> Choice(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
@@ -58,7 +59,7 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// The tree grows angry with each task that is done.
+// Looks for tasks that are done. Each of them makes the tree angrier.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
   for (const TaskInfo& task : tasks) {
@@ -75,7 +76,7 @@ void Look(Visit& visit) {
   }
 }
 
-// One that he still has would begin anew, and its reward be lost.
+// Refuses when the player still has the last task. It would begin anew, and its reward be lost.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)

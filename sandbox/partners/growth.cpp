@@ -16,7 +16,8 @@ namespace {
 
 using Goods::evolutionPill;
 
-// Of levels that nobody has paid here, the plain price.
+// What a partner's levels have cost. Levels that he had from the start count with their plain
+// price.
 int64_t& PaidFor(Player& player, const CharMainData& partner) {
   std::vector<PaidLevels>& all = player.Of<Partners>().levels;
   auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
@@ -27,7 +28,7 @@ int64_t& PaidFor(Player& player, const CharMainData& partner) {
   return paid->coins;
 }
 
-// The souls of his own kind that he evolves by.
+// The kind of souls that this partner evolves by.
 int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }
@@ -59,7 +60,8 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   PushGrowth(visit, partner);
 }
 
-// Most of what his levels and his evolution took comes back.
+// Takes a partner back to his beginnings. Most of what his levels and his evolution have cost comes
+// back.
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;

@@ -30,17 +30,17 @@ struct Partners : wire::Message {
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
 std::vector<GameServerMessage::ItemInfo> Items(
     const std::vector<std::pair<int32_t, int32_t>>& counted);
-// Enough of an item in the bag where it belongs, for whoever is made ready to play.
+// Sees to it that a ready-made player has enough of an item, in the bag where it belongs.
 void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);
-// The player himself may gain by it.
+// Tells how a partner has grown, and the stats of the player himself, who may gain by it.
 void PushGrowth(Visit& visit, const GameServerMessage::CharTotalData& partner);
 void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
                 GameServerMessage::CmdPackageUpdateType type,
                 std::vector<GameServerMessage::CharLearnedSkillData> skills);
 
-// The aptitudes that he would have instead.
+// Draws aptitudes that the partner could have instead of his own.
 void DrawWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
               Drawn& drawn);
 

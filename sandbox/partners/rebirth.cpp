@@ -14,7 +14,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// What the next rebirth asks of the partner or his master.
+// Whether the partner and his master have come far enough for the next rebirth.
 bool MayBeReborn(const Player& player, const CharMainData& partner) {
   const int32_t reborn = partner.zhuanshengLv;
   return partner.lv >= PartnerRebirth::leastLevel && reborn < PartnerRebirth::last &&
@@ -27,7 +27,7 @@ void SetReborn(Visit& visit, int32_t charIndex) {
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
-// Who is being reborn.
+// The partner who is being reborn.
 CharTotalData& Chosen(Visit& visit) {
   return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
 }
@@ -41,7 +41,8 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(wanted, task.taskID)) continue;
-    // Achievements count for every partner. The rest was done for the one before him.
+    // Achievements count for every partner. Other tasks were done for the one before him, so they
+    // begin anew.
     if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
       task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
     push.tasks.push_back(task);

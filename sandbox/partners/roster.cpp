@@ -25,7 +25,8 @@ void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
   Join(visit, ask.id);
 }
 
-// Strange arts reach some places only.
+// Tells the client the line-up. The stats change with it, since strange arts reach only some
+// places.
 void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                               .chars = changed,
@@ -88,7 +89,7 @@ std::vector<int32_t> LineUp(const Player& player) {
   std::ranges::sort(fighting);
   std::vector<int32_t> heroes;
   for (const auto& [place, hero] : fighting) heroes.push_back(hero);
-  // Who joined since the player ordered them stands behind.
+  // Partners who have joined since the player set the order come last.
   const std::vector<int32_t>& order = player.Of<Partners>().order;
   std::ranges::stable_sort(
       heroes, {}, [&](int32_t hero) { return std::ranges::find(order, hero) - order.begin(); });
@@ -96,7 +97,7 @@ std::vector<int32_t> LineUp(const Player& player) {
 }
 
 void AnswerRoster(GameServer& server) {
-  // Enough for the first friend.
+  // A beginner has what the first friend asks for.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::Beginner) return;
     const CharacterLocalInfo& hero = server.tables.characterLocalInfo[firstFriend];

@@ -20,7 +20,7 @@ const SkillPosTypeData* TrainingOf(const CsvManager& tables, const Skill& row) {
   return line;
 }
 
-// The levels of his base skills.
+// The sum of the levels of a partner's base skills.
 int32_t TrainingPoints(const CsvManager& tables, const CharTotalData& partner) {
   int32_t points = 0;
   for (const CharLearnedSkillData& learned : partner.skills) {
@@ -72,7 +72,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   visit.PushStats(visit.player.chars.at(0));
 }
 
-// Nearly all that it took comes back.
+// Resets a partner's training. Nearly all that it has cost comes back.
 void Forget(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   const CsvManager& tables = visit.server.tables;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);

@@ -12,7 +12,7 @@
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/quests/tasks.h"
 
-// What tasks wait for, and how what players do brings them on.
+// What tasks ask for, and how the players' deeds bring them on.
 
 using namespace GameServerMessage;
 
@@ -20,12 +20,13 @@ namespace {
 
 using enum TaskManner;
 
-// Others count how often he did it; of these only the farthest that he came.
+// Whether tasks of this kind ask how far the player has come at most. Others ask how often he has
+// done something.
 bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
 
-// Whoever does the first has also done the second.
+// The first deed of each pair also counts as the second.
 constexpr std::pair<TaskManner, TaskManner> implied[] = {
     {Ronglian, RonglianLeijiTimes},
     {Dazao, LeijiDazaoTimes},
@@ -38,7 +39,8 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // An achievement is to own so much; other tasks want it handed over.
+  // A task that takes such values doesn't count them, since the player hands them over. Only
+  // achievements ask how much he owns.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
@@ -55,7 +57,7 @@ bool GoesOnCounting(const Task& task, const Task& next) {
   return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
 }
 
-// Returns the tasks that went on.
+// Counts a deed for all tasks that ask for it. Returns the tasks that went on.
 static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
                                      bool isRecord) {
   const auto goesOn = [&](TaskInfo& task) {
@@ -84,7 +86,7 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {
-  // Most of it is of no matter to any of his tasks, and this follows every answer.
+  // This runs after every answer, so only what the player's tasks ask for is counted.
   std::set<TaskManner> awaited;
   const Tasks& tasks = visit.player.Of<Tasks>();
   for (const auto* list : {&tasks.all, &tasks.next})
@@ -111,7 +113,7 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {XiuweiValue, props.JingjieCurrentXiuwei},
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
-  // The lord of a map can be fought once, and a task may ask for him later.
+  // The boss of a map can be beaten only once, and a task may ask for him later.
   for (const auto [id, map] : visit.server.tables.mapData)
     if (map->type == MapType::Tavrin && id < props.MaxMapID)
       count(CombatIDBeat, 1, map->combatPointBossID);

@@ -32,7 +32,7 @@ void Push(Visit& visit, const TaskInfo& task) {
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {task}});
 }
 
-// Somebody on the map gives it; others are given by themselves.
+// Whether somebody on the map gives this task. Others come by themselves.
 bool IsOffered(const Task& task) {
   return task.recNpcID != 0 && task.recDiaLog != 0;
 }
@@ -46,7 +46,8 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
-// What has been claimed makes room for the next task of the chain, or for what has begun anew.
+// Pays for a task. It then makes room for the next one of its chain, or for itself if it has begun
+// anew.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
   Push(visit, task);
@@ -84,12 +85,13 @@ void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   Push(visit, task);
 }
 
-// The tasks of a festival are there as long as it is.
+// The tasks of a festival are there only while it goes on.
 bool IsInTime(const GameServer& server, const Task& task) {
   return task.type != TaskType::Activity || server.IsOn(task.value4);
 }
 
-// What he has done by its end and not claimed is sent.
+// Takes back the tasks of festivals that are over, and gives those of the present ones. Rewards
+// that the player has earned and not claimed come by mail.
 void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
   const GameServer& server = visit.server;
   const auto& tasks = server.tables.taskData;
@@ -114,13 +116,14 @@ void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
 }
 
-// What is to be done in a week, and the errands from the first one on.
+// Whether a task begins anew each week. The chain of errands does so from its first one on.
 bool BeginsAnewEachWeek(const Task& task) {
   using enum TaskType;
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// What is done but not claimed yet can still be claimed. Returns those that begin anew.
+// Begins tasks anew. One that is done can still be claimed before. Returns those that have begun
+// anew at once.
 std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
                                 bool (*isMeant)(const TaskInfo&, const Task&)) {
   std::vector<TaskInfo> begun;
@@ -131,7 +134,7 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
     const Task& first = FirstOfChain(tables, *row);
     const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
     std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
-    const bool isGift = task.value == 0;  // to a new player
+    const bool isGift = task.value == 0;  // that a new player finds already done
     if (task.status != VQTASKSTATUS_FINISH)
       begun.push_back(task = fresh);
     else if (!isGift && !row->nextTaskID && row->type != TaskType::PanTaoYuanDayTask)
@@ -140,7 +143,7 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
   return begun;
 }
 
-// The one that is asked for, when it has come that far.
+// The task that is asked for. Refuses when its status is another one.
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
   const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
   TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
@@ -281,8 +284,8 @@ void AnswerTasks(GameServer& server) {
     if (!push.tasks.empty()) visit.Push(push);
   });
   server.AtLogin([](Visit& visit) {
-    // Tasks may be younger than the player. He can't go on without those of his realm, and those of
-    // the day begin anew anyway.
+    // The tables may have got tasks since the player was made. He can't go on without those of his
+    // realm, and those of the day begin anew anyway.
     std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
     for (const auto [id, task] : visit.server.tables.taskData)
       if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&

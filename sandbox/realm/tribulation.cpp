@@ -34,8 +34,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// What he can withstand by himself: his insight, his realm, his root, his partners and what he has
-// swallowed.
+// What the player can withstand by himself: his insight, his realm, his root, his partners and the
+// pills that he has swallowed.
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   float sum =
@@ -50,7 +50,7 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// As the player reads it before he dares.
+// The resistance that the page tells the player before he dares the tribulation.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));
@@ -60,7 +60,7 @@ float Resistance(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// What protects him, and what is left of it. Each piece counts what its sheet says.
+// What protects the player, and what is left of it. Each piece counts with what its sheet says.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
   std::vector<int32_t> ids{0};  // the weapon comes first
@@ -100,10 +100,11 @@ int32_t FailuresOf(const Player& player, int32_t tribulation) {
   return failures == times.end() ? 0 : failures->count;
 }
 
-// Bolt after bolt, each stronger than the one before. The weapon takes a third of it, the shield of
-// the other pieces what it can, and he himself the rest. Before the ninth the heart demon comes,
-// and his treasure strikes the cloud, which has less for the bolts that follow. Whoever has failed
-// before knows how to stand.
+// Computes a tribulation: bolt after bolt, each stronger than the one before. The weapon takes a
+// third of it, the shield of the other pieces what it can, and the player himself the rest. Before
+// every ninth bolt the heart demon comes, who may keep him from using his gear, and the treasure
+// strikes the cloud, which has less for the bolts that follow. Each failure before has made him
+// more resistant.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
   Defence left(tables, player);
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
@@ -116,15 +117,15 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
   const float hurts = 1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100;
   int32_t shares = row.num * (row.num + 1) / 2;  // of the bolts to come
   float cloud = float(row.lingqi);
-  int32_t controlled = 0;  // so many bolts more he can't use what he wears
+  int32_t controlled = 0;  // for how many more bolts he can't use what he wears
   for (int32_t bolt = 1; bolt <= row.num && left.own > 0; ++bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = controlled};
     float damage = cloud * float(bolt) / float(shares);
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
-    // The evil in it eats at all that he wears. What his gear loses by it is missing from the
-    // stroke.
+    // The evil in the bolt eats at all that he wears. What the weapon and the shield lose by it is
+    // taken off the damage.
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})
@@ -170,7 +171,7 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
 }
 
-// What comes of it is his at once, and he hears of it after the storm.
+// What a passed tribulation brings is the player's at once, but he is told only after the storm.
 void Pass(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;

@@ -2,12 +2,13 @@
 
 #include "sandbox/Visit.h"
 
-// Seconds until the player has seen how one ended. What comes of it isn't told before.
+// Seconds until the player has seen how a tribulation ended. Its results aren't told before.
 constexpr int32_t thunderLasts = 25;
 
-// A realm that ends in a tribulation is paid for: it now awaits the player. False for the others.
+// Called when the player has paid for a realm. If it ends in a tribulation, that now awaits him;
+// false if it doesn't.
 bool AwaitThunder(Visit& visit, int32_t tribulation);
-// He has paid for that realm already.
+// Whether the player has paid for that realm already, and its tribulation awaits him.
 bool IsUnderThunder(const Player& player, int32_t tribulation);
-// Whoever has passed the last one becomes an immortal with his first step up.
+// A player who has passed the last tribulation becomes an immortal with his first step up.
 void Ascend(Visit& visit);

@@ -27,7 +27,7 @@ namespace {
 
 using namespace TileState;
 
-// A visit to a ruin. Without a ruin he is outside.
+// The player's visit to a ruin. While the id is 0 he is outside.
 struct Ruin : wire::Message {
   int32_t id{}, floor{}, x{}, y{};
   Maybe<FightHpInfo> life;
@@ -65,7 +65,7 @@ class Explorer {
     ruin.x = cell.x;
     ruin.y = cell.y;
   }
-  // What is there now.
+  // The tile that is at a place now, or nullptr.
   const TileData* TileAt(Cell cell) const {
     const auto floor = tables.tileMapData.find(ruin.floor);
     if (floor == tables.tileMapData.end()) return nullptr;
@@ -76,7 +76,7 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Raise(const std::vector<int32_t>& events, DitionType condition) const;
-  // Nobody gives the same twice.
+  // Refuses an event that calls up a tile which is done: nobody gives the same twice.
   void CheckSummoned(int32_t event) const;
 
  private:
@@ -95,7 +95,7 @@ class Explorer {
   Ruin& ruin;
 };
 
-// A wall, or the end of the floor, keeps him where he is.
+// Moves the player by one place. A wall, or the end of the floor, stops him.
 void Explorer::Step(int32_t dir) const {
   if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
@@ -129,8 +129,8 @@ void Explorer::Pass(const TileData& way) const {
       TocDoTileMapEvent{.doType = MeetingOf::Tile, .bSuccess = true, .tiledataID = way.tileID});
 }
 
-// He and the monsters go on with what earlier fights have left of them. The loser keeps his life,
-// and nothing of what he has found.
+// Fights the monsters of a tile. They and the player begin with the hit points that earlier fights
+// have left them. If he loses he keeps his, but nothing of what he has found.
 void Explorer::Fight(const TileData& tile) const {
   TileInfo& kept = Keep(tile.tileID);
   const std::vector<FightHpInfo> before = std::exchange(kept.monsters, {});
@@ -204,7 +204,7 @@ void Explorer::Explore(const TileData& tile) const {
       TellPlace();
       break;
     default:
-      return Raise(tile.eventIDs, condition);  // it stays as it was
+      return Raise(tile.eventIDs, condition);  // the tile stays as it was
   }
   Keep(tile.tileID).state = Done;
   Raise(tile.eventIDs, condition);
@@ -235,7 +235,7 @@ void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) c
   }
 }
 
-// The place that leads into that ruin asks for something first.
+// Lets the player into a ruin. The place that leads there may ask for items.
 void Enter(Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const YiJiData* row = tables.yijidata.Find(id);
@@ -260,7 +260,8 @@ void Enter(Visit& visit, int32_t id) {
       .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
 }
 
-// Medicine gives him back so many hundredths of his life, and no more is taken than he needs.
+// Medicine gives the player back so many hundredths of his hit points, and no more is taken than he
+// needs.
 void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
   const Explorer explorer(visit);
   int64_t& life = visit.player.Of<Ruin>().life->hp;
@@ -280,7 +281,7 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
 void AnswerRuins(GameServer& server) {
   constexpr int32_t bagSize = Paired::yijipackAgeNumMax, places = 20;
   server.AtStart([](Player& player, Progress) { player.SetPair(bagSize, places); });
-  // He goes on where he was.
+  // The player goes on where he was.
   server.AtLogin([](Visit& visit) {
     const Ruin& ruin = visit.player.Of<Ruin>();
     if (!ruin.id) return;

@@ -45,7 +45,7 @@ struct Sects : wire::Message {
 };
 MESSAGE(Sects, REP(1, all));
 
-// --- Those of its members whom no player has thought up ---
+// --- Disciples: the members who are no players ---
 
 constexpr int32_t firstDisciple = 8'000'000, mostDisciples = 100;
 constexpr const char* disciples[] = {"木头", "石阶",   "阿满", "守一", "半瓢", "青蒿",
@@ -57,7 +57,7 @@ constexpr int32_t posts[] = {
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
-// He fights like one of the players.
+// Makes a disciple. He fights like one of the made-up players.
 Player DiscipleWith(GameServer& server, int32_t id) {
   const int32_t sect = (id - firstDisciple) / mostDisciples, number = id % mostDisciples;
   const std::vector<Player>& others = server.Others();
@@ -69,7 +69,7 @@ Player DiscipleWith(GameServer& server, int32_t id) {
   props.ActorName = disciples[name];
   props.MenpaiId = sect;
   props.MenpaiJobIndex = posts[number];
-  // They come and go.
+  // Disciples leave the game for some hours and come back.
   const int64_t shift = server.now() / hour + id * 5;
   disciple.lastSeen = shift % 3 == 0 ? int32_t(server.now() - (shift % 7 + 1) * hour / 2) : 0;
   return disciple;
@@ -86,7 +86,7 @@ MenPaiMemberInfo ToMember(const GameServer& server, const Player& player) {
   return info;
 }
 
-// --- What belongs to it ---
+// --- What belongs to a sect ---
 
 constexpr const char* notices[] = {"后山竹笋可以挖，不可以连根挖。", "早课改到辰时，掌门起不来。",
                                    "食堂今日加菜，先到先得。", "近日山门多雾，御剑请走右侧。"};
@@ -150,7 +150,7 @@ bool Pleases(const Player& player, MenpaiJoinType condition, int32_t value) {
     case Mobai:
       return false;  // the hidden ones wait for their word
     default:
-      return player.chars.at(0).mainData->lv >= 40;  // those whose tests nobody remembers
+      return player.chars.at(0).mainData->lv >= 40;  // conditions that aren't known here
   }
 }
 
@@ -161,7 +161,7 @@ bool WouldTake(const Player& player, const MenpaiData& sect) {
   return true;
 }
 
-// What its page says before he joins.
+// Whether a sect would take the player now. Its page tells him the same.
 bool Admits(const MenpaiData& sect, const Player& player) {
   const int32_t fame = player.props->MingshengValue;
   return player.chars.at(0).mainData->lv >= sect.addLevel &&
@@ -169,7 +169,7 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
-// Returns the sects that he meets now.
+// Finds the sects that the player meets now, and returns them.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   Membership& own = player.Of<Membership>();
   std::vector<int32_t> found;
@@ -192,8 +192,8 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// One that he has missed would take him again. An invitation may also come from one that he has
-// never met. Those that he couldn't join send none.
+// A card opens a sect to the player that he has met and missed. With `alsoNew` it may be one that
+// he has never met. Sects that he couldn't join don't count.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
@@ -225,7 +225,7 @@ void TellSect(Visit& visit) {
       .info = AsSeenBy(visit.player, visit.server, visit.player.props->MenpaiId)});
 }
 
-// On Sundays from two in the afternoon on.
+// Whether the sects hold their contest: on Sundays from two in the afternoon on.
 bool IsContestOn(const GameServer& server) {
   const DateTime clock = DateTime::InChina(server.now());
   return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
@@ -259,7 +259,7 @@ void AnswerMeetings(GameServer& server) {
               [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
                 Invite(visit, ask.configID, ask.configID == invitation);
               });
-  // Nobody remembers his good deeds, nor that he has left a sect.
+  // Everybody forgets the player's good deeds, and that he has left a sect.
   server.On(&TosUsePackageItem::configID, rebirth,
             [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
               int32_t& fame = visit.player.props->MingshengValue;
@@ -269,7 +269,8 @@ void AnswerMeetings(GameServer& server) {
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
             });
-  // A hidden sect opens to whoever says its word. Another one does so when he has sent it away.
+  // A hidden sect opens to a player who says its word. Another one opens only when he has sent the
+  // first away.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
@@ -283,7 +284,7 @@ void AnswerMeetings(GameServer& server) {
     own.open.push_back(sect->id);
     TellMet(visit, {sect->id});
   });
-  // One that found him by fate goes for two stones.
+  // For two stones the player sends a sect away that has found him by fate.
   server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);
@@ -313,7 +314,8 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// The arts of its pavilion stay behind, and what he was about to do is over.
+// The player leaves his sect. The arts of its pavilion stay behind, and what he was doing for it is
+// over.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   constexpr int32_t disgrace = 100;
   Player& player = visit.player;
@@ -325,7 +327,7 @@ void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   DropAffair(visit);
   Membership& own = player.Of<Membership>();
   for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-  // Nobody keeps back what he has earned by tasks of the board.
+  // Rewards that he has earned by tasks of the board and not claimed are paid now.
   std::vector<int32_t> ofBoard;
   for (const auto [id, task] : visit.server.tables.taskData)
     if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
@@ -403,12 +405,12 @@ void AnswerMembership(GameServer& server) {
 
   server.On(TellMembers);
   server.On(WriteNotice);
-  // Their profiles are shown like those of players.
+  // The profiles of disciples are shown like those of players.
   const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
   server.On(isDisciple, true, TellOfDisciple);
 }
 
-// He may be measured against them, too.
+// Players can also duel with disciples.
 void AnswerDuels(GameServer& server) {
   const auto isDisciple = [](const TosPK& ask) { return IsDisciple(ask.targetID); };
   server.On(isDisciple, true, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {

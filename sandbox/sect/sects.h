@@ -6,7 +6,7 @@
 
 struct MenpaiJobData;
 
-// What a player keeps of the sects that he has met, and of his own.
+// What is kept of a player about the sects that he has met, and about his own.
 struct Membership : wire::Message {
   std::vector<int32_t> met, open;  // those that would still take him
   std::vector<int32_t> passed;     // posts whose examination he has passed
@@ -18,24 +18,25 @@ struct Membership : wire::Message {
 // A sect as all players share it: its stores, its board, its notice and those of its members whom
 // nobody plays. It begins when somebody first asks for it.
 GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
-// The player's own. Refuses when he has none.
+// The player's own sect. Refuses when he has none.
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
-// The same with him among its members.
+// The same as that player sees it, with himself among the members of his own sect.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
-// Whether nobody plays him: he serves his sect, and makes no friends.
+// Whether this is a disciple: a made-up member of a sect who is no player, and makes no friends.
 bool IsDisciple(int32_t id);
-// That member, whether a player has thought him up or not. Refuses when there is none.
+// The member with that id, a disciple or a player. Refuses when there is none.
 Player MemberWith(Visit& visit, int32_t id);
-// His post as it is by now: members rise and fall.
+// A member's post as it is by now: members rise and fall.
 int32_t PostIn(GameServer& server, const Player& member);
 const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 
-// Adds so many of these resources to the sect's stores, or takes them, and tells him what is there
-// now. Refuses when there are too few.
+// Adds so many of these resources to the sect's stores, or takes them, and tells the player what is
+// there now. Refuses when there are too few.
 void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
-// What he was doing for his sect is over, and nobody gets anything for it.
+// Ends what the player is doing for his sect, and nobody gets anything for it.
 void DropAffair(Visit& visit);
-// Whether that tower stands in a forbidden ground that he may climb, but not yet sweep.
+// Whether the player may not sweep that tower: it stands in the forbidden ground of a sect, and his
+// post there is too low or he hasn't read both books about it.
 bool IsForbiddenTo(const Visit& visit, int32_t tower);
 // The guardian of the sect: members hit it so often a day, and get merit for the damage.
 void SpendSectAttempt(Visit& visit);

@@ -95,7 +95,7 @@ void Pass(Visit& visit, int32_t id) {
   TakePost(visit, id);
 }
 
-// Whoever loses his seat gets that of the winner.
+// The player fights a member for his post. If he wins, the member gets the player's former one.
 void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
                   TocFightMenPaiOtherMember& reply) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
@@ -147,7 +147,8 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
 using Stores = std::vector<std::pair<int32_t, int32_t>>;
 using enum AffairType;
 
-// Or none. One that isn't fought leaves him where he is.
+// Gives the player another affair, or none. One that consists of fights takes him to a map of its
+// own.
 void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {
   ActorProps& props = *visit.player.props;
   if (const ShiwuData* last = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -165,7 +166,7 @@ const ShiwuData& AffairOf(const Visit& visit) {
   return *affair;
 }
 
-// How much of it is done, from 0 to 1.
+// How much of an affair is done, from 0 to 1.
 double DoneOf(const Visit& visit, const ShiwuData& affair) {
   const int32_t progress = visit.player.props->MenPaiShiWuParam;
   if (affair.type == Fought) return double(progress) / std::max(affair.param2, 1);
@@ -173,7 +174,7 @@ double DoneOf(const Visit& visit, const ShiwuData& affair) {
   return 1 - left / std::max(affair.param1, 1);
 }
 
-// The sect gets its part, and the member what he has earned.
+// Ends an affair. The sect gets what is done of it, and the member his merit.
 std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double done) {
   constexpr int32_t merit = 20, fame = 10;
   Stores gains;
@@ -199,7 +200,7 @@ void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillDat
   visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
 }
 
-// He can use it at once if his realm leaves him a place for it.
+// A free place for a skill that the player casts, or -1 when his realm has none left.
 int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -223,7 +224,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
-  // The one that was there, and those of an earlier sect.
+  // The skill that was in this slot is forgotten, and so are those of an earlier sect.
   slot->skillID = line;
   ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);
@@ -247,7 +248,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
 }
 
-// For what it costs on the page of all skills.
+// Raises the skill in a slot, at the price that the page of all skills tells.
 void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   CangJingGeSkillInfo& slot =
@@ -275,7 +276,8 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
 
 // --- The forge ---
 
-// What can be made once leaves a mark: one of his values, or a paired one.
+// Some products can be made only once. A mark says that it was done: one of the player's values, or
+// a paired one.
 struct Mark {
   int32_t product;
   int32_t ActorProps::*value = nullptr;
@@ -290,7 +292,8 @@ constexpr Mark marks[] = {{50001, &ActorProps::DaZaoQianKunShan, VQPROPTYPE_DAZA
                           {5046150, &ActorProps::DaZaoZhenJieZhi, VQPROPTYPE_DAZAOZHENJIEZHI},
                           {5016150, &ActorProps::DaZaoZhenWuQi, VQPROPTYPE_DAZAOZHENWUQI}};
 
-// The piece that goes into the fire: the least that will do, and nothing that somebody would miss.
+// The index of the piece that goes into the fire: the least that will do, with nothing in it that
+// the player would miss.
 int64_t PieceFor(const Visit& visit, const SectRecipe& recipe) {
   const EquipInfo* least = nullptr;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -341,7 +344,8 @@ void Forge(Visit& visit, const SectRecipe& recipe) {
   visit.PushProps({mark->property});
 }
 
-// The sect makes its pills from what is in store. Nobody goes without his salary when it is empty.
+// Takes the pills of a salary from the sect's stores. The player gets them even when the stores are
+// empty.
 void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   for (const ItemInfo& item : salary) {
     const auto store =
@@ -377,7 +381,7 @@ void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiW
   reply.sources = EndAffair(visit, affair, 1);
 }
 
-// A charm leads to the cliff where one trains until one leaves.
+// Takes the player to the cliff where he can train, for a charm, or back from it.
 void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
   ActorProps& props = *visit.player.props;
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -396,7 +400,7 @@ void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMa
   visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
 }
 
-// The fights there, and those of an affair, which has a map of its own.
+// Pays for a fight at the cliff, or for one of an affair, which has a map of its own.
 void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
                   TocNewChuanSongMapFightReward& reply) {
   GameServer& server = visit.server;
@@ -411,7 +415,7 @@ void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
   if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
   ++props.MenPaiShiWuParam;
   visit.PushProps({VQPROPTYPE_MENPAIPARMA});
-  // Whoever fights for his sect gets as much prestige as merit.
+  // A player who fights for his sect gets as much prestige as merit.
   reply.reward->props->propTypes.push_back(VQPROPTYPE_GONGXIAN);
   reply.reward->props->MenpaiGongxian = point.gongxian;
   visit.Gain(VQPROPTYPE_GONGXIAN, point.gongxian);

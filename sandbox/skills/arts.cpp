@@ -20,7 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The advice of a master, who is counted from 1.
+// How much advice the player has from a master. They are counted from 1.
 int32_t& AdviceOf(Player& player, int32_t master) {
   ActorProps& props = *player.props;
   const std::array advice{&props.Qishu01times, &props.Qishu02times, &props.Qishu03times,
@@ -32,7 +32,7 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
-// Whoever knows the art of hidden gates comes out of a retreat with more money, in thousandths.
+// What the art of hidden gates adds to the money that a retreat brings, in thousandths.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
@@ -61,7 +61,8 @@ void SpendExp(Visit& visit, int64_t amount) {
   visit.PushExp(hero);
 }
 
-// Whoever gets advice begins with the first master again; else the next one comes along.
+// Asks the present master. When he gives advice the player begins with the first one again; else he
+// goes on to the next.
 void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   int32_t& here = visit.player.props->QishuIndex;
   here = std::clamp(here, 1, masterCount);
@@ -84,8 +85,8 @@ Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
-// Whoever listens long enough learns one art after the other, also when he asks often at once. What
-// he has spent on those that he knows counts as well.
+// Teaches the player one art after the other, for each so many pieces of advice, also when he asks
+// often at once. The advice that he has spent on his arts counts as well.
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;

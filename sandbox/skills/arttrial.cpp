@@ -68,7 +68,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   if (!news.infos.empty()) visit.Push(news);
 }
 
-// What waits after so many draws, once for each.
+// Claims the chest that waits after so many draws, once for each.
 void Claim(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   std::vector<BoxInfo>& claimed = visit.player.Of<TocUpdateBox>().boxs;
   const GetTreasure& chest = visit.server.tables.getTreasure[ask.id];
@@ -96,7 +96,7 @@ void AnswerTrials(GameServer& server) {
   });
   server.AtLogin([&tables](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdateBox>());
-    // What others were lucky with lately.
+    // The prizes that made-up players have drawn lately.
     const std::vector<int32_t>& prizes = tables.suanguaData[ArtTrial::pool].idArray;
     TocUpdateTianJiangHongFuRewardInfos news;
     for (size_t i = 0; i < 4; ++i)

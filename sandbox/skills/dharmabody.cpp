@@ -61,8 +61,8 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   visit.PushExp(hero);
 }
 
-// Where the ability of a book goes. A new place is found half of the time, and for certain once so
-// many books were counted.
+// Learns the ability of a book in one of the body's places. A new place is found half of the time,
+// and for certain once so many books were counted.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
@@ -136,7 +136,7 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
       if (ask.param1 < 1 || ask.param1 > std::ssize(portions) ||
           body.level >= DharmaBody::lastLevel || body.exp >= next.upexp)
         throw Refusal{};
-      // What the last level doesn't need would be lost.
+      // Before the last level no more is paid than it needs, since the rest would be lost.
       const int32_t useful =
           body.level + 1 < DharmaBody::lastLevel ? portions[2] : next.upexp - body.exp;
       const int32_t gained = std::min(portions[ask.param1 - 1], useful);

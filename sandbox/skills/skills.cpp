@@ -27,7 +27,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The lines that he began with a book in place of points.
+// The lines of skills that the player began with a book and not with points.
 struct Begun : wire::Message {
   std::vector<int32_t> byBook;
   static const wire::Schema schema;
@@ -50,7 +50,7 @@ SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
   return line ? line->skillPosItemType : SkillPosItemType::None;
 }
 
-// What the character has learned of that line; none.
+// The skill of that line that the character has learned, or nullptr.
 CharLearnedSkillData* Known(const Visit& visit, CharTotalData& character, int32_t line) {
   for (CharLearnedSkillData& known : character.skills)
     if (RowOf(visit, known.skillID).skillPosTypeId == line) return &known;
@@ -77,7 +77,8 @@ void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
       TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
 }
 
-// What the row itself names, so many times. All of it is there, or nothing is taken.
+// Takes the price that the skill's row names, so many times. When a part of it is missing it
+// refuses and takes nothing.
 void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t times) {
   std::vector<ItemInfo> items;
   for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
@@ -184,7 +185,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   Tell(visit, character, {*known});
 }
 
-// By a book that is used up.
+// Learns a skill from a book, which is used up.
 void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   const Inventory& book = visit.KindOf(ask.itemIndex);
   CharTotalData& character = visit.Character(ask.charIndex);
@@ -260,7 +261,7 @@ void Set(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
   Tell(visit, character, {*known});
 }
 
-// --- Whoever has come far ---
+// --- Ready-made players who have come far ---
 
 void TeachVeteran(const CsvManager& tables, Player& player) {
   CharTotalData& character = player.chars.at(0);
@@ -283,7 +284,7 @@ void TeachVeteran(const CsvManager& tables, Player& player) {
   for (const int32_t craft : {brewer, gardener}) teach(craft, 5, -1);
 }
 
-// The last one of its heavenly book, with the reward in his hands.
+// Puts the player at the end of a chain of tasks, whose reward he has had.
 void CloseChain(Player& player, int32_t first, int32_t last) {
   for (TaskInfo& task : player.Of<Tasks>().all)
     if (task.taskID == first) task = {.taskID = last, .status = VQTASKSTATUS_REWARD};

@@ -39,7 +39,7 @@ int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-// By what the slot has absorbed.
+// The star of a slot, by what it has absorbed.
 int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
@@ -47,7 +47,7 @@ int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slo
   return star;
 }
 
-// --- Partners who have come far ---
+// --- The partners of ready-made players who have come far ---
 
 struct Grown {
   int32_t reborn, evolved, womb, exp, grade, rerolls;
@@ -140,7 +140,7 @@ void AddWombSlots(const CsvManager& tables, const Player& player, const CharTota
   std::map<int, int> arts;
   for (const auto& art : player.Of<TocUpdateQiShuInfo>().infos) arts[art.id] = art.lv;
 
-  // One of a kind counts, however often it is there.
+  // Each kind counts once, with its highest star.
   std::map<const ShenTaiData*, int32_t> stars;
   for (size_t slot = 0; slot < Womb::slots; ++slot)
     if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(main.daotaiShentongIds, slot)))
@@ -201,8 +201,8 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// The aptitudes that re-rolls shall bring; or the washing of all of them begins anew, and what was
-// spent on it comes back as free washings.
+// Sets the aptitudes that re-rolls shall bring. Or it begins the washing of all of them anew, and
+// what was spent on it comes back as free washings.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -258,7 +258,7 @@ size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   return size_t(slot);
 }
 
-// Whoever has a womb that is old enough for abilities.
+// Returns a partner whose womb is old enough for abilities. Refuses others.
 CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = Reborn(visit, charIndex);
   if (partner.mainData->daotaiLv < Womb::firstLevelWithAbilities) throw Refusal{RET_FAIL};
@@ -272,7 +272,7 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   Tell(visit, partner);
 }
 
-// Whatever comes is another one than before.
+// Fills a slot with an ability by chance, but never with the one that it has.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
@@ -288,7 +288,7 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.AddToPair(comprehended);
 }
 
-// Now and then it is the player's own choice.
+// After so many fillings by chance the player may choose an ability himself.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int32_t silence = 40;  // seconds until somebody speaks
 
-// What he has written to somebody who is about to answer.
+// What the player has written to somebody who is about to answer.
 struct Letter : wire::Message {
   int32_t to{};
   std::string words;
@@ -42,7 +42,7 @@ MESSAGE(Letter, REQ(1, to), REQ(2, words));
 
 struct Talking : wire::Message {
   int32_t answersAt{};
-  std::vector<int32_t> bosses;  // of his that he has called for help against
+  std::vector<int32_t> bosses;  // his own, against which he has called for help
   int32_t helpAt{};
   int32_t toldAt{};  // the latest private line
   std::vector<Letter> letters;
@@ -51,8 +51,7 @@ struct Talking : wire::Message {
 MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
         REP(7, letters));
 
-// The latest lines that were said in public, and how often and when somebody spoke whom nobody
-// plays.
+// The latest lines that were said in public, and how often and when a made-up player has spoken.
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};
@@ -78,7 +77,8 @@ std::vector<std::string> Texts(std::initializer_list<int64_t> numbers) {
   return texts;
 }
 
-// What he says in public: mostly words, and now and then a call or a piece that he is proud of.
+// What a made-up player says in public: mostly words, and now and then a call or a piece that he is
+// proud of.
 TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
   constexpr const char* called = "<color=#FF9A03>{}</color>";
   const int32_t id = speaker.role->ActorID;
@@ -94,7 +94,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       const bool isForRuin = turn / 10 % 2 == 1;
       const Team team =
           isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
-      // Nobody could follow.
+      // Nobody could follow the call to such a team.
       if (team.startTime > 0 || !std::string(team.psw).empty()) break;
       const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                           : server.tables.fubendata[team.fubenID].name;
@@ -119,7 +119,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
                  fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
                  {turn, 1, 1, id, 0});
     case 9: {
-      // People from another server, who may have the ids of some of this.
+      // People from another server. Some of them may have the ids of players of this one.
       constexpr std::pair<const char*, const char*> strangers[] = {
           {"沧海客", "别服的道友们，今晚仙道大会见！"},
           {"望潮生", "你们那边的仙府也这么贵吗？"},
@@ -151,7 +151,8 @@ void Keep(GameServer& server, const TocTextInfos& line) {
   lines.push_back(line);
 }
 
-// Whoever has been silenced misses his turn.
+// Lets a made-up player speak. Returns nullptr when the player has silenced him: then he misses his
+// turn.
 const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -163,7 +164,8 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-// Only the player's device keeps it, and knows it again by its time: no two have the same.
+// Sends the player a private line. Only his device keeps it, and knows it by its time, so no two
+// lines have the same.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
@@ -184,7 +186,8 @@ std::function<void(Visit&, int32_t)>& Help() {
   return help;
 }
 
-// Whoever was written to answers and does what he was asked for, and the world talks on.
+// The made-up players answer private lines and do what they were asked for, and the public talk
+// goes on.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Talking& talking = visit.player.Of<Talking>();
@@ -243,7 +246,7 @@ void KeepLot(GameServer& server, const TocTextInfos& line) {
   if (lots.size() > lotsKept) lots.erase(lots.begin());
 }
 
-// The piece with that index, whoever has it.
+// The piece with that index, worn or in a bag of this player's.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)
@@ -287,7 +290,7 @@ void AnswerChats(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     GameServer& server = visit.server;
     WorldTalk& talk = server.World().Of<WorldTalk>();
-    // They have talked on while no player listened.
+    // The made-up players have talked on while no player listened.
     const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
     for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
     if (std::exchange(talk.lotsDay, visit.player.today) != visit.player.today)

@@ -22,7 +22,7 @@ struct Friends : wire::Message {
   std::vector<RequestMakeFriendInfo> requests;  // to the player
   std::vector<HeiMingDanInfo> blocked;
   std::vector<int32_t> asked, muted;  // by the player
-  int32_t answersAt{};                // those whom he asked agree
+  int32_t answersAt{};                // when those whom he has asked agree
   static const wire::Schema schema;
 };
 MESSAGE(Friends, REP(1, all), REP(2, requests), REP(3, blocked), REP(4, asked), REP(5, muted),
@@ -58,7 +58,7 @@ void Befriend(Visit& visit, const Player& other) {
   PushFriend(visit, friends.all.back(), VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// People take a moment to agree.
+// Those whom the player has asked agree after a moment.
 void LetThemAgree(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   if (friends.asked.empty() || visit.server.now() < friends.answersAt) return;
@@ -124,13 +124,13 @@ void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   FriendInfo& info =
       Find(visit.player.Of<Friends>().all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
   if (info.helptimes > 0) throw Refusal{RET_FAIL};
-  visit.PlayerWith(ask.targetID);  // who may have left the world
+  visit.PlayerWith(ask.targetID);  // refuses when he has left the world
   info.helptimes = 1;
   ++info.qinmivalue;
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// A second time lifts it.
+// Blocks or silences somebody. The second time lifts it.
 void BlockOrMute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   Friends& friends = visit.player.Of<Friends>();
   if (ask.managerFlag == SilenceOp::Mute) {

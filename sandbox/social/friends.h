@@ -3,12 +3,12 @@
 #include "protocol/friends.h"
 #include "sandbox/Visit.h"
 
-// Whether the player wants to hear nothing of him, or as a censor has silenced him.
+// Whether the player has blocked somebody, or silenced him as a censor.
 bool IsBlocked(const Player& player, int32_t actorID);
 bool IsMuted(const Player& player, int32_t actorID);
 
-// What he knows of that friend; none when he is no friend of his.
+// What the player knows of a friend, or nullptr when this is none.
 GameServerMessage::FriendInfo* FriendOf(const Player& player, int32_t actorID);
-// The friend of another sex whom he has been close to from the start.
+// The player's closest friend of another sex, or nullptr when he has none.
 const GameServerMessage::FriendInfo* DearestOf(const Player& player);
 void BringCloser(Visit& visit, GameServerMessage::FriendInfo& dear);

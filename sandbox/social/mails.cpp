@@ -42,7 +42,7 @@ std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   return gear;
 }
 
-// A message has no room for more of the longest ones.
+// Tells the client these mails, in several messages: one has no room for more of the longest.
 void Tell(Visit& visit, CmdPackageUpdateType change, const std::vector<MailInfo>& mails) {
   constexpr size_t most = 25;
   for (size_t from = 0; from < mails.size(); from += most) {
@@ -86,9 +86,10 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });
-  // Dawn brings mails. A topic that has a new day tells its players again.
+  // Other topics send mails at dawn. The mailbox is told again after it only because this topic has
+  // a new day, too.
   server.AtNewDay([](Player&) {});
-  // Nothing goes that still holds goods.
+  // Old mails are deleted, unless they still hold goods.
   server.AtLogin([&server](Visit& visit) {
     std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
     const auto old = std::stable_partition(all.begin(), all.end(), [&](const MailInfo& mail) {

@@ -32,7 +32,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The best treasure that he can use, with its parts.
+// Gives a made-up player the best treasure that he can use, with its parts.
 void WearTreasure(GameServer& server, Player& player) {
   const CsvManager& tables = server.tables;
   CharTotalData& hero = player.chars.at(0);
@@ -44,7 +44,7 @@ void WearTreasure(GameServer& server, Player& player) {
       best = treasure;
   if (!best) return;
   int32_t place = VQEQUIPTYPE_MAGICWEAPON;
-  // The same after each start of the server.
+  // Dice of his own draw the same after each start of the server.
   const Dice today = std::exchange(server.dice, Dice(uint32_t(player.role->ActorID)));
   for (const int32_t id : {best->id, best->magicPartid1, best->magicPartid2}) {
     MagicWeaponInfo piece = MakeTreasure(tables, player, id);
@@ -98,7 +98,8 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// What the messages call a player's values, in lower case and without what says whose they are.
+// The values of a player, under the names that messages have for them: in lower case, and without
+// what says whose they are.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {
@@ -129,7 +130,8 @@ const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   return values;
 }
 
-// reqName and sendActorID are his who asks or sends.
+// Brings a field's name into the form that Values has. The prefixes in reqName and sendActorID only
+// say that it is his who asks or sends.
 std::string Plain(std::string name) {
   std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
   for (const std::string_view whose : {"req", "send"})
@@ -137,7 +139,7 @@ std::string Plain(std::string name) {
   return name;
 }
 
-// By what the ranking compares. The floors of towers are no matter of this topic.
+// The value by which a ranking sorts. The floors of towers belong to another topic.
 int64_t ValueIn(CmdRankType ranking, const Player& player) {
   switch (ranking) {
     case VQRANKTYPE_POWER:

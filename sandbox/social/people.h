@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-// One of the players whom nobody plays, as he is thought up.
+// The description from which a made-up player is built.
 struct Person {
   std::string name;
   int32_t sex, sect, job, level;
@@ -20,6 +20,6 @@ constexpr bool IsPlayed(int32_t actorID) {
   return actorID < firstPerson;
 }
 const std::vector<Person>& People();
-// Those from afar, one of each level.
+// The strangers, who come from other servers: one of each level.
 constexpr int32_t firstStranger = firstPerson + 1000;
 const std::vector<Person>& Strangers();

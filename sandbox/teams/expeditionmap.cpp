@@ -23,7 +23,8 @@ namespace {
 
 using namespace PointKind;
 
-// The team has done with that point. Each third of the way is a step for the captain.
+// Called when the team has done with a point. Each third of the way is a step toward the captain's
+// rewards.
 void MoveOn(Visit& visit, Team& team, int32_t index) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   team.curPoint = index + 1;
@@ -32,13 +33,13 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   constexpr int32_t steps = std::size(rewardsOfCaptain);
   const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
-  // Whoever is on his way at dawn has been paid for the steps before it.
+  // When a new day has begun on the way, the steps before it have been paid for.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);
 }
 
-// The latest events come again with the whole team.
+// Tells the player an event. The latest ones are kept, since they come again with the whole team.
 void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
   constexpr size_t most = 50;
   if (team.events.size() >= most) team.events.erase(team.events.begin());
@@ -97,13 +98,13 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
              .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  // No map shows a hidden eye before it is taken: whoever opens the way finds it.
+  // No map shows a hidden eye before it is taken, so the member who opens the way to it finds it.
   if (IsOver(visit.server, expedition)) return;
   const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-// The point as he sees it.
+// The point as that player sees it.
 MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
                                   const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));
@@ -140,7 +141,7 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   return run;
 }
 
-// Those whom nobody plays act by themselves.
+// The made-up members of the team act by themselves.
 void GoOn(Visit& visit) {
   constexpr int32_t fightSeconds = 12, twentieth = 20;
   GameServer& server = visit.server;

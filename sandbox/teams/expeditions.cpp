@@ -46,7 +46,7 @@ std::vector<ItemInfo> RewardOfPoint(GameServer& server, const Player& player,
   return items;
 }
 
-// What he has won with his team and not claimed yet.
+// What the player has won with his team and not claimed yet.
 std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
                                 const Expedition& expedition) {
   std::vector<ItemInfo> due;
@@ -67,7 +67,8 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
   return NextOfCaptain(progress);
 }
 
-// What he hasn't claimed by dawn is sent, and attempts that were bought stay.
+// Opens the ruins anew. Rewards that the player hasn't claimed come by mail, and attempts that he
+// has bought stay.
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
@@ -124,7 +125,7 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
 
 constexpr int32_t supplies = 521;
 
-// All ruins that he has been to today are as if he hadn't.
+// Supplies open all ruins again to which the player has been today.
 void UseSupplies(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   constexpr int32_t isFresh = 1645;
   const auto isUsedUp = [](const CastleDetailsInfo& castle) { return castle.yiJiInfo->times < 1; };

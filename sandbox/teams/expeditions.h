@@ -12,7 +12,7 @@ struct YiJiTanXianData;
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  int32_t movedAt{};                  // when somebody whom nobody plays did something last
+  int32_t movedAt{};                  // when a made-up member did something last
   std::vector<std::string> sentAway;  // whom the captain doesn't want, by their keys
   static const wire::Schema schema;
 };
@@ -27,30 +27,30 @@ struct Explorer : wire::Message {
   static const wire::Schema schema;
 };
 
-// Refuses a ruin that there isn't.
+// The row of a ruin. Refuses an id that no ruin has.
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id);
 const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t index);
 
-// What he may still do in that ruin today, and has done there.
+// What the player may still do in that ruin today, and what he has done there.
 GameServerMessage::CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin);
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin);
 
 std::vector<Expedition>& AllExpeditions(GameServer& server);
-// None for whoever is in no team.
+// nullptr while the player is in no team.
 Expedition* ExpeditionOf(GameServer& server, const Player& player);
 inline Expedition* ExpeditionOf(Visit& visit) {
   return ExpeditionOf(visit.server, visit.player);
 }
-// Refuses whoever isn't on his way in a ruin.
+// The expedition that the player is on. Refuses when he isn't in a ruin.
 Expedition& Running(Visit& visit);
-// The time to find members is over, or that in the ruin.
+// Whether the time is over in which a team can find members, or its time in the ruin.
 bool IsTimeUp(const GameServer& server, const Team& team);
 
-// Tells that a TeamPart has changed.
+// Tells the player that a TeamPart has changed.
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> events = {});
 
-// The point as that player knows it, beside what the team does there.
+// What that player himself has at a point, beside what the team has done there.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);
-// Whoever leaves his team gets what he has won with it and not claimed yet.
+// Sends the player what he has won with his team and not claimed yet. Called when he leaves it.
 void SendUnclaimed(Visit& visit, const Expedition& expedition);

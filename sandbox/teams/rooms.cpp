@@ -80,7 +80,7 @@ Team Everybody(GameServer& server) {
   return known;
 }
 
-// Who waits too long goes.
+// Closes rooms in which no player is and which have waited for too long.
 void DropStale(GameServer& server) {
   std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
     return std::ranges::none_of(room.users, IsPlayed, &Member::userID) &&
@@ -88,7 +88,8 @@ void DropStale(GameServer& server) {
   });
 }
 
-// Others gather for each dungeon that somebody looks at. One of the rooms has a password.
+// Made-up players open rooms for each dungeon that the player looks at. One of the rooms has a
+// password.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
   constexpr int32_t most = 3;
   std::vector<Team>& all = server.World().Of<Rooms>().all;
@@ -138,7 +139,8 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   }
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
   if (run.failIndex != -1) {
-    // What it has won until then is his, so the attempt is used as when he is alone.
+    // What the team has won until then is the player's, so the attempt is used, as when he is
+    // alone.
     if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
     return run;
   }
@@ -147,7 +149,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   return run;
 }
 
-// A room is over once it has been fought.
+// Fights for the team of a room, which is closed after that.
 TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   const Team room = fought;
   const FubenData* dungeon = visit.server.tables.fubendata.Find(room.fubenID);
@@ -160,7 +162,8 @@ TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   return reply;
 }
 
-// Others join the player's room, one after the other. When it is theirs, they soon begin.
+// Made-up players join the player's room, one after the other. When one of them leads it, the fight
+// soon begins.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Team* room = RoomOf(visit);
@@ -169,7 +172,7 @@ void GoOn(Visit& visit) {
   if (std::ssize(room->users) < seatsOfRoom) {
     Team unwanted = Everybody(server);
     std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
-    // The password of his own is his to give away; the others know theirs.
+    // Only the player can give away the password of his own room. Made-up players know theirs.
     const bool isOpen = std::string(room->psw).empty() || !IsPlayed(room->leaderID);
     const Player* other = isOpen && dungeon ? Newcomer(server, unwanted, dungeon->lv) : nullptr;
     if (!other) return;
@@ -181,7 +184,8 @@ void GoOn(Visit& visit) {
     visit.Push(FightOut(visit, *room));
 }
 
-// As its place on the map says, or else its level, also for whoever follows a call.
+// Refuses players for whom the dungeon isn't open yet: by its place on the map, or else by its
+// level. That also counts for those who follow a call.
 void CheckEntry(const Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(id);
@@ -203,7 +207,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   switch (ask.opType) {
     case VQTeamOpTYPE_ENTER:
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      // Another account has left it behind: nobody would begin there.
+      // A room that another account has left behind: nobody would begin there.
       if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
       if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
@@ -294,7 +298,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
     }
   }
   TocFight record = Arena::Run(fight, [](CharacterManager&) {});
-  // The simulator knows only one player.
+  // The simulator knows only one player, so the others get their names and looks here.
   if (team.users.size() > 1)
     for (size_t i = 0; i < std::min(record.selfIDs.size(), team.users.size()); ++i)
       Arena::Portray({&record.selfIDs[i], 1}, visit.PlayerWith(team.users[i].userID));
@@ -304,7 +308,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 void AnswerRooms(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AfterAnswers(GoOn);
-  // Who was cut off finds his room again, but nobody goes on waiting there when he is away.
+  // A player whose connection was lost finds his room again, but not after he was away for long.
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
     if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
@@ -315,10 +319,12 @@ void AnswerRooms(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
               OpenRoomsOfOthers(server, *dungeon);
-              // His own one isn't in the list: the client may have begun anew since he joined it.
+              // The player's own room isn't in the list, so it is told apart: the client may have
+              // started anew since he joined it.
               if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
                 Tell(visit, *own);
-              // Nor is one that another player has left behind: nobody would begin there.
+              // Nor does the list hold rooms that another player has left behind: nobody would
+              // begin there.
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
                     IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))

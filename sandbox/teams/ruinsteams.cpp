@@ -92,7 +92,7 @@ Expedition& Found(GameServer& server, const YiJiTanXianData& ruin, const Player&
   return expedition;
 }
 
-// Whom that ruin suits, and who isn't on an expedition yet.
+// A made-up player whom that ruin suits, and who isn't on an expedition yet.
 const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
   const std::vector<const Player*> suited = Listed(server, 1, [&](const Player& other) {
     const int32_t realm = other.props->JingjieLevel;
@@ -155,7 +155,7 @@ void Begin(Visit& visit, Expedition& expedition) {
   Tell(visit, team, TeamPart::Header);
 }
 
-// The team goes on as long as it has a player.
+// Takes a member out of a team. The team goes on as long as it has a real player.
 void GoWithout(GameServer& server, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
@@ -166,7 +166,7 @@ void GoWithout(GameServer& server, Expedition& expedition, const std::string& ke
   ToPlayersOf(server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
 }
 
-// --- What others do ---
+// --- What made-up players do ---
 
 void AnswerApplications(Visit& visit) {
   GameServer& server = visit.server;
@@ -207,7 +207,7 @@ void Gather(Visit& visit, Expedition& expedition) {
     Begin(visit, expedition);
     return Notify(visit, team, Start);
   }
-  if (!isHis && !team.requestUsers.empty()) {  // who has asked the captain before him
+  if (!isHis && !team.requestUsers.empty()) {  // somebody has asked the captain before him
     const Member waiting = team.requestUsers.front();
     team.requestUsers.erase(team.requestUsers.begin());
     Join(team, waiting);
@@ -244,7 +244,7 @@ void GoOn(Visit& visit) {
 
 // --- What the player does ---
 
-// As the list of teams says.
+// Refuses players who don't meet the conditions that the list of teams tells.
 void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   const int32_t realm = player.props->JingjieLevel;
   if (LevelOf(player) < ruin.lv || realm < ruin.jingjie || realm > ruin.jingjieMax)
@@ -334,13 +334,13 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-// Told at once: what happens next may end it.
+// This is pushed here, since a reply would come after AfterAnswers, which may end the team.
 void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);
 }
 
-// Somebody of the team has something to say to it.
+// The player says something to his team, and a made-up member answers.
 void Talk(Visit& visit, const TosTextInfos& ask) {
   const Expedition* own = ExpeditionOf(visit);
   if (!own) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};

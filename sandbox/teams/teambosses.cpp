@@ -62,7 +62,7 @@ int64_t FullHp(const GameServer& server, int32_t fubenID, int32_t stage) {
   return int64_t(server.tables.monster[PointOf(server, fubenID, stage).monsteridArray.at(0)].hp);
 }
 
-// Others have been there already.
+// Puts a boss in its place. The made-up players have struck it already.
 void Begin(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   const int32_t stage = boss.fubenIndex;
   const int64_t full = FullHp(server, fubenID, stage);
@@ -119,7 +119,7 @@ void FaceAnother(Visit& visit) {
   ghost = (ghost + visit.server.dice.Draw(1, count)) % count;
 }
 
-// A new one of its kind comes at once; whoever was there last is known for it.
+// Called when a boss has fallen. The next one of its kind comes at once.
 void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   GameServer& server = visit.server;
   if (fubenID == ghostHunt) {
@@ -170,7 +170,7 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   visit.Character(1).mainData->exp += run.paramRewards->charExp1;
   visit.PushExp(visit.Character(1));
   if (boss.leftHP > 0) return run;
-  // Its fall is paid for so many times; after that he only helps others.
+  // The fall of a boss is paid for only so many times. After that the player just helps others.
   const FubenData& dungeon = server.tables.fubendata[fubenID];
   const bool isGhost = fubenID == ghostHunt;
   const bool isPaid =

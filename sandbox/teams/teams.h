@@ -10,21 +10,21 @@ struct CombatPoint;
 using Team = GameServerMessage::MultipleInstanceTeamData;
 using Member = GameServerMessage::MultipleInstanceUserData;
 
-// How the others in a team see him. Only teams of several servers tell where he comes from.
+// A player as the others in his team see him. Only teams of several servers tell where he comes
+// from.
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
-// One of the players whom nobody plays and who isn't in the team yet, near that level. None when
-// all are.
+// A made-up player near that level who isn't in the team yet, or nullptr when all of them are.
 const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
 
-// Whoever goes elsewhere waits in no room any more.
+// Takes the player out of the room in which he waits. Called when he goes elsewhere.
 void LeaveRoom(Visit& visit);
 
-// The team that somebody whom nobody plays calls members for: in a dungeon that suits him, or in a
-// ruin.
+// The team for which a made-up player calls members: for a dungeon that suits him, or for a ruin.
 Team RoomOfCaller(GameServer& server, const Player& caller);
 Team ExpeditionOfCaller(GameServer& server, const Player& caller);
 
-// The members side by side, each with his main character. Who is alone brings his own party.
+// Runs a fight of the members side by side, each with his main character. A player who is alone
+// brings his own party.
 GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
                                           int64_t bossHp = 0);
 
@@ -34,5 +34,5 @@ GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, 
 
 // --- Expeditions ---
 
-// What he has done in the ruin of that place. None where there is no such ruin.
+// What the player has done in the ruin at that place of the map, or nullptr where there is none.
 const GameServerMessage::CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle);

@@ -24,10 +24,10 @@ using namespace QuorinProto;
 
 namespace {
 
-constexpr int32_t money = Paired::dealMoney;  // that is paid with
+constexpr int32_t money = Paired::dealMoney;  // the currency of the auction house
 
-// What he offers himself, what he saw of the others on which day, and what he bought of them and
-// sold to them today.
+// What the player offers himself, what he saw of the others on which day, and what he bought of
+// them and sold to them today.
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;
@@ -48,7 +48,7 @@ int32_t MergedFrom(const Inventory& kind) {
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind);
 
-// The stones that shops take for one; 0 when none sells it for them.
+// The lowest price of an item in spirit stones, or 0 when no shop sells it for them.
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   int32_t least = 0;
   for (const auto [id, offer] : tables.shopItemData) {
@@ -61,7 +61,7 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// What lies on the counter where it's had for other things; 0 when it isn't.
+// The worth of what a shop takes in exchange for an item, or 0 when none does.
 int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   for (const auto [id, offer] : tables.shopItemData) {
     if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
@@ -74,9 +74,9 @@ int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   return 0;
 }
 
-// What the others would pay for one. Gear is worth what it does in a fight, or what it is
-// exchanged for, what is merged all that went into it, a chest what it mostly holds, and the rest
-// what it costs in a shop.
+// What made-up players would pay for an item. Gear is worth what it does in a fight, or what it is
+// exchanged for. What is merged is worth all that went into it, a chest what it mostly holds, and
+// the rest what it costs in a shop.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
@@ -115,11 +115,11 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   return int32_t(worth);
 }
 
-// What the others ask for a thing, in hundredths of its worth. It is the same for all that is made
-// of one another.
+// What made-up players ask for an item, in hundredths of its worth. It is the same for all items
+// that are merged into one another.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
-  if (kind.specialFlag == 1) return usualPercent;  // or its moulds would be bought to sell it
+  if (kind.specialFlag == 1) return usualPercent;  // or buying its moulds to sell it would pay
   return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }
 
@@ -131,7 +131,8 @@ bool IsForged(const CsvManager& tables, int32_t kind) {
 
 constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
 
-// Some have broken the seal of what they sell, and one is a smith who gives all his work an effect.
+// Makes the piece that somebody sells. Some have broken its seal, and one is a smith who gives all
+// his work an effect.
 EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   constexpr int32_t smith = 4;
   const CsvManager& tables = visit.server.tables;
@@ -145,8 +146,8 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   return piece;
 }
 
-// The others offer each day something of everything that may be traded. Whoever looks again finds
-// the same pieces.
+// What made-up players offer today: something of everything that can be traded. A player who looks
+// again finds the same pieces.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
@@ -154,7 +155,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    // Tomorrow somebody offers another one.
+    // The index names the day, so tomorrow's offer is another one.
     const int64_t index = int64_t{visit.player.today} << 32 | id;
     if (std::ranges::count(stall.bought, index)) continue;
     const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
@@ -182,9 +183,9 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Somebody buys what has lain there for a while: a minute, or many hours when it costs more than it
-// is worth. So a longer term is for those who ask for more, up to what the others ask themselves:
-// else whoever buys from them could sell it to them for more.
+// Made-up players buy what the player has offered for a while: a minute, or many hours when it
+// costs more than it is worth. So a longer term is for players who ask for more. They never pay
+// more than they ask themselves, or a player could buy from them and sell it to them at a profit.
 void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
   constexpr int32_t perPercent = longest / (mostPercent - usualPercent);
@@ -204,7 +205,8 @@ void SellSome(const GameServer& server, const Player& player) {
   }
 }
 
-// The others need few of each kind a day, and what lies there already is for them, too.
+// Whether made-up players would buy so many more. They need few of each kind a day, and what the
+// player already offers counts, too.
 bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();
@@ -255,7 +257,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
   own.push_back(std::move(listing));
 }
 
-// Gear comes as it is.
+// Gives the player an item from the auction house. Gear comes as it is.
 void GiveOver(Visit& visit, const PaiMaiItemInfo& listing) {
   if (!listing.equipInfo) return visit.Give({{.id = listing.cfgID, .count = listing.count}});
   EquipInfo piece = *listing.equipInfo;

@@ -49,7 +49,7 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
-  // On average they give back what they took, and the gems beside it.
+  // On average the stones bring back what they have cost, and the gems on top.
   constexpr std::pair<int, float> outcomes[] = {
       {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
@@ -78,7 +78,7 @@ struct Inn : wire::Message {
 };
 MESSAGE(Inn, REP(1, heroes));
 
-// One of those whom the inn shows.
+// One of the heroes whom the inn shows.
 KeZhanInfoData& AnyGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
   KeZhanInfoData* hero;
   do hero = &heroes[size_t(dice.Draw(0, int(heroes.size())))];
@@ -121,7 +121,7 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
-// What has the whole weight is sure to come; of others one is drawn.
+// When all prizes of a row have the whole weight, all of them come; otherwise one is drawn.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
   const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
@@ -169,7 +169,7 @@ void AnswerLuck(GameServer& server) {
     visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
   });
   server.On(CutStones);
-  // The cutter of stones begins his day anew.
+  // With this ticket the player can cut as many stones as on a new day.
   server.On(&TosUsePackageItem::configID, Goods::appraisalTicket,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};

@@ -55,8 +55,8 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
-// The piece that goes over the counter: nothing that the player has worked on, and the least of
-// them unless he has chosen one.
+// Takes the piece that the player pays with: none that he has worked on, and the least of the
+// others unless he has chosen one.
 EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   const EquipInfo* least = nullptr;
   const auto worth = [](const EquipInfo& piece) {
@@ -94,7 +94,7 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
   }
 }
 
-// Gives back the gear that lies there, and returns the rest of the goods.
+// Gives back gear from the pawnbroker, and returns the rest of the goods.
 std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
   std::vector<EquipInfo>&pawned = visit.player.Of<Pawned>().pieces,
   &bag = visit.player.bags->Equips;
@@ -175,7 +175,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
     case YueBing:
       if (offer.value02 > 0 && count == 1) return void(TakePiece(visit, offer.value02, piece));
       return visit.Take(offer.id, count);
-    case Renminbi: {  // or what came along from another server
+    case Renminbi: {  // paid with points from another server
       int32_t& points = visit.player.props->ZhuanYiJiFen;
       if (points < price) throw Refusal{RET_OTHER6_NOTENOUGHZHUANYIJIFEN};
       points -= int32_t(price);
@@ -186,21 +186,22 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// What is had for other things, or back from the pawnbroker, is bound, as its sheet says: else it
-// would free what was bound.
+// Whether the goods of an offer are bound, as their sheet says: those that are exchanged for other
+// things, and those that come back from the pawnbroker. Otherwise bound things could be turned into
+// free ones.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
   return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
-// The exchange of the month has its days in the calendar.
+// Whether an offer can be had now. The exchange of the month has its days in the calendar.
 bool IsInTime(const GameServer& server, int32_t offer) {
   const ShopData* shop = server.tables.shopData.Find(monthlyExchange);
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// A soul of some partner, where an offer doesn't say what it gives.
+// The goods of an offer. One that doesn't say what it gives brings a soul of some partner.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))
@@ -217,7 +218,7 @@ std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t c
 
 // --- The travelling merchant ---
 
-// What he offered when he was last asked. Until he is asked again, he keeps to those prices.
+// What the merchant has offered last. He keeps to those prices until he is asked again.
 struct Merchant : wire::Message {
   std::vector<ShenMiShopItemInfo> listings;
   int32_t day{};

@@ -54,7 +54,8 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   }
 }
 
-// Its own fragments pay first, then those that fit all of its grade.
+// Raises a treasure by a star. Its own fragments pay first, then those that fit all treasures of
+// its grade.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
@@ -71,7 +72,7 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
 // How the extra ability of a treasure grows.
 enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
 
-// The one that counts at its stars.
+// The extra ability that a treasure has at its stars.
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
   return tables
       .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
@@ -147,7 +148,8 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   visit.PushStats(visit.Character(1));
 }
 
-// What its suit adds to a treasure, once all of them are active and have stars enough.
+// What its suit adds to a treasure, once all treasures of the suit are active and have stars
+// enough.
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
   if (!suit) return 0;
@@ -165,7 +167,7 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
   return float(share) / 10000;
 }
 
-// What its extra ability has added up to.
+// Adds what a treasure has learned by its extra ability.
 void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
   if (!ability || ability->effectParam2 == 0) return;
@@ -203,7 +205,7 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
 }
 
 void AnswerAncient(GameServer& server) {
-  // Some are active, and one lacks a few fragments.
+  // Some ancient treasures are active, and one lacks a few fragments.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::End) return;
     int32_t place = 0;

@@ -32,8 +32,8 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
   return std::max(treasure.specialSkillLv - 1, 0);
 }
 
-// So many different skills beside those that a treasure keeps, each as the ability that it is
-// there. With each star of the treasure more of them rise by two levels.
+// Draws skills until a treasure has so many different ones, beside those that it keeps, each as the
+// ability that it is there. With each star of the treasure more of them rise by two levels.
 std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
                                    std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {
@@ -75,7 +75,7 @@ void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
 
 using Numbers = const std::vector<int32_t>&;
 
-// Whoever pays for other skills gets others.
+// Draws again while nothing has changed, so that a player who pays for other skills gets others.
 template <class Draw>
 void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
   const int32_t level = treasure.magicSkillLocalLevel;
@@ -85,7 +85,7 @@ void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
          std::ranges::is_permutation(treasure.abilityArray, before));
 }
 
-// What it takes to leave its level.
+// The growth that a treasure needs to leave its level.
 template <class Piece>
 int32_t GrowthNeeded(const CsvManager& tables, const Piece& treasure) {
   return Treasure::GrowthNeeded(tables.magicWeaponUpgradeData[treasure.lv].upExp,
@@ -148,7 +148,7 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
   }
 }
 
-// False when the blood was spent for nothing.
+// Refines a treasure with blood. False when the blood was spent for nothing.
 bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   using namespace BloodRefining;
   Dice& dice = visit.server.dice;
@@ -282,7 +282,7 @@ void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   visit.PushStats(wearer);
 }
 
-// The last one of the bag that fits.
+// The last treasure of the bag that fits, or nullptr.
 template <class Fits>
 MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   auto& bag = player.bags->MagicWeapons;
@@ -317,7 +317,8 @@ void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
     const bool hasRisen = treasure.lv > before;
     if (hasRisen) visit.PushStats(character);
     if (isSeen && !hasRisen) continue;
-    // Whoever has seen the fight counts its growth himself, so he hears of the level after that.
+    // A client that has shown the fight counts its growth itself, so it is told only of a new
+    // level, and after that.
     visit.Later(
         [index = character.mainData->id](Visit& visit) {
           if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
@@ -397,7 +398,7 @@ void AnswerTreasures(GameServer& server) {
   });
   server.AfterAnswers(LendArts);
 
-  // Others work on the parts of treasures, with the same requests.
+  // The same requests also work on the parts of treasures, which another topic answers.
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
     server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
               true,

@@ -6,14 +6,15 @@ class BattleProperty;
 
 // Gives a new treasure its skills, and a part the hidden properties of its level.
 void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
-// A part has one from level 10 on, and a second one from level 20 on.
+// Gives a part its hidden properties: one from level 10 on, and a second one from level 20 on.
 void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
             std::vector<int32_t>& values);
 
-// The treasure that a character wears; none.
+// The treasure that a character wears, or nullptr.
 const GameServerMessage::EquipInCharData* TreasureOf(
     const CsvManager& tables, const GameServerMessage::CharTotalData& character);
-// Those that the party wears grow with its fights, if the player wears one himself.
+// The treasures that the party wears grow with its fights, if the player wears one himself.
+// `isSeen` is for fights that the client has shown.
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen);
 
 // Fragments are kept with the treasure that they belong to. False for other items.

@@ -79,7 +79,7 @@ AccountService::AccountService(std::string folder, int gamePort)
 }
 
 void AccountService::Save() const {
-  // Only for the eyes of whoever runs it: there are real names in it.
+  // Only the user who runs the server can read this file: there are real names in it.
   Files::Write(folder + "/accounts.json", json(accounts).dump(1));
 }
 
@@ -182,7 +182,7 @@ void AccountService::Login(const json& ask, json& reply) {
       account = &Create(user.userName, user.password);
     Require(account && account->password == Digest(user.userName, user.password), "-2");
   } else {
-    // Another maker's account: the first login makes ours.
+    // An account of another company. Its first login makes one here.
     const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
     account = Find(name);
     if (!account) account = &Create(name, RandomKey(32));
@@ -254,7 +254,7 @@ void AccountService::EnterServer(const json& ask, json& reply) {
   for (Account& account : accounts) {
     if (Text(ask, "PlatMainID") != std::to_string(account.uid)) continue;
     if (account.server != server) account.serverBefore = std::exchange(account.server, server);
-    // A character of its own on each server.
+    // The account has another player on each server.
     reply["userID"] = account.uid * playersPerAccount + static_cast<int>(found - servers.begin());
     reply["qquin"] = "8001234";
     reply["qqkey"] = "group";
@@ -284,7 +284,7 @@ void AccountService::SendCode(const json& ask, json&) {
   onSms(phone, codes[phone]);
 }
 
-// The code holds until it has served: what the form says beside it may be wrong at first.
+// A code stays valid until it has served, since other fields of the form may be wrong at first.
 void AccountService::CheckCode(const json& ask, json&) {
   const std::string phone = Text(ask, "mobile");
   Require(codes.contains(phone), "-2");
@@ -292,7 +292,7 @@ void AccountService::CheckCode(const json& ask, json&) {
   verified[phone] = true;
 }
 
-// Everybody is who they say, but nobody is somebody else later.
+// Any name and number are taken, but an account can't change them later.
 void AccountService::CheckIdentity(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string name = Text(ask, "name"), code = Text(ask, "code");
@@ -301,7 +301,7 @@ void AccountService::CheckIdentity(const json& ask, json&) {
   account.cardNo = code;
 }
 
-// The game's own routes call the account by other names.
+// The account that asks, or nullptr. The game's own routes have other names for its fields.
 Account* AccountService::WhoAsks(const json& ask) {
   for (Account& account : accounts)
     if (Text(ask, "_uid2") == std::to_string(account.uid) &&
@@ -356,7 +356,7 @@ Account& AccountService::Payer(const json& ask) {
   return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
 }
 
-// Whoever sends an order again, since he heard no answer, pays once.
+// An order that is sent again, because no answer came, is paid once.
 void AccountService::TakePayment(const json& ask, json& reply) {
   Account& payer = Payer(ask);
   const std::string number = Text(ask, "orderID");
@@ -368,7 +368,8 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   CheckPayment(ask, reply);
 }
 
-// An order that hasn't come yet won't be taken any more.
+// Says whether an order was paid. One that hasn't come yet is given up by this: it won't be taken
+// any more.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(Payer(ask).orders[number].offer, "-1");

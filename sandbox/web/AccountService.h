@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// An order of the payment service: for nothing when it was given up before it was paid.
+// An order of the payment service. Its offer is 0 when it was given up before it was paid.
 struct Order {
   int userID = 0, offer = 0;
   bool isDelivered = false;
@@ -26,8 +26,8 @@ struct Account {
   bool HasKeys(const std::string& mtKey, const std::string& sKey) const;  // of the present login
 };
 
-// An account service for playing without one, and for tests. HttpServer brings it the requests. An
-// answer gets the fields of the form and fills the reply; it throws a code to refuse.
+// A stand-in for the account service, for local play and for tests. HttpServer brings it the
+// requests. An answer gets the fields of the form and fills the reply; it throws a code to refuse.
 class AccountService {
  public:
   AccountService(std::string folder, int gamePort);
@@ -43,20 +43,21 @@ class AccountService {
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // of a player on any server
-  // Whether they are those that his last login brought.
+  // Whether these are the keys that the last login of his account brought.
   bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 
-  // What goes wrong, on request of a test: the code that a path is answered with.
+  // A fault that tests ask for: the code with which a path is answered.
   std::map<std::string, std::string> refuseWith;
 
-  // What a player has paid for with an order of his; nothing when that was told before.
+  // The offer that a player has paid for with an order. It is told only once, and after that 0.
   int TakeOrder(int userID, const std::string& order);
-  // The orders that he has paid for and nobody has told of.
+  // The paid orders of a player that TakeOrder hasn't told yet.
   std::vector<std::string> OpenOrders(int userID) const;
   // Hands over what a mail of the account brings.
   std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
-  // What players hear who want to pay: "-1" refuses them, "-2" is their own change of mind.
+  // The answer to players who want to pay: "-1" refuses them, with "-2" they have changed their
+  // minds.
   std::string payAnswer = "0";
 
   std::function<time_t()> now = [] { return time(nullptr); };

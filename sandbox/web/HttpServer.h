@@ -7,7 +7,8 @@
 
 struct MHD_Daemon;
 
-// Answers HTTP requests on loopback. It has no thread: whoever runs it calls Step.
+// Answers HTTP requests on loopback. It has no thread of its own: its owner calls Step again and
+// again.
 class HttpServer {
  public:
   struct Answer {
@@ -25,7 +26,7 @@ class HttpServer {
   std::string Address() const;
   void Step();
 
-  // What goes wrong with a path, on request of a test.
+  // What goes wrong with a path, for tests.
   enum class Fault {
     Missing,  // not found
     Silent,   // heard, but never answered

@@ -18,7 +18,7 @@ class PublisherBackend {
 
   // What the calls brought, by their ids.
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // By the id of the call; others get an empty object.
+  // The answers by the ids of the calls. Other calls get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();

@@ -20,7 +20,7 @@ class WebServer {
   PublisherBackend publisher;
   // Files that differ from those that the client ships, by key.
   std::map<std::string, std::string> resources;
-  std::string damagedResource;  // the key of one that arrives as another
+  std::string damagedResource;  // the key of one that is sent with wrong content
   std::string updateSwitch;     // begins with "no-update01" to skip the update
   HttpServer http;
 

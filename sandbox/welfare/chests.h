@@ -10,9 +10,10 @@ enum class GetTreasureType : int32_t;
 // it while the player still has what he has reached.
 void RenewChests(Player& player, const CsvManager& tables,
                  const std::vector<GetTreasureType>& types);
-// Sends those of this type that he has reached and not claimed: he can't any more.
+// Sends the chests of this type that the player has reached and not claimed, because he can't claim
+// them any more.
 void SendDueChests(Visit& visit, GetTreasureType type);
 // The same for the gift of that many days in the game.
 void SendLoginChest(Player& player, const CsvManager& tables, int32_t days);
-// Tells which of them are claimed, and sends what is owed.
+// Tells the client which chests are claimed, and sends what is owed.
 void PushChests(Visit& visit);

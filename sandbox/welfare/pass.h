@@ -2,8 +2,8 @@
 
 #include "sandbox/Visit.h"
 
-// Brings the battle pass on. Each of its levels takes the same.
+// Adds to the spirit of the battle pass. Each of its levels takes the same amount.
 void AddPassSpirit(Visit& visit, int32_t amount);
-// What counts for the season's rewards: the level, and nothing for the paid ones of who hasn't
+// The level that counts for the season's rewards. For the paid ones it is -1 when the player hasn't
 // paid.
 int32_t PassLevelFor(const Player& player, bool isPaidReward);

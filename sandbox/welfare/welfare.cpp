@@ -30,7 +30,7 @@ struct SignIn : wire::Message {
 };
 MESSAGE(SignIn, OPT(1, last));
 
-// Thicker with each day in a row, up to a week.
+// The reward for signing in. It grows with each day in a row, up to a week.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
   const int32_t days = std::min(streak, 7);
   std::vector<ItemInfo> reward{{.id = qiPill, .count = 1 + days},
@@ -54,7 +54,7 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 }  // namespace
 
 void AnswerWelfare(GameServer& server) {
-  // The new day that follows counts the one on which he came.
+  // The new day that follows at once counts the day on which the player came.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
     SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);
@@ -92,7 +92,7 @@ void AnswerWelfare(GameServer& server) {
               visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
             });
 
-  // Once a day: whoever shares more does it for his friends.
+  // Sharing is rewarded once a day.
   server.On([](Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
     if (std::exchange(visit.player.props->RewardShareFlag, 1))
       throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
