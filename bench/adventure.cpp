@@ -17,8 +17,8 @@
 
 namespace {
 
-// An hour on the mountain, as fast as it goes. What it leaves behind in memory is measured from the
-// tenth minute on, when all that the game keeps is there.
+// An hour of the adventure, as fast as it goes. The memory that it leaves behind is measured from
+// the tenth minute on, when all that the game keeps is there.
 void HourOfAdventure(benchmark::State& state) {
   CsvManager tables("assets");
   tables.LoadLocalCSVData("1.0.0");

@@ -15,7 +15,7 @@
 
 namespace {
 
-// In milliseconds: what other programs do meanwhile doesn't count.
+// The CPU time of this thread, in milliseconds: what other programs do meanwhile doesn't count.
 double ThreadTime() {
   timespec now{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);

@@ -119,7 +119,7 @@ void ThousandRowsRefilled(benchmark::State& state) {
 }
 BENCHMARK(ThousandRowsRefilled)->Unit(benchmark::kMillisecond);
 
-// In milliseconds: what other programs do meanwhile doesn't count.
+// The CPU time of this thread, in milliseconds: what other programs do meanwhile doesn't count.
 double ThreadTime() {
   timespec now{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);

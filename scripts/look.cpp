@@ -94,7 +94,8 @@ class Servers final : public Component {
   float since = 0;
 };
 
-// A number in a path stands for what is in that place of a list, which takes it for its name.
+// Lets a path name a row of a list by its place: the row with that place takes the number for its
+// name.
 void NameRows(const std::string& path) {
   SceneObject* at = &Stage::Get().Root();
   for (const std::string_view step : config::Split(path, '/')) {
@@ -114,7 +115,7 @@ void NameRows(const std::string& path) {
   }
 }
 
-// Rows of one name are called by their places, so that each can be told and tapped.
+// Rows that share a name get their places as names, so that each can be told and tapped.
 void NumberRows() {
   static std::vector<std::pair<Ref<SceneObject>, std::string>> numbered;
   for (const auto& [row, name] : std::exchange(numbered, {}))
@@ -136,7 +137,7 @@ void NumberRows() {
   number(number, Stage::Get().Root());
 }
 
-// Paths may begin at the panel or at the root.
+// The full path of a widget. A path may begin at the panel or at the root.
 std::string FullPath(const std::string& panelPath, const std::string& path) {
   SceneObject& root = Stage::Get().Root();
   return root.Find(path.substr(0, path.find('/'))) ? path : panelPath + "/" + path;
@@ -164,7 +165,7 @@ bool HasDot(SceneObject& key) {
 }
 
 void PrintKeys() {
-  std::vector<std::pair<ScrollView*, Vec2>> lists;  // to look for a key moves them
+  std::vector<std::pair<ScrollView*, Vec2>> lists;  // looking for a button moves them
   for (ScrollView* list : Stage::Get().Root().AllBelow<ScrollView>())
     lists.emplace_back(list, list->Position());
   std::set<std::string> paths;
@@ -185,7 +186,7 @@ void PrintKeys() {
   for (const auto& [list, position] : lists) list->SetPosition(position);
 }
 
-// Leaves the notes, the fight and the bars that belong to the scene.
+// Hides all panels but the notes, the fight and the bars, which belong to the scene.
 void HideAll() {
   for (const std::string& name : MyLauncher::Names()) {
     Panel* panel = MyUiManger::GetUI(name);
@@ -196,7 +197,8 @@ void HideAll() {
   }
 }
 
-// Taps beside the figure, and waits for what comes of it: a fight, another floor or the way out.
+// Walks through a ruin by taps beside the figure. After each it waits for what comes of it: a
+// fight, another floor or the way out.
 bool Steps(Walk& walk, std::string_view way) {
   const auto isFree = [] {
     return !MyTileMapManager::_instance || MyTileMapManager::_instance->mode == PlayerMode::Idle;
@@ -216,7 +218,8 @@ bool Steps(Walk& walk, std::string_view way) {
   return walk.Until("the last step", isFree, 60);
 }
 
-// Where the player lives: kept for the next time, or gone when this program ends.
+// The folder that keeps the player: for the next time when KEEP names one, or else until this
+// program ends.
 std::string OpenFolder(std::optional<PassingFolder>& passing) {
   const char* kept = std::getenv("KEEP");
   if (!kept) return passing.emplace().Name();
@@ -226,7 +229,8 @@ std::string OpenFolder(std::optional<PassingFolder>& passing) {
   return folder;
 }
 
-// That of the servers, which the developer can put ahead. A kept player's days don't run backwards.
+// The clock of the servers, which the developer can put ahead. It is kept with the player, so that
+// his days don't run backwards.
 class Clock {
  public:
   explicit Clock(const std::string& folder) : file(folder + "/clock") {
@@ -243,7 +247,7 @@ class Clock {
   time_t ahead = 0;
 };
 
-// The account service knows the player, too.
+// The player's account at the account service.
 const Account& FindAccount(WebServer& web) {
   Account* account = web.accounts.Find("looker");
   if (!account) account = &web.accounts.Create("looker", "123456");
@@ -252,7 +256,7 @@ const Account& FindAccount(WebServer& web) {
   return *account;
 }
 
-// The client as its login leaves it.
+// Makes the client as a login leaves it.
 SceneObject& LogIn(const Account& account) {
   constexpr int playersPerAccount = 100;
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -282,7 +286,7 @@ class Looker {
   Looker(const std::string& pictureName, float hurry, GameServer& server, Clock& clock)
       : pictureName(pictureName), server(server), clock(clock), walk(hurry, untilTheEnd) {
     walk.Rest(1);
-    GonggaoPanel::Instance().Hide();  // the notices, which begins the guide
+    GonggaoPanel::Instance().Hide();  // the notices; the guide begins after them
     walk.onFrame = [this] { Watch(); };
   }
   ~Looker() {
@@ -334,7 +338,8 @@ class Looker {
     fmt::print("{}/{}.png\n", walk.pictureFolder, name);
   }
 
-  // From then on all that moves is watched, at the pace at which players see it.
+  // Begins to film or to watch for flashes, if the step says so. From then on the game runs at the
+  // pace at which players see it. False for other steps.
   bool Begins(const std::string& step) {
     const std::string film = "film";
     if (step == "flashes")
@@ -387,7 +392,7 @@ class Looker {
     SavePng(Sheet(sheet, columns), file);
     fmt::print("{}\n", file);
   }
-  // In several sheets, when it is long.
+  // Saves the film, in several sheets when it is long.
   void SaveFilm() {
     constexpr std::ptrdiff_t most = 24;
     for (; !film.empty(); film.erase(film.begin(), film.begin() + std::min(most, std::ssize(film))))

@@ -38,8 +38,9 @@ bool IsOldItem(const std::string& kind, const std::string& use) {
   return code >= 1 && code <= 27 && code != 4 && code != 5 && code != 7 && code != 8;
 }
 
-// On each floor of the heavenly-secret tower two of those below stand by their master. Today's game
-// has another contest there, with one enemy on each floor.
+// In the store of the device each floor of the heavenly-secret tower has a master, beside whom two
+// of those from the floor below stand. Today's game has another contest there, with one enemy on
+// each floor.
 void AddGuards(Cells& fight, size_t id, size_t places, size_t enemies) {
   constexpr int first = 3201001, last = 3201099;
   const int floor = std::atoi(fight[id].c_str());
@@ -49,7 +50,7 @@ void AddGuards(Cells& fight, size_t id, size_t places, size_t enemies) {
   fight[places] = "2#1#3";
 }
 
-// A table as that store reads it.
+// Returns a table as the store of the device reads it.
 std::string OlderTable(const std::string& name, const std::string& text) {
   if (name != "inventory.txt" && name != "skillData.txt" && name != "combatPoint.txt") return text;
   std::istringstream lines(text);
@@ -89,7 +90,7 @@ std::string OlderTable(const std::string& name, const std::string& text) {
   return older;
 }
 
-// Plain texts, beside the package.
+// Writes the tables for that store as plain texts, beside the package.
 bool WriteOlderTables(const fs::path& tables, const fs::path& folder) {
   fs::remove_all(folder);
   for (const auto& entry : fs::directory_iterator(tables)) {

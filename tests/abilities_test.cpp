@@ -22,7 +22,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// At the lowest draw every chance comes true, so two fights differ by their fighters alone.
+// Always draws the lowest number, at which every chance comes true. So two fights differ by their
+// fighters alone.
 class LoadedDice : public Dice {
  public:
   int Draw(int from, int) override { return from; }
@@ -89,7 +90,8 @@ class AbilitiesTest : public GameTest {
     return end;
   }
 
-  // By books and training, as a partner's talent or by his wombs, from gear, treasures and bodies.
+  // All abilities that players can have: by books and training, as a partner's talent or by his
+  // wombs, from gear, treasures and bodies.
   std::set<int32_t> AllOfPlayers() {
     std::set<int32_t> lines, all;
     const auto add = [](std::set<int32_t>& to, const std::vector<int32_t>& ids) {
@@ -125,7 +127,7 @@ class AbilitiesTest : public GameTest {
   Monster enemies[2];
 };
 
-// What monsters begin a fight with would help him as well.
+// The buffs with which monsters begin a fight would help a player as well, so they are tried, too.
 TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
   const std::string shortEnd = EndOf(0, true), longEnd = EndOf(0, false);
   std::set<int32_t> all = AllOfPlayers();
@@ -143,7 +145,8 @@ TEST_F(AbilitiesTest, WhateverAPlayerCanHaveChangesHisFights) {
   }
 }
 
-// Who falls alone is raised by the other one, so only what fells both in one round ends the fight.
+// A twin who falls alone is raised by the other one, so only an art that fells both in one round
+// ends the fight.
 TEST_F(GameTest, TwinsFallTogetherOrNotAtAll) {
   constexpr int32_t firstFloor = 3401001, strikesOne = 101001, strikesAll = 101021;
   const auto wins = [&](int32_t art) {

@@ -6,8 +6,8 @@
 #include "game.h"
 #include "newfolder.h"
 
-// A player of the stand-in server whose clock can be moved on. `change` makes him what the test
-// needs when he is new.
+// Tests with a player of the stand-in server, whose clock can be moved on. `change` gives the new
+// player what the test needs.
 class AgingTest : public GameTest {
  protected:
   AgingTest() { RegisterFeatures(); }
@@ -28,15 +28,15 @@ class AgingTest : public GameTest {
     MyUiManger::CloseBtnClick("GonggaoPanel");
     Wait();
   }
-  // The server has done it, but its answer is lost with the connection. The adventure asks for
-  // nothing meanwhile.
+  // Taps a button whose request the server carries out, while its answer is lost with the
+  // connection. It waits for a moment in which the adventure asks for nothing.
   void LoseAnswerTo(const std::string& key) {
     ASSERT_TRUE(Until([] { return Adventure::_instance->Now() == Adventure::Stage::Searching; }));
     ASSERT_TRUE(stage.pointer.Tap(key));
     LoseAnswer();
   }
   void LoseAnswer() { ASSERT_TRUE(::LoseAnswer(*server)); }
-  // The client hears of the time with the next heartbeat.
+  // Moves the server's clock on. The client is told the time with the next heartbeat.
   void LetPass(int seconds) {
     later += seconds;
     ASSERT_TRUE(Until([&] { return main.GetCurrentTime() >= start + later; }));
@@ -57,7 +57,7 @@ class AgingTest : public GameTest {
     Wait();
     return reached;
   }
-  // The rows in sight of a list, each by a name of its own.
+  // The visible rows of a list, each of which gets a name of its own.
   std::vector<std::string> RowsOf(const std::string& list) {
     std::vector<std::string> paths;
     for (SceneObject* row : stage.Root().At(list).Children()) {
@@ -67,7 +67,7 @@ class AgingTest : public GameTest {
     }
     return paths;
   }
-  // The one that says so there.
+  // The row in which this label has that text.
   std::string RowWith(const std::string& list, const std::string& label, std::string_view text) {
     for (const std::string& row : RowsOf(list))
       if (TextOf(row + "/" + label) == text) return row + "/";
@@ -77,7 +77,7 @@ class AgingTest : public GameTest {
   std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
 
   std::optional<GameServer> server;
-  const time_t start = 1'400'000'000;  // who is that old needs no guide
+  const time_t start = 1'400'000'000;  // players who are so old need no guide
   time_t later = 0;
 
  private:

@@ -13,7 +13,7 @@
 // Tables and fighters made by hand, for tests and measurements of fights.
 class Arena {
  public:
-  // The normal attacks of heroes and of monsters, and what angry bosses cast.
+  // Adds the normal attacks of heroes and of monsters, and what angry bosses cast.
   Arena() {
     for (int id : {1, 3, 152})
       Add({.id = id,

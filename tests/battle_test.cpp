@@ -9,7 +9,7 @@ using When = AbilityConditionType;
 using enum ActiveSkillType;
 using enum TargetType;
 
-// They always fall the same way: to the lowest draw, at which every chance comes true.
+// Always draws the lowest number, at which every chance comes true.
 class LoadedDice : public Dice {
  public:
   int Draw(int from, int) override { return from; }
@@ -213,7 +213,7 @@ TEST_F(Battle, SkillsDoWhatTheirKindSays) {
       {"works outside of fights", {Casts(1, RobPro, {10000})}, ""},
   });
 
-  // Those that give a buff besides.
+  // These skills also give a buff.
   const int stun = NewBuff(BuffType::Dizzy).id;
   arena.Keep(arena.tables.proPoolData, 1, ProPoolData{.id = 1, .skillIDs = {stun}, .weight = {1}});
   const struct {
@@ -327,7 +327,7 @@ TEST_F(Battle, BuffsComeAndGo) {
   At(1).StartAttack();
   EXPECT_EQ(attack, 100);
 
-  // Of a group, only the better one stays.
+  // Of a group of buffs only the best one stays.
   const int first = strengthen(2, 1);
   strengthen(5, 0);
   strengthen(1, 1);
@@ -529,7 +529,8 @@ TEST_F(Battle, AbilitiesGiveAndTakeBuffs) {
   EXPECT_EQ(At(4).buffItemList[0]->times, 2);
   EXPECT_EQ(At(5).buffItemList[0]->times, 2);
 
-  // Who copies the marks of his target keeps one of each, also when he is his own target.
+  // A fighter who copies the marks of his target keeps one of each, even when he is the target
+  // himself.
   const int mark = NewBuff(BuffType::GanZhi, {}, {1004}).id;
   for (const int pos : {4, 1}) {
     Begin();
@@ -540,7 +541,7 @@ TEST_F(Battle, AbilitiesGiveAndTakeBuffs) {
     EXPECT_EQ(At(1).buffItemList.size(), std::max<size_t>(before, 1)) << pos;
   }
 
-  // Control is a contest.
+  // Control must be as strong as the target's resistance: 50 and 9 don't match 60.
   Begin();
   At(1).battleProperty._xuanyunValue = 50;
   At(4).battleProperty._xuanyunKangxing = At(5).battleProperty._xuanyunKangxing = 60;
@@ -549,7 +550,7 @@ TEST_F(Battle, AbilitiesGiveAndTakeBuffs) {
   EXPECT_FALSE(At(4).Has(BuffType::Dizzy));
   EXPECT_TRUE(At(5).Has(BuffType::Dizzy));
 
-  // What answers harm with harm isn't asked about its own.
+  // An ability that answers a harmful buff with another one isn't set off by its own.
   Begin();
   Able(1, When::AddBuliBuff, AbilityEffectType::AddBuff, {harm}, OppisiteAll)();
   At(4).AddBuff(harm, &At(1));
@@ -574,7 +575,7 @@ TEST_F(Battle, HitsWeighWhatBothSidesHave) {
   const auto realms = [this](int mine, int its) -> Step {
     return [=, this] { At(1).jingJieLv = mine, At(4).jingJieLv = its; };
   };
-  // An ability that has fired.
+  // An ability that has already worked.
   const auto with = [this](int pos, AbilityEffectType effect, std::array<int, 5> p) -> Step {
     return [=, this, able = Able(pos, When::None, effect, p)] {
       able(), At(pos).AbilityEffect(When::None);
@@ -639,7 +640,7 @@ TEST_F(Battle, HitsWeighWhatBothSidesHave) {
       {"from far below", {realms(80, 99), hit}, "4 hp-1"},
   });
 
-  // How likely they land: the highest draw that still does, of a thousand.
+  // How likely blows land: the highest draw, of a thousand, at which they still do.
   struct : Dice {
     int Draw(int from, int to) override { return to == 1000 ? value : from; }
     float Draw(float from, float) override { return from; }
@@ -741,7 +742,7 @@ TEST_F(Battle, TheFastestActFirstAndEveryoneOnce) {
   }
   EXPECT_EQ(order, "2431524315");
 
-  // A boss loses its patience, and then all restraint.
+  // From the fifth round on a boss casts its angry art, and by the 25th it attacks twice a round.
   for (const RoundInfo& step : record->infos)
     if (step.sPos == 4) {
       EXPECT_EQ(step.skill, step.roundNum < 5 ? 3 : 152);

@@ -38,7 +38,7 @@ class BenchTest : public InGameTest {
  protected:
   BenchTest() : InGameTest(Progress::End) {}
 
-  // Taps, with the answer of the server.
+  // Taps a button and waits for the server's answer.
   void Press(const std::string& path) {
     ASSERT_TRUE(Tap(path)) << path;
     // Answers come in order, so this one is the last.
@@ -59,7 +59,7 @@ class BenchTest : public InGameTest {
     return {};
   }
 
-  // In the picker, the one that the test is about.
+  // Chooses this piece in the picker.
   void Choose(const InventoryItem& piece) {
     for (SceneObject* row : stage.Root().At(picker + "list").Children())
       if (row->IsActive() &&
@@ -67,7 +67,7 @@ class BenchTest : public InGameTest {
         return row->At("Button").Get<TouchArea>()->tapped.Fire(), Settle();
     FAIL() << piece.invetory->name << " isn't offered";
   }
-  // What says that in a list.
+  // Taps the row of a list that has this text in it.
   bool TapText(const std::string& list, std::string_view text) {
     for (const Text* each : stage.Root().At(list).AllBelow<Text>()) {
       if (!each->Object().IsActiveInTree() || each->Get().find(text) == std::string::npos) continue;
@@ -100,7 +100,8 @@ TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
   }
   EXPECT_NE(TextAt(bench + "texts/levelText").find("淬炼等级：3→4"), std::string::npos);
 
-  // As far as coins and stones go, but not further than the piece may.
+  // This button goes as far as coins and stones allow, but not further than the piece can be
+  // enhanced.
   const std::string agree = "Questions/SureDialoguePanel/keys/sureBtn";
   Press(bench + "main/yijiancuilianBtn");
   Press(agree);
@@ -114,7 +115,7 @@ TEST_F(BenchTest, ASwordIsEnhancedAndItsSheetTells) {
   Press(bench + "closeBtn");
   EXPECT_NE(TextAt(sheet + "equipNameText").find("+" + std::to_string(reached)), std::string::npos);
 
-  // Another tab closes the bench as well, and leaves the sheet away.
+  // Another tab closes the bench as well, and the sheet doesn't come back.
   Press(sheet + "btnList/strongBtn");
   Press("Bars/MenuBtn/PackageBtn");
   EXPECT_FALSE(IsShown("Pages/EquipStongPanel"));
@@ -146,7 +147,7 @@ TEST_F(BenchTest, APieceTakesAnInscriptionAndAGem) {
   Press(signing + "main/xishouBtn");
   EXPECT_EQ(robe()->GetLeijiSpecialSkillExp(), absorbed + 10) << LastToast();
   Look("Pages/EquipQianmingBg", "inscribe");
-  // What he hopes for isn't rolled away unasked.
+  // An attribute that the player hopes for isn't rolled away without a question.
   const std::vector<int> signature = robe()->specialSkillIDs;
   const std::string hoped = tables->passiveSkillData[signature.at(0)].name;
   Press(signing + "keys/shaixuanBtn");
@@ -262,7 +263,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
     Press(altar + "main/xuejiBtn");
     if (IsShown(sure)) Press(sure);
   };
-  // Given up halfway, nothing happens.
+  // A sacrifice that is given up halfway has no effect.
   begin();
   Settle(5);
   Look("Pages/XueJiPanel", "sacrifice");
@@ -272,7 +273,7 @@ TEST_F(BenchTest, ASealedPieceIsOpenedSacrificedAndTakesASuitOfSouls) {
   Settle(12);
   Wait();
   EXPECT_EQ(now()->xueJiFlag, 0);
-  // It ends without a connection, and needn't begin anew.
+  // When the connection breaks meanwhile, the sacrifice needn't begin anew.
   begin();
   net.StopServerConnect();
   Settle(12);
@@ -373,7 +374,8 @@ TEST_F(BenchTest, AnEffectIsChosenAndPassedOn) {
   Press(injecting + "main/zhuruBtn");
   Press(sure);
   ASSERT_GT(effects(lower), 0) << LastToast();
-  // For more he chooses another one himself, as often as he has forged enough.
+  // For more stones the player chooses another effect himself, as often as he has forged enough
+  // pieces.
   for (const bool isLeft : {true, true, false}) {
     MyLauncher::BaseCreatorShow("EquipFengYinSkillPanel", 0);
     Settle();
@@ -420,7 +422,7 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
   };
   ASSERT_EQ(count(kind), 5);
 
-  // A locked one among them stops the work before it takes anything.
+  // A locked sword among them stops the work before it takes anything.
   std::vector<int64_t> swords;
   for (const auto& [index, it] : player.inventoryItemlist)
     if (it->invetory->id == kind) swords.push_back(index);
@@ -457,7 +459,7 @@ TEST_F(BenchTest, FiveDivineSwordsBecomeOneReborn) {
   const Shared<InventoryItem> reborn =
       Owned([=](const InventoryItem& it) { return it.invetory->id == kind + 100'000; });
 
-  // Enlightenment opens it to blood.
+  // After enlightenment the reborn sword can take part in blood sacrifices.
   const std::string light = "Pages/ShenBingDianHuaPanel/";
   MyLauncher::BaseCreatorShow("ShenBingDianHuaPanel", 0);
   Settle();
@@ -540,7 +542,8 @@ TEST_F(BenchTest, ATreasuresPartIsEnhancedAndItsLevelPassedOn) {
   EXPECT_GT(player.ComputeInventoryNum(soulStone), stones) << LastToast();
 }
 
-// Else gems that can't be traded, as those that he set out with, would be freed by merging them.
+// Otherwise gems that can't be traded, such as those that a player begins with, could be merged
+// into some that can.
 TEST_F(BenchTest, WhatIsMadeOfBoundGemsIsBound) {
   constexpr int gem = 3021, perGem = 4;
   const auto owned = [&](int id, bool areBound) {
@@ -589,7 +592,7 @@ TEST_F(BenchTest, FourGemsMakeOneAndAPieceIsRolledAnew) {
   Press(sure);
   EXPECT_EQ(count(213), stones - 1) << LastToast();
   EXPECT_EQ(player.inventoryItemlist.at(piece->index)->strengthMax, 30);
-  // What is as good as that is precious.
+  // For a piece as good as that the player must type a confirmation.
   Press(refining + "main/shengjiBtn");
   stage.Root().At("Details/SureDealPanel/InputField").Get<TextField>()->Set("确认仙炼");
   Press("Details/SureDealPanel/Button");

@@ -29,7 +29,6 @@ const std::string sure = "Questions/SureDialoguePanel/keys/sureBtn",
 
 class BondsTest : public AgingTest {
  protected:
-  // Sooner or later; what he was told before doesn't count again.
   bool TapAndAgree(const std::string& path) { return Tap(path) && Tap(sure); }
   void OpenSocial(const std::string& key) {
     Tap("Bars/MenuBtn/HomeBtn");
@@ -52,7 +51,7 @@ class BondsTest : public AgingTest {
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
-  // They have been together for some time.
+  // Gives the couple the affection that it has after some time.
   void GrowFond() {
     const int before = player.loverData->qingyuanValue;
     EXPECT_LT(before, 999);
@@ -63,7 +62,8 @@ class BondsTest : public AgingTest {
     ASSERT_TRUE(Until([&] { return player.loverData->qingyuanValue == 999; }));
     Wait();
   }
-  // The client hears of the time with a heartbeat, and what the others do with it.
+  // Moves the clock on and waits. The client is told the time with the next heartbeat, and what the
+  // others have done by then.
   bool Later(int seconds, const std::function<bool()>& isSo) {
     later += seconds;
     return Until(isSo);
@@ -165,7 +165,7 @@ TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   ASSERT_TRUE(Until([&] { return IsShown(school + "list/row(Clone)"); }));
   Wait();
   ASSERT_TRUE(Tap(school + "panelForShimen/BtnList/meirishouyeBtn"));
-  // He has enough for the next level, and saves it.
+  // The player has enough experience for the next level, and saves it.
   int64_t before = 0, after = 0;
   server->ToAll([&](::Visit& his) {
     CharMainData& self = *his.Character(1).mainData;
@@ -181,7 +181,7 @@ TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   EXPECT_FALSE(WasTold("授业成功")) << "once a day";
   ASSERT_TRUE(Tap("Dialogs/ShouyePanel/backBtn"));
 
-  // He leaves the other bosses alone.
+  // The player can graduate without having beaten the other bosses.
   for (int fights = 0; fights < 5 && player.shiTuChuShiBoss == 0; ++fights) {
     ASSERT_TRUE(TapAndAgree(school + "panelForShimen/BtnList/chushiBtn"));
     ASSERT_TRUE(Tap("Pages/ShituBossPanel/fightBtn"));
@@ -198,7 +198,7 @@ TEST_F(BondsTest, APupilLearnsBeatsHisMastersShadowAndGraduates) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// He may never have another master to ask for them.
+// The player may never have another master, and couldn't claim it without one.
 TEST_F(BondsTest, WhatAPupilHasEarnedIsSentAfterHimWhenHeLeaves) {
   Enter(Progress::Pupil);
   OpenSocial("shituBtn");
@@ -270,7 +270,7 @@ TEST_F(BondsTest, TwoFallInLoveMarryAndTravel) {
             std::string::npos);
   Tap("Details/HelpPanel/sureBtn");
 
-  // Whoever comes after him finds nothing of what the two had.
+  // Nothing of what the two had is left for his next partner.
   Tap("Pages/KangLiQingShenPanel/closeBtn");
   ASSERT_FALSE(player.itemInfoMap.empty());
   ASSERT_TRUE(TapAndAgree(couple + "btnMenu/BtnList/jiechuBtn"));
@@ -311,7 +311,7 @@ TEST_F(BondsTest, ACoupleHoldsTheBigWeddingLaterAndHopesForAChild) {
   Wait();
   ASSERT_TRUE(Tap("Pages/KangLiQingShenPanel/list/dongfangBtn"));
   EXPECT_TRUE(Hears("当前正在行夫妻之礼"));
-  // Who agrees to an outing too late isn't told that it begins.
+  // A player who agrees to an outing too late isn't told that it begins.
   constexpr int lake = 1101;
   model.CTosAnswerStartFuQiShiWu(player.GetMarryTargetID(), lake, player.playerName, true);
   EXPECT_TRUE(Hears("操作失败，请稍后再试"));
@@ -327,7 +327,7 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   Enter(Progress::Wife);
   const std::string page = hub + "shengchan/", key = page + "charge/xuliBtn";
   const auto step = [&] { return player.loverData->huaiYunInfo->shengChanActionIndex; };
-  // Holds the key until the bar has come to that zone.
+  // Holds the button until the bar has come to that zone.
   const auto charge = [&](int zone) {
     stage.pointer.Press(stage.Root().At(key).ScreenRect().Center());
     const auto* bar = stage.Root().At(page + "charge/jinduSli").Get<Gauge>();
@@ -390,7 +390,7 @@ TEST_F(BondsTest, AWifeBringsAChildIntoTheWorld) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// Whoever looks at a boss that he has beaten finds it alive in the morning.
+// The open page of a boss that the player has beaten shows in the morning that it is alive again.
 TEST_F(BondsTest, BossesAreBackWithTheDayOnAnOpenPage) {
   Enter(Progress::Wife);
   const std::string page = "Pages/FuqiBossPanel/", hp = page + "BossHp/BossCard/hpText";
@@ -442,7 +442,7 @@ TEST_F(BondsTest, AHusbandHearsThatHisHelpHasReachedHer) {
   Wait();
   ASSERT_TRUE(Tap(page + "gifts/Btn01"));
   EXPECT_FALSE(IsShown(sure)) << "he needn't give it again";
-  // Nor when he comes back to a page that has been left for long.
+  // Nor does he have to when he comes back to a page that has been left for long.
   stage.Root().At("Pages/HuaiTaiShiYuePanel").Destroy();
   Wait();
   MyLauncher::Show("HuaiTaiShiYuePanel");
@@ -451,7 +451,7 @@ TEST_F(BondsTest, AHusbandHearsThatHisHelpHasReachedHer) {
   EXPECT_FALSE(IsShown(sure));
 }
 
-// He has paid for it when the connection breaks.
+// The connection breaks when the player has already paid the doctor.
 TEST_F(BondsTest, WhatTheDoctorFoundUnheardIsShownAfterAll) {
   Enter(Progress::Husband);
   MyLauncher::Show("HuaiTaiShiYuePanel");
@@ -460,7 +460,7 @@ TEST_F(BondsTest, WhatTheDoctorFoundUnheardIsShownAfterAll) {
   LoseAnswerTo(sure);
   EXPECT_EQ(TextOf(hub + "shenyi/infoBg/Text01"), "是否怀孕：未知");
   EXPECT_TRUE(Later(3, [&] { return TextOf(hub + "shenyi/infoBg/Text01") == "是否怀孕：是"; }));
-  // Once he has heard it, a login is silent about it.
+  // Once the player has been told, the next login doesn't repeat it.
   LetPass(15);
   toasts.clear();
   ASSERT_TRUE(EnterGame(*server));
@@ -486,7 +486,7 @@ TEST_F(BondsTest, AWifeHearsWhatHasBecomeOfHerChild) {
   EXPECT_TRUE(hears(10, true, "领取成功，请前往子女界面查看子女！"));
 }
 
-// Who begins the game anew finds it on the page.
+// The page shows the doctor's finding even if that came before the page was made.
 TEST_F(BondsTest, TheDoctorTellsWhoeverOpensHisPageLater) {
   Enter(Progress::Husband);
   server->To(player.userID, [](::Visit& visit) {
@@ -528,7 +528,8 @@ TEST_F(BondsTest, ALessonThatNobodyHeardOfCountsAmongTheOthers) {
   EXPECT_TRUE(Until([&] { return isLearned("210"); }));
 }
 
-// He couldn't close that page before the birth is over, and would stand still.
+// The page of the birth can't be closed before that is over, so it would keep the player in the
+// ruin from moving.
 TEST_F(BondsTest, AHusbandInARuinIsOnlyCalled) {
   Enter(Progress::Husband);
   player.TilePlayerPosInfo.enterYiJiID = 1001;
@@ -574,7 +575,7 @@ TEST_F(BondsTest, TwoWatchTheStarsToTheEndOfTheVerse) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// Others ask, too, when they are told what it is about.
+// Made-up players also ask the player for something when he writes them the word for it.
 TEST_F(BondsTest, APrivateWordMakesTheOthersAsk) {
   Enter(Progress::Middle);
   bool isCutOff = true;  // the first time, before he has an answer

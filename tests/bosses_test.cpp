@@ -39,7 +39,6 @@ class BossesTest : public AgingTest {
   BossesTest() {
     Enter(Progress::Middle, [](Player& player) { player.chars.at(0).mainData->lv = 80; });
   }
-  // Sooner or later; what he was told before doesn't count again.
   void OpenHub() {
     Tap("Bars/MenuBtn/HomeBtn");
     ASSERT_TRUE(Tap("Pages/HomePanel/treasureBtn"));
@@ -49,11 +48,11 @@ class BossesTest : public AgingTest {
     ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/DoufaBtn"));
     ASSERT_TRUE(Tap("Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/" + key));
   }
-  // The party is on its way again.
+  // Waits until the party is on its way again.
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
-  // Others kill the boss that he has called.
+  // Lets helpers kill a boss that the player has raised.
   void LetHelpersKill(const std::string& keysOfBoss) {
     model.CTosCreateYuanZhuBoss(2002);
     ASSERT_TRUE(Until([&] { return IsShown(keysOfBoss); }));
@@ -85,7 +84,7 @@ TEST_F(BossesTest, ADayBeginsWithABowAQuestionAndABoss) {
   for (int right : {1, 2}) {
     const int answer = player.datiItem.at(size_t(player.datiFinishCount))->question->questionAnswer;
     ASSERT_TRUE(Tap(fmt::format("{}toggleBg/Toggle0{}", quiz, answer)));
-    Enter(Progress::Middle);  // it stays ticked
+    Enter(Progress::Middle);  // the answer stays ticked
     ASSERT_TRUE(Tap(quiz + "keys/tijiaoBtn"));
     ASSERT_TRUE(Until([&] { return player.rightNum == right; }));
     Wait();
@@ -366,7 +365,7 @@ TEST_F(BossesTest, BossesOfFestivalsAreFoughtWithAndWithoutWatching) {
       Until([&] { return TextOf("Pages/TianGouPanel/rewardBg/infoText") == "我的伤害:0"; }));
 }
 
-// It is one for players of his level, and others have hit it already.
+// The monster is the one for players of his level, and others have hit it already.
 TEST_F(BossesTest, TheMonsterOfSnowIsTheSameOnBothPages) {
   constexpr int ofHisLevel = 18002;
   model.CTosMiaoHuiOP(ShowSnowmen, {0});
@@ -375,7 +374,7 @@ TEST_F(BossesTest, TheMonsterOfSnowIsTheSameOnBothPages) {
   model.CTosActorWorldBossData({ofHisLevel});
   ASSERT_TRUE(Until([&] { return IsShown("Pages/DaXueGuaiPanel"); }));
   EXPECT_EQ(TextOf("Pages/DaXueGuaiPanel/HpInfoBg/BossCard/hpText"), left);
-  // Whoever waits for the next one, beside its snowmen, sees that it is whole.
+  // A player who waits beside the snowmen sees that the next monster is whole.
   MyLauncher::HideUi("DaXueGuaiPanel");
   constexpr int day = 24 * 3600, evening = 10 * 3600 + 20 * 60;  // in China
   LetPass((evening - main.GetCurrentTime() % day + day) % day);
@@ -433,7 +432,8 @@ TEST_F(BossRulesTest, ARodThatWantsToBeReeledInPulses) {
   }
 }
 
-// Late in the day blows tell more on a demon. Whoever falls before he strikes has done it no harm.
+// Late in the day a blow does more to a demon. A player who falls before he strikes has done it no
+// harm.
 TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
   int userID = 0;
   for (const Progress progress : {Progress::Beginner, Progress::End}) {
@@ -458,7 +458,7 @@ TEST_F(ServerTest, TheStepsOfAFightAddUpToItsDamage) {
   }
 }
 
-// The next one has more to lose, so the same blows are a smaller share.
+// The next dog has more hit points, so the same damage is a smaller share of them.
 TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
   constexpr int32_t dog = 8001;
   time_t clock = DateTime{2026, 12, 24, 11}.Seconds();  // in China it has come an hour ago
@@ -476,7 +476,8 @@ TEST_F(ServerTest, WhatADogOwesIsSentBeforeItGrows) {
   EXPECT_TRUE(hasMail);
 }
 
-// Whoever is strong enough to fell it at once would be paid for that again and again.
+// Otherwise a player who is strong enough to fell the boss at once would be paid for that again and
+// again.
 TEST_F(ServerTest, ABossThatIsProtectedFallsToNobody) {
   constexpr int32_t dog = 8001;
   time_t clock = DateTime{2026, 12, 24, 10, 1}.Seconds();  // in China it came a minute ago

@@ -151,7 +151,7 @@ TEST_F(ServerTest, WhatHeHasOutgrownMakesRoomAndItsStonesComeBack) {
   for (const auto& [id, spent] : stones) EXPECT_GE(count(after, id), count(before, id) + spent);
 }
 
-// A bag full of spare pieces as good as those that he wears keeps nobody at their level.
+// When a bag is full of spare pieces as good as the worn ones, they make room for better finds.
 TEST_F(ServerTest, SparesMakeRoomForFindsOfAHigherLevel) {
   constexpr int spear = 4014075, nextPlace = 100'000, places = 8, findsHigher = 1025;
   server.AtStart([](Player& player, Progress) {

@@ -77,7 +77,7 @@ class CombatScreen : public GameTest {
     return false;
   }
   bool IsFighting() { return CombatUI::_instance->IsRunning(); }
-  // The party fights on the mountain again.
+  // Whether the party fights on the mountain again.
   bool IsBack() {
     return Adventure::Manner() == CombatManner::Normal && IsFighting() &&
            CombatUI::_instance->Record()->selfIDs.at(0)->hpMax == 500000;
@@ -86,7 +86,7 @@ class CombatScreen : public GameTest {
     for (int i = 0; i < 4000 && !isSo(); ++i) stage.Frame(0.05f);
     return isSo();
   }
-  // The player's hero against a monster.
+  // A fight that the server sends: the player's hero against a monster.
   TocFight Sent(bool isWon, int rounds = 3) {
     const CombatPoint& point = *(*tables->combatPoint.begin()).second;
     TocFight fight{.MapID = 1001, .IsSuccess = isWon, .combatpointID = point.id, .curDmg = 90};
@@ -154,7 +154,7 @@ TEST_F(CombatScreen, OneFightAtATime) {
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal);
   EXPECT_TRUE(UntilLogged("发起了攻击"));
 
-  // Of the map's boss there can be a series.
+  // The party can attack the map's boss several times in a row.
   player.maxMapID = player.mapID = 1031;
   Fights::FightBossBtn();
   EXPECT_EQ(Adventure::Manner(), CombatManner::FightBoss);
@@ -258,7 +258,7 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
     const auto kind = CombatManner(manner);
     if (kind == CombatManner::Fuben || kind == CombatManner::ChuansongMap ||
         kind == CombatManner::ChangeMap || kind == CombatManner::TiaoZhanNpc)
-      continue;  // these are fought here
+      continue;  // the client fights these itself
     for (const End end : {Won, Lost, Skipped, LeftAlone, Refused}) {
       SCOPED_TRACE(fmt::format("manner {}, end {}", manner, int(end)));
       ASSERT_TRUE(Until([this] { return IsBack(); })) << Log();
@@ -280,13 +280,13 @@ TEST_F(CombatScreen, EveryFightLeadsBack) {
       }
     }
   }
-  // One that was asked for and never comes.
+  // A fight that was asked for and never comes.
   Fights::OnLeiTaiSaiPkBtnClick(1, 2, 3, 4, 5);
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
   EXPECT_TRUE(Until([this] { return IsBack(); }));
 }
 
-// A dungeon is fought through here, and its last victory ends it.
+// The client itself fights through a dungeon, and its last victory ends it.
 TEST_F(CombatScreen, ADungeonIsOneFightAfterTheOther) {
   const FubenData& dungeon = tables->fubendata[1001];
   const int fights = int(tables->mapData[dungeon.mapid].combatPointIDs.size());
@@ -428,7 +428,7 @@ TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
   EXPECT_NE(Log().find("获得攻击奖励"), std::string::npos) << Log();
   EXPECT_EQ(Log().find("你逃跑了"), std::string::npos) << Log();
 
-  // The record tells it whole, on two pages that it just fills.
+  // The record tells the whole fight, and just fills two pages.
   EXPECT_TRUE(Tap("Ground/CombatPanel/CombatInfoBg/conmbattleinfo/recordBtn"));
   const std::string record = "Dialogs/ZhanDouJiLuPanel/";
   std::string lines;

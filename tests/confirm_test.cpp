@@ -39,7 +39,7 @@ class ConfirmTest : public HeardTest {
   bool IsAsking() { return IsShown("Questions/SureDialoguePanel"); }
 };
 
-// A player who has all that the keys ask for.
+// A player who has all that the buttons ask for.
 class RichConfirmTest : public ConfirmTest {
  protected:
   RichConfirmTest() {
@@ -248,7 +248,7 @@ TEST_F(ConfirmTest, AHurriedTapAnswersOneQuestion) {
   EXPECT_TRUE(TapSure());
   EXPECT_EQ(agreed, 2);
 
-  // The next key needn't lie where the last one was.
+  // The next button needn't lie where the last one was.
   SureDealPanel::Show("tiaozhanChongZhi",
                       {&main, [&](const std::string&) {
                          SureDialoguePanel::Show("", "真的吗？", {&main, [&] { ++agreed; }});

@@ -29,7 +29,7 @@ namespace {
 
 constexpr int hour = 3600, day = 24 * hour;
 
-// A veteran among the others, on a server whose clock the test sets.
+// Tests of the contests, with a veteran on a server whose clock the test sets.
 class ContestsTest : public GameTest {
  protected:
   ContestsTest() {
@@ -54,7 +54,7 @@ class ContestsTest : public GameTest {
     return ::Until(*server, reached, secondsPerFrame);
   }
   void Wait() { ::Wait(*server, 40, 0.05f); }
-  // So many hours after a Monday at six in China.
+  // Sets the server's clock to so many hours after a Monday at six in China.
   void SetTime(double hours) {
     const time_t monday = DateTime{2026, 12, 28, 6}.Seconds() - 8 * hour;
     const time_t now = monday + time_t(hours * hour);
@@ -69,7 +69,7 @@ class ContestsTest : public GameTest {
     Wait();
     return reached;
   }
-  // Something of a row that is shown, from 0.
+  // Taps the visible row with that index, from 0, or something in it.
   bool TapRow(const std::string& list, size_t index, const std::string& path = "") {
     for (SceneObject* row : stage.Root().At(list).Children()) {
       if (!row->IsActive() || index-- > 0) continue;
@@ -81,7 +81,7 @@ class ContestsTest : public GameTest {
     }
     return false;
   }
-  // Of its first row.
+  // The first button of the list's first row.
   SceneObject& KeyOf(const std::string& list) {
     for (SceneObject* row : stage.Root().At(list).Children())
       if (row->IsActive()) return row->At("who/PlayerLine/keys/key1");
@@ -91,17 +91,17 @@ class ContestsTest : public GameTest {
     stage.Root().At(path).Get<TextField>()->Set(text);
   }
   std::string TextOf(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
-  // What one taps on the page of all that players do with each other.
+  // Opens an entry of the social page.
   bool Open(int entry) {
     Tap("Bars/MenuBtn/HomeBtn");
     MyLauncher::Show("DoufaPanel");
     return Tap(fmt::format(
         "Pages/DoufaPanel/menuPanel/DramaScrollView/Viewport/Content/DramaBtn{:02}", entry));
   }
-  // What he has earned lies apart from what he set out with.
+  // What the player earns isn't bound, so it lies apart from what he began with.
   Shared<InventoryItem> Earned(int kind) { return player.GetInventoryInfo(kind, 1); }
   int Owned(int kind) { return Earned(kind) ? Earned(kind)->count : 0; }
-  // One of the first thing that a shop offers.
+  // Buys one of the first thing that a shop offers.
   bool BuyFrom(const std::string& list) {
     return TapRow(list, 0) && Tap("Details/BuyPanel/sureBtn");
   }
@@ -109,7 +109,7 @@ class ContestsTest : public GameTest {
     PackageInventoryInfo::Instance().Show(Earned(kind));
     return Tap("Dialogs/PackageInventoryInfo/Bg/Info/btnList/useBtn");
   }
-  // The fight on the screen, to its end.
+  // Lets the fight on the screen go on to its end.
   bool FightOn() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
@@ -132,7 +132,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
     return Open(12) && Tap(ladder + "menu/menuBtnList/btn02") &&
            TapRow(ladder + "tiaozhanPanel", row, "who/PlayerLine/keys/key1");
   };
-  // Who honours the first one is thanked, and who wants to fight more often pays for it.
+  // Honouring the first on the ladder brings points, and more fights cost stones.
   ASSERT_TRUE(Open(12));
   const int points = own->fengshenPoint, stones = player.diamond;
   ASSERT_TRUE(TapRow(ladder + "paimingPanel", 0, "who/PlayerLine/keys/key1"));
@@ -157,7 +157,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   EXPECT_EQ(own->index, 9);
   EXPECT_EQ(own->times, 9);
 
-  // Each dawn brings points for his place, also while he is away.
+  // Each dawn brings the player points for his place, also while he is away.
   const int pointsBefore = own->fengshenPoint;
   server->now = [] { return FromNoon() + 3 * day; };
   server->Step();
@@ -165,7 +165,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   EXPECT_EQ(own->index, 9);
   EXPECT_EQ(own->fengshenPoint, pointsBefore + 3 * 30);
 
-  // Without a fight left its keys are faint, until he buys one.
+  // When the player has no fight left the buttons of the ladder are faint, until he buys one.
   server->ToAll([](Visit& visit) {
     visit.player.Of<TocSendArenaPlaerBaseInfo>().info->times = 0;
     visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
@@ -175,7 +175,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   ASSERT_TRUE(Tap(ladder + "info/#addTimesBtn") && Tap(sure));
   EXPECT_EQ(KeyOf(ladder + "tiaozhanPanel").Alpha(), 1);
 
-  // His party defends him, also when it grows, until he chooses who does.
+  // The player's whole party defends him, also when it grows, until he chooses his defenders.
   const auto hasHeroes = [&](size_t count) {
     server->To(player.actorID,
                [=](Visit& his) { his.player.chars.at(2).mainData->pos = count == 3 ? 3 : 0; });
@@ -197,7 +197,7 @@ TEST_F(ContestsTest, TheLadderIsClimbed) {
   ASSERT_TRUE(Tap(lineUp + "#sureBtn"));
   EXPECT_EQ(own->charIDs, (std::vector<int32_t>{before.at(0), before.at(2)}));
 
-  // Who has risen to another one begins there without a place.
+  // A player who has risen to another ladder begins there without a place.
   server->To(player.actorID, [](Visit& his) {
     his.player.props->JingjieLevel = his.player.props->JingjieLevel > 72 ? 72 : 73;
     his.PushProps({VQPROPTYPE_JINGJIELV});
@@ -221,7 +221,8 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   EXPECT_EQ(TextOf(signUp + "GameObject/timeImg/#time"), "剩余时间:4天");
   Look("Pages/LeiTaiBaoMingPanel", "signup");
 
-  // On Wednesday the fights begin. Whoever leaves while an opponent is looked for loses nothing.
+  // On Wednesday the fights begin. A player who leaves while an opponent is looked for loses
+  // nothing.
   SetTime(2 * 24 + 3);
   ASSERT_TRUE(Open(6));
   Look("Pages/LeiTaiTiaoZhanPanel", "challenges");
@@ -243,7 +244,7 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   EXPECT_TRUE(won == 2 || std::ranges::count(player.LeiTaiPaiHangBangS, player.actorID,
                                              &LeiTaiSaiPaiHangBangInfo::actorID))
       << "among the leaders now";
-  // Sixteen of all reach the finals, so two days are well used.
+  // Only sixteen players reach the finals, so this one uses the attempts of two more days.
   for (const int day : {2, 3}) {
     SetTime(day * 24 + 4);
     while (const int left = player.LeiTaiAtkTimes) {
@@ -254,7 +255,8 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   }
   ASSERT_TRUE(FightOn());
 
-  // On Saturday sixteen are left, also of a list that he has outgrown. One guess is allowed.
+  // On Saturday sixteen are left. The player sees his own list, even if he has outgrown it since.
+  // One guess is allowed.
   SetTime(5 * 24 + 1);
   const int list = ContestList(), level = std::exchange(player.character01->lv, 100);
   ASSERT_TRUE(Open(6));
@@ -309,7 +311,7 @@ TEST_F(ContestsTest, AWeekOfTheContest) {
   ASSERT_TRUE(player.chenghaoItem.contains(title));
   EXPECT_GT(player.power, power);
 
-  // What has been fought stays so when the game is started anew, however weak he is then.
+  // The results stay the same after a restart of the server, however weak the player is by then.
   const std::vector<LeiTaiSaiFightInfo> fought = player.LeiTaiInfos;
   server->To(player.actorID, [](Visit& his) {
     for (CharTotalData& fighter : his.player.chars)
@@ -386,7 +388,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   const auto isPaid = [&] { return stage.Root().At(posts + "MyGo/#MyFengLu").Alpha() < 1; };
   EXPECT_TRUE(isPaid());
 
-  // It stays his while he looks at another world.
+  // The palace stays his while he looks at another world.
   for (const int world : {3, 2}) {
     player.MyXianZhiInfo.reset();
     server->To(player.actorID, [=](Visit& his) { his.SetPair(Paired::newworldID, world); });
@@ -410,7 +412,7 @@ TEST_F(ContestsTest, APalaceIsTakenAndLost) {
   ASSERT_TRUE(TapRow(posts + "palaces", 1, "keys/chifengBtn"));
   EXPECT_FALSE(player.XianZhiInfos.at(2).contains(202));
 
-  // Each dawn somebody comes for it, and he can't defend himself any more.
+  // Each dawn somebody comes for the palace, and the player is too weak by now to defend it.
   server->To(player.actorID, [](Visit& his) {
     for (CharTotalData& fighter : his.player.chars)
       fighter.mainData->lv = 1, fighter.equips.clear();
@@ -458,7 +460,7 @@ TEST_F(ContestsTest, WhoSignedUpUnheardIsCounted) {
   EXPECT_EQ(TextOf(signUp + "#baomingBtn/Text"), "已报名");
   EXPECT_EQ(TextOf(signUp + "peopleImg/#people"), "当前人数:24");
 
-  // Whom he sends instead is known as well.
+  // The heroes whom he sends instead are known as well when the answer was lost.
   SetTime(2 * 24 + 3);
   ASSERT_TRUE(Open(6) && Tap(change) && TapRow(lineUp + "heroes", 1));
   ASSERT_TRUE(confirmUnheard());
@@ -511,7 +513,7 @@ TEST_F(ContestsTest, PostsOfTheEvening) {
   EXPECT_EQ(player.yushiJobFlag, 0);
   EXPECT_FALSE(IsShown(posts + "InfoBg/clearBtn"));
 
-  // Another one is held. Whoever has just challenged somebody waits a minute.
+  // Another post is held by somebody. A player who has just challenged one waits a minute.
   const std::string challenge = posts + "list/post02/who/PlayerLine/keys/key1";
   ASSERT_TRUE(Tap(challenge));
   Settle(3);
@@ -526,7 +528,7 @@ TEST_F(ContestsTest, PostsOfTheEvening) {
   EXPECT_FALSE(IsShown(challenge)) << "it is his own";
 }
 
-// Whatever would start a fight says that the party is busy.
+// During the run every button that would start a fight says that the party is busy.
 TEST_F(ContestsTest, ADungeonRunGoesOn) {
   constexpr int dungeon = 1201;
   const auto tell = [&](const auto& reply) {
@@ -570,7 +572,7 @@ TEST_F(ContestsTest, ADungeonRunGoesOn) {
   expectRefusal(pages + "XianZhiPanel/GameObject/bg/keys/#rewardBtn");
 }
 
-// Two players may meet in several editions, and each time it ends otherwise.
+// Two players may meet in several editions, and each time their games are others.
 TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
   constexpr int32_t list = 4, replay = 2;
   Enter(1, Progress::End);
@@ -598,7 +600,7 @@ TEST_F(ServerTest, AGameOfTheFinalsIsOneOfTheEditionThatIsShown) {
     }
 }
 
-// Or his rivals would be twice as strong as somebody who has just ascended.
+// Otherwise the rivals of a player who has just ascended would be twice as strong as he is.
 TEST_F(ServerTest, PartnersWhoStayBelowAreNoStrength) {
   Enter(1, Progress::Thunder);
   server.ToAll([](::Visit& his) {

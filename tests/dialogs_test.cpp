@@ -222,7 +222,7 @@ TEST_F(DialogTest, TheWaitingOverlayDoesNotFlicker) {
       {"no answer", [] { WaitServerDataRet::Show(true), WaitServerDataRet::Show(); }, 5.8f, 6.8f}};
   for (const auto& [name, start, still, gone] : cases) {
     SCOPED_TRACE(name);
-    WaitServerDataRet::Hide();  // of a hidden one: means nothing later
+    WaitServerDataRet::Hide();  // hiding one that isn't shown means nothing later
     start();
     const std::string overlay = "Questions/WaitServerDataRet";
     EXPECT_EQ(IsShown(overlay), still > 0);

@@ -26,7 +26,7 @@ class DungeonsTest : public AgingTest {
     Tap("Bars/MenuBtn/HomeBtn");
     ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/" + key));
   }
-  // The party is on its way again.
+  // Waits until the party is on its way again.
   bool Fought() {
     return Until([] { return Adventure::Manner() == CombatManner::Normal; }, 0.5f);
   }
@@ -104,7 +104,7 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   const int attempts = dungeon.times;
   const auto fights = tables->mapData[dungeon.fubendata->mapid].combatPointIDs.size();
   Adventure& party = *Adventure::_instance;
-  // Until a fight is won, and until the server has heard of it.
+  // They wait until a fight is won, and until the server has heard of it.
   const auto winOne = [&] {
     return Until([&] { return party.Now() == Adventure::Stage::Rewarding; });
   };
@@ -123,7 +123,7 @@ TEST_F(DungeonsTest, ARunTakesOneAttemptHoweverItIsBrokenOff) {
   ASSERT_TRUE(win(fights - 1));
   EXPECT_FALSE(dungeon.passFlag) << "the last one is still to be won";
   EXPECT_EQ(dungeon.times, attempts);
-  server->cutAfter = 0;  // whoever comes back goes on where he was
+  server->cutAfter = 0;  // a player who comes back goes on where he was
   ASSERT_TRUE(Until([] { return SureDialoguePanel::Asks("duanwangChoanglian"); }));
   SureDialoguePanel::Instance().Hide();
   model.bDaunWangChongLian = true;
@@ -304,7 +304,8 @@ TEST_F(ServerTest, WhoIsCutOffInADungeonKeepsHisAttempt) {
   const int32_t attempts = left(Enter(1, Progress::End));
   win();
   EXPECT_EQ(comeBack(), attempts);
-  // His client begins with the first fight again. What it wins too much takes no second attempt.
+  // After a restart the client begins with the first fight again. What it wins once more takes no
+  // second attempt.
   for (size_t i = 0; i < fights; ++i) win();
   Answers(TosNewSingleInstanceReward{.fubenid = another, .isSuccess = true});
   EXPECT_EQ(comeBack(), attempts - 1);
@@ -348,7 +349,8 @@ TEST_F(ServerTest, ADungeonIsClearedAsOftenAsItHasAttempts) {
       << "he has won that fight, and the attempts went into sweeps";
 }
 
-// The run that he had begun before goes on where it was, and costs nothing until it is over.
+// The run that the player had begun before goes on where it was, and costs nothing until it is
+// over.
 TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
   constexpr int32_t dungeon = 1001, mansion = 1701, another = 1002;
   const int32_t me = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
@@ -377,7 +379,7 @@ TEST_F(ServerTest, WhoBeginsADungeonAnewPaysForOneRun) {
   EXPECT_EQ(left[another], 3);
 }
 
-// It can't be fought twice.
+// The top floor can't be fought twice.
 TEST_F(ServerTest, TheTopFloorIsPaidInEachLap) {
   constexpr int32_t tower = 402;
   const int32_t top = tables.challengeData[tower].floorMax;

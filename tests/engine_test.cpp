@@ -295,7 +295,7 @@ TEST_F(EngineTest, SequencesPlayTheirPartsInTime) {
   EXPECT_THROW(Sequence(&box).Append(FadeTo(box, 1, 1).SetLoops(Tween::forever)), std::logic_error);
 }
 
-// By an answer from the server, for instance.
+// An answer from the server, for instance, may change the button while the finger is on it.
 TEST_F(EngineTest, WhatGoesUnderTheFingerIsNotTapped) {
   using Change = void (*)(SceneObject&);
   int taps = 0;
@@ -395,7 +395,7 @@ TEST_F(EngineTest, AListGlidesOnlyWhenTheFingerHasLeft) {
   EXPECT_EQ(layout.Shift().y, (50 * 100 - 400) / 2);
 }
 
-// Nor does it glide on when the player has chosen another list, or comes back later.
+// Nor does the list glide on when the player has chosen another one, or comes back later.
 TEST_F(EngineTest, TheFingerThatStopsAListTapsNoRow) {
   SceneObject& list = stage.Root().Make("list");
   list.SetSize({400, 400});
@@ -783,7 +783,7 @@ TEST_F(EngineTest, WhatAPageCoversIsNotDrawn) {
   EXPECT_EQ(drawnIn(3), 3);
 }
 
-// Only what has changed is drawn anew, and nobody can tell.
+// Only what has changed is painted anew, and the screen must look as if all of it were.
 TEST_F(EngineTest, APartOfTheScreenIsPaintedAsTheWholeWouldBe) {
   const auto add = [&](const char* picture, Vec2 position, Vec2 size) -> SceneObject& {
     SceneObject& object = stage.Root().Make(picture);

@@ -11,7 +11,8 @@
 #include "protocol/welfare.h"
 #include "sandbox/GameServer.h"
 
-// Frames of the client and the server side by side, until it is so.
+// Runs frames of the client and the server side by side until something is so. Returns false when
+// it never is.
 template <class Test>
 bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
   for (int frame = 0; frame < 30000 && !isSo(); ++frame) {
@@ -21,8 +22,8 @@ bool Until(GameServer& server, Test isSo, float secondsPerFrame = 0.005f) {
   return isSo();
 }
 
-// As long as it takes until all that was asked has been answered, which a busy machine does late,
-// and then so many frames. A silent server answers nothing.
+// Waits until all requests are answered, which takes longer on a busy machine, and then for so many
+// frames. A silent server answers nothing.
 inline void Wait(GameServer& server, int frames, float secondsPerFrame) {
   LogicModel& model = *LogicModel::Instance;
   if (!server.isSilent) model.CTosHeartBeat();  // its answer comes after all others
@@ -33,7 +34,8 @@ inline void Wait(GameServer& server, int frames, float secondsPerFrame) {
       server, [&] { return --frames <= 0; }, secondsPerFrame);
 }
 
-// A test may let frames pass without the server, for longer than the client waits for a silent one.
+// Makes the client believe that the server is there. A test may let frames pass without it, for
+// longer than the client waits for a silent one.
 class ServerIsThere final : public Component {
   void OnFrame(float) override {
     Main& main = *Main::_instance;
@@ -41,8 +43,8 @@ class ServerIsThere final : public Component {
   }
 };
 
-// Brings the player into the game, without the screens of the login; a new one gets a character
-// first. A stage with Main and its model is there. How far he has come says server.progressOf.
+// Brings the player into the game, without the screens of the login. It needs a stage with Main and
+// its model. A new player gets a character first, who has come as far as server.progressOf says.
 inline bool EnterGame(GameServer& server) {
   Stage& stage = Stage::Get();
   Main& main = *Main::_instance;
@@ -77,8 +79,8 @@ inline bool EnterGame(GameServer& server) {
   });
 }
 
-// The server has done what it was just asked for, but its answer is lost with the connection. The
-// adventure must ask for nothing meanwhile.
+// Lets the server carry out the last request, whose answer is lost with the connection, and brings
+// the player back. The adventure must ask for nothing meanwhile.
 inline bool LoseAnswer(GameServer& server) {
   server.cutAfter = 1;  // with the first byte of it
   return Until(server, [&] { return server.cutAfter < 0; }) && EnterGame(server);

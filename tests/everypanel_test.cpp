@@ -62,7 +62,7 @@ class EveryPanel : public GameTest {
     MyUiManger::ClearDic();
     stage.Frame(0.01f);
   }
-  // For whoever wants to see a panel, or all of them: LOOK=InventoryUI ./test …
+  // Saves a picture of the panel if LOOK names it, or says "all": LOOK=InventoryUI ./test …
   void SaveLook(const std::string& name) {
     const char* wanted = std::getenv("LOOK");
     if (!wanted || (name != wanted && wanted != std::string("all"))) return;
@@ -70,7 +70,7 @@ class EveryPanel : public GameTest {
     if (const Panel* panel = MyUiManger::GetUI(name); panel && panel->IsShown())
       stage.SavePicture("out/" + name + ".png");
   }
-  // Its closing key lies beneath nothing.
+  // Expects that nothing lies above the buttons that close a panel.
   void ExpectClosable(const SceneObject& panel) {
     for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
       const std::string path = key->Object().Path();
@@ -80,8 +80,8 @@ class EveryPanel : public GameTest {
       ADD_FAILURE() << path << " lies beneath " << (above.empty() ? "?" : above[0]->Path());
     }
   }
-  // Those of its keys that lie beneath the status bar or the menu, or beyond them, where the player
-  // keeps the edges of the screen free.
+  // The buttons of a panel that the player can't reach: they lie beneath the status bar or the
+  // menu, or beyond them, where he keeps the edges of the screen free.
   std::string KeysOutOfReach(const SceneObject& panel) {
     const float top = stage.Root().At("Bars/MainTitlePanel").ScreenRect().Max().y,
                 bottom = stage.Root().At("Bars/MenuBtn").ScreenRect().min.y;
@@ -165,7 +165,7 @@ TEST_F(EveryPanel, WithNumbersThatNobodyReaches) {
     MyUiManger::GetUI(page)->UpdateShow();
     stage.Frame(0.1f);
   }
-  // Nor does a key ask for each of them.
+  // Nor does the button for all nests send a request for each of them.
   for (const auto& [index, nest] : player.palace->_LingShouYuan->items) nest->count = INT32_MAX;
   errors.clear();
   MyUiManger::GetUI("GonggaoPanel")->Hide();
@@ -197,9 +197,9 @@ std::map<const Component*, std::string> ChosenOn(const SceneObject& page) {
   return chosen;
 }
 
-// After a lost connection, and at six in the morning.
+// Panels are drawn anew after a lost connection, and at six in the morning.
 TEST_F(EveryPanel, KeepsWhatIsChosenThereWhenAllAreDrawnAnew) {
-  // That never happens before the game.
+  // This never happens on the pages before the game.
   const std::set<std::string> ofTheLogin{
       "ChosenServerPanel",     "ForgetPassPanel",   "IphoneBindPanel",     "NewRegistePanel",
       "MainBrennicXieYiPanel", "ShiLingTiShiPanel", "YongHuXieYiGamePanel"};
@@ -230,7 +230,7 @@ TEST_F(EveryPanel, KeepsWhatIsChosenThereWhenAllAreDrawnAnew) {
   }
 }
 
-// On a small screen, since each frame is looked at.
+// The screen is small, since each frame is looked at.
 class EveryPanelInMotion : public EveryPanel {
  protected:
   EveryPanelInMotion() : EveryPanel(284, 160) {}
@@ -248,7 +248,7 @@ class EveryPanelInMotion : public EveryPanel {
       found += fmt::format("{}: {}\n", what, picture);
     }
   }
-  // The one that a player would try first, or nothing.
+  // The button that a player would try first, or nothing.
   static std::string FirstKey(const SceneObject& panel) {
     for (const TouchArea* key : panel.AllBelow<TouchArea>()) {
       const std::string path = key->Object().Path();
@@ -268,7 +268,7 @@ TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
   EnterAsVeteran();
   MyUiManger::CloseBtnClick("GonggaoPanel");
   stage.Root().At("Notices").SetAlpha(0);  // a note that is said again is meant to blink
-  // One ends the game, the others darken it as long as they are there.
+  // The first one ends the game, and the others darken it as long as they are there.
   const std::set<std::string> leftOut{"MenuPanel", "MaskBgPanel", "WaitServerDataRet"};
   for (const std::string& name : PanelsOfTheGame()) {
     if (leftOut.contains(name)) continue;
@@ -287,7 +287,7 @@ TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
   }
   EXPECT_EQ(found, "");
 
-  // One that is planted is found.
+  // A flash that is made on purpose is found.
   found.clear();
   MyUiManger::ClearDic();
   MyLauncher::Show("HomePanel");
@@ -303,7 +303,8 @@ TEST_F(EveryPanelInMotion, ShowsNothingForAMomentOnly) {
   EXPECT_TRUE(found.starts_with("planted")) << found;
 }
 
-// From a phone of the old shape to a tall one, whose notch and edges the player may keep free.
+// The screens of phones: from one of the old shape to a tall one, whose notch and edges the player
+// may keep free.
 struct Phone {
   int height;
   bool keepsEdgesFree = false;
@@ -331,7 +332,7 @@ class EveryPanelOn : public EveryPanel, public testing::WithParamInterface<Phone
 
 TEST_P(EveryPanelOn, KeepsItsKeysInReach) {
   EnterAsVeteran();
-  // One that is put beneath the menu on purpose is found.
+  // A button that is put beneath the menu on purpose is found.
   ShowBetweenBars("InventoryUI");
   MyUiManger::CloseBtnClick("GonggaoPanel");
   SceneObject& planted = stage.Root().At("Pages").Make("planted");

@@ -90,7 +90,7 @@ TEST_F(FestivalsTest, ALanternFloatsWithAWish) {
   EXPECT_EQ(TextOf(wish + "desc"), "愿山高水长");
   Tap(wish + "closeBtn");
 
-  // The server keeps it among those of the others.
+  // The server keeps the wish among those of the others.
   Tap(river + "backBtn");
   openRiver();
   Tap(river + "myhedeng/myHeDeng/Button");
@@ -112,7 +112,7 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Wait();
   EXPECT_FALSE(IsShown(lanterns[8] + "/select"));
   EXPECT_FALSE(IsShown(street + "keys/#shopBtn"));
-  // All lit, it waits for a ticket.
+  // When all lanterns are lit, the street waits for a ticket.
   const int tickets = player.ComputeInventoryNum(Goods::fairTicket);
   const auto change = [&](int count) {
     server->To(player.actorID, [=](Visit& his) {
@@ -135,7 +135,7 @@ TEST_F(FestivalsTest, TheStreetIsLitLanternByLantern) {
   Tap(street + "keys/#shopBtn");
   EXPECT_EQ(TextOf(street + "#guankanValue"), "关卡进度：第2/30关卡");
   EXPECT_FALSE(IsShown(lanterns[0] + "/select"));
-  stage.keyPressed.Fire('k');  // as it stands
+  stage.keyPressed.Fire('k');  // hands the street in as it stands
   EXPECT_TRUE(Until([&] { return IsShown(street + "keys/#shopBtn"); }));
 }
 
@@ -205,7 +205,7 @@ TEST_F(FestivalsTest, TheFastestBullWins) {
   ASSERT_TRUE(Until([&] { return player.ValueOf(backed) == 2; }));
   Tap(view + "closeBtn");
 
-  // Its start doesn't take away what he is being asked.
+  // The start of the race doesn't take away a question that is open.
   SureDialoguePanel::Show("退出", "确定退出游戏吗？", "zhuxiao");
   const std::vector<float> lastRace = player.jinNiuTime;
   LetPass(75 * 60);
@@ -244,7 +244,7 @@ TEST_F(FestivalsTest, WhoeverWaitsAtTheTrackSeesTheStart) {
   LetPass(10 * 60);
   EXPECT_TRUE(Until([&] { return !IsShown(replay); }));
 
-  // Also when he was away for the first minutes.
+  // The replay is over, too, for a player who was away during it.
   LetPass(2 * 3600 + 50 * 60);
   ASSERT_TRUE(Until([&] { return IsShown(replay); }));
   later += 10 * 60 + 30;
@@ -325,7 +325,7 @@ TEST_F(ServerTest, NothingAtTheFairIsLostToItsClock) {
   const auto ask = [&](FairRequest what, std::vector<int32_t> params) {
     return *Find<TocMiaoHuiOP>(Answers(TosMiaoHuiOP{.type = what, .params = std::move(params)}));
   };
-  // New lanterns are hung up while he thinks.
+  // New lanterns are hung up while the player thinks.
   const int32_t riddle = ask(GrabRiddle, {0}).dengmis.at(0).id;
   now += 60;
   EXPECT_TRUE(ask(AnswerRiddle, {0, riddle % 4 + 1}).bRight);

@@ -92,7 +92,7 @@ class Chaos {
   }
 
   Ability SomeAbility(int id) {
-    // Those that attack meet each other often.
+    // Abilities that attack are frequent, so that they meet each other.
     const bool attacks = Any(0, 3) == 0;
     return {
         .abilityID = id,

@@ -8,7 +8,7 @@
 
 #include "engine/Screen.h"
 
-// Each pixel is the mean of a square of so many by so many.
+// Makes a picture smaller. Each of its pixels is the mean of a square of the old ones.
 inline Bitmap Shrink(const Bitmap& picture, int by) {
   Bitmap small(picture.width / by, picture.height / by);
   for (int y = 0; y < small.height; ++y)
@@ -25,7 +25,7 @@ inline Bitmap Shrink(const Bitmap& picture, int by) {
   return small;
 }
 
-// Pictures of one size side by side, to be read like a film.
+// Puts pictures of one size side by side, to be read like a film.
 inline Bitmap Sheet(const std::deque<Bitmap>& pictures, int columns) {
   constexpr int gap = 4;
   const int count = int(pictures.size()), width = pictures[0].width + gap,
@@ -60,7 +60,8 @@ class Flashes {
   void Forget() { frames.clear(); }
 
  private:
-  // Where most of the screen has changed, it is another page, with some places like the old one's.
+  // Whether the last frames end with a flash. When most of the screen has changed it is another
+  // page, of which some places look like the old one's.
   bool EndsWithFlash(size_t length) const {
     constexpr int cell = 7, few = 6, share = 4;
     constexpr int asBefore = 2, otherwise = cell * cell / 3;
@@ -84,8 +85,8 @@ class Flashes {
       }
     return flashing >= few && flashing * share >= changed;
   }
-  // From the last frame. An edge that has moved by a pixel doesn't count: keys shrink beneath the
-  // finger, and windows grow as they open.
+  // Whether a pixel differs from the last frame. An edge that has moved by a pixel doesn't count:
+  // buttons shrink beneath the finger, and windows grow as they open.
   bool Differs(const Bitmap& frame, int x, int y) const {
     constexpr int visible = 24;
     const Bitmap& last = frames.back();

@@ -74,7 +74,7 @@ std::string TextOf(const std::string& file) {
   return {std::istreambuf_iterator<char>(text), {}};
 }
 
-// Whoever adds a setting adds it above as well.
+// A setting that is added to the program must also be added above.
 TEST(House, NothingOutlastsATest) {
   const std::string here = TextOf("tests/forgetting_test.cpp");
   const std::regex include("#include \"([^\"]+)\""), kept("\n *static inline ([^;]+);"),

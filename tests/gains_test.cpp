@@ -141,7 +141,7 @@ TEST_F(Gains, TreasuresGrowWithTheFightsOfTheParty) {
   EXPECT_GT(TreasureOf(*tables, partner)->exp, 0);
 }
 
-// A worn treasure has an art of its own and raises others; both go with it.
+// A worn treasure has an art of its own and raises others. Both end when it is taken off.
 TEST_F(Gains, TreasuresLendTheirArts) {
   const int line = tables->magicWeapon[gourd].skillPosTypeId;
   constexpr int swords = 101001, raisesSwords = 302;
@@ -230,8 +230,8 @@ TEST_F(Gains, MisfortuneWeakensEachBlow) {
   EXPECT_LT(harm(), usual);
 }
 
-// Whoever sits down to cultivate gains no less than whoever goes on fighting, at the realm where
-// the method is found.
+// An hour of cultivation brings no less than an hour of fights, at the realm where its method is
+// found.
 TEST_F(Gains, ARetreatIsWorthItsTime) {
   constexpr int fightsAnHour = 90, levelsPerRealm = 2;
   for (const auto [id, method] : tables->dongfuData) {
@@ -267,7 +267,8 @@ TEST_F(Gains, NothingIsBoughtToBeTakenApartForMoreMoney) {
     }
 }
 
-// Whoever can pay for all its turns gains more by them than he could recharge in a year.
+// All turns of the wheel together bring more than a player could recharge in a year. So no drop box
+// has the card that begins it anew.
 TEST_F(Gains, TheWheelBeginsAnewForRechargesAlone) {
   for (const auto [id, group] : tables->dropGoodGroup)
     EXPECT_EQ(std::ranges::count(group->itemInfoArray_id, Goods::wheelCard), 0) << id;

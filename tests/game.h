@@ -29,7 +29,8 @@ class GameTest : public StageTest {
   }
 
   static inline std::unique_ptr<CsvManager> tables;
-  // Nobody listens there. Where the game is played on this machine, its account service has mails.
+  // Nobody listens at this address. If the game is played on this machine at the same time, its
+  // account service has mails.
   const std::string nowhere = NetManager::host = "http://127.0.0.1:9/";
   Varne::NetRunTime net;
   PlayerInfoForSocket player;

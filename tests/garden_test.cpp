@@ -32,7 +32,7 @@ class GardenTest : public AgingTest {
     for (const PeiFangData* recipe : asTheyWere) tables->peifangdata.Replace(recipe->id, recipe);
   }
 
-  // It always succeeds from now on, or never.
+  // Makes this recipe succeed always from now on, or never.
   void MakeCertain(const PeiFangData& recipe, bool succeeds) {
     static std::list<PeiFangData> changed;  // the table keeps their addresses
     constexpr int always = 10'000, never = -always;
@@ -47,7 +47,7 @@ class GardenTest : public AgingTest {
     stage.Root().At(list).Children().at(index + 1)->SetName("wanted");  // the first is the pattern
     return list + "/wanted";
   }
-  // Which page of herbs shows them, and where on it.
+  // Puts herbs into the furnace, for which it finds out which page shows them, and where on it.
   void PutIn(int herb, int count) {
     std::vector<Shared<InventoryItem>> herbs;
     for (const auto& [index, stack] : player.skillItemList)
@@ -142,7 +142,7 @@ TEST_F(GardenTest, WhatIsSownBecomesAnElixir) {
   EXPECT_EQ(TextOf(fire + "slots/slot(Clone)/countText"), "3") << "one tap fills the furnace";
 }
 
-// The connection is gone for as long as all of them would take.
+// The connection is gone for as long as all brews would take.
 TEST_F(GardenTest, ASeriesOfBrewsWaitsForTheConnection) {
   Enter(Progress::Middle);
   MyLauncher::Show("LianDanPanel");
@@ -160,7 +160,7 @@ TEST_F(GardenTest, ASeriesOfBrewsWaitsForTheConnection) {
   EXPECT_TRUE(Until([&] { return Have(dew) == before - brews; }));
 }
 
-// He has the elixir, but only the answer tells what it was made of.
+// The player has the elixir, but only the answer tells what it was made of.
 TEST_F(GardenTest, ARecipeThatWasFoundUnheardIsLearned) {
   Enter(Progress::Middle);
   LocalCacheData::ReadDanYao();
@@ -334,7 +334,7 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   const size_t pieces = player.inventoryItemlist.size();
   const int energy = player.JingLi;
   const int forged = player.peifangDaZaoTimes.at(1001);
-  // His skill doesn't save the energy this time, and the stone brings luck.
+  // The player's skill doesn't save the energy this time, and the stone brings luck.
   const auto isWanted = [](Dice dice) { return !dice.CheckRate(1600) && dice.CheckRate(50); };
   uint32_t seed = 1;
   while (!isWanted(Dice(seed))) ++seed;
@@ -370,7 +370,7 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   EXPECT_EQ(TextOf(forge + "infoBg/tips01"), "熟练度：15\n炼器等级：炼器术5级")
       << "nothing of a large work is lost";
 
-  // The eighth set is beyond his skill.
+  // The eighth set is beyond the player's skill.
   Tap(forge + "Dropdown");
   ASSERT_TRUE(Tap(RowAt("Details/OptionsPanel/list", 7)));
   ASSERT_TRUE(Tap(forge + "infoBg/#lianzhiBtn"));
@@ -378,7 +378,8 @@ TEST_F(GardenTest, TheForgeTakesStones) {
   EXPECT_TRUE(WasTold("炼器等级不足"));
 }
 
-// Else whoever says that his materials are free could trade what he makes of bound ones.
+// Otherwise a client could say that its materials aren't bound, and the player could trade what he
+// makes of bound ones.
 TEST_F(ServerTest, TheFurnacesLookWhichMaterialsAreBound) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   constexpr int32_t swordRecipe = 1001;

@@ -28,7 +28,7 @@ class GearTest : public InGameTest {
     const BattleProperty& stats = player.character01->battleProperty;
     return stats._hpMax + stats._crdt + stats._atkMax + stats._magicMax;
   }
-  // Nobody is asked then whether a piece may be bound.
+  // Binds all pieces, so that no question asks whether one may be bound.
   void BindAll() {
     for (const auto& [index, it] : player.inventoryItemlist) it->bindFlag = Binding::Bound;
   }
@@ -64,7 +64,7 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
     ASSERT_TRUE(Until([&] { return Worn() == worn; }));
   }
 
-  // His sword comes off and goes back on from what could be held.
+  // The sword is taken off, and put on again from the list of those that the hero can hold.
   const std::string sword = "Pages/CharacterPanelUI/equipBtnList/weaponEquip";
   const float armed = Strength();
   ASSERT_TRUE(Tap("Bars/MenuBtn/CharBtn"));
@@ -82,10 +82,10 @@ TEST_F(GearTest, WhatAFightGaveMakesStronger) {
   BindAll();
   Tap("Pages/YiJianHuanZhuangPanel/rules/btn01", Answer::Given);
   EXPECT_GT(Worn(), worn);
-  // The rule weighs more stats than these.
+  // The rule also weighs other stats than these.
   EXPECT_GE(Strength(), 0.9f * armed) << "nothing better is left in the bag";
 
-  // And back to the next fight, which pays again.
+  // The next fight pays again.
   const int64_t coin = player.coin;
   ASSERT_TRUE(Tap("Bars/MenuBtn/CombatBtn"));
   EXPECT_TRUE(Until([&] { return player.coin > coin; }));
@@ -130,7 +130,7 @@ TEST_F(GearTest, APieceIsOfferedAsSoonAsHeHasGrownIntoIt) {
   constexpr int sword = 4011020;
   server.ToAll([](Visit& visit) { visit.Give({{.id = sword, .count = 1}}); });
   Wait();
-  player.jingjieLevel = 7;  // that it asks for
+  player.jingjieLevel = 7;  // the realm that it asks for
   EquipChangeList::Instance().Show(EquipType::Weapon, player.character01);
   SceneObject& list = stage.Root().At("Dialogs/EquipChangeListBg/list");
   for (const auto& [index, it] : player.inventoryItemlist)
@@ -155,7 +155,7 @@ class RichTest : public GearTest {
 };
 
 TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
-  // He takes up a treasure, and locks what he wears.
+  // The player puts on a treasure, and locks the pieces that he wears.
   MyLauncher::Show("CharacterPanelUI");
   Settle();
   ASSERT_TRUE(Tap("Pages/CharacterPanelUI/fabaoList/fabaoEquip"));
@@ -192,7 +192,7 @@ TEST_F(RichTest, WhatIsSparedSurvivesTheSmith) {
   SceneObject& first = stage.Root().At(smith + "list/cell(Clone)");
   first.Get<TouchArea>()->tapped.Fire();
   Settle();
-  // One is sold while the page is open, and keeps none of the others there.
+  // One piece is sold while the page is open, which doesn't keep the others from being taken apart.
   LogicModel::Instance->CTosSellEquip({{.index = plain[1], .count = 1}});
   ASSERT_TRUE(Until([&] { return !player.inventoryItemlist.contains(plain[1]); }));
   Settle();
@@ -254,7 +254,7 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   const CharacterData& hero = *player.character01;
   model.CTosCharEquip(hero.clothInventoryItem->index, hero.index, false, VQEQUIPTYPE_CLOTH);
   ASSERT_TRUE(Until([&] { return !hero.clothInventoryItem; }));
-  // What is left is worse than the robes of partners.
+  // Takes the better robes for everybody away, so that the best ones in the bag are for partners.
   std::vector<int64_t> better;
   for (const auto& [index, it] : player.inventoryItemlist)
     if (it->invetory->job == EquipJobType::None && it->invetory->lv > 120) better.push_back(index);
@@ -266,7 +266,7 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   ASSERT_TRUE(Until([&] { return hero.clothInventoryItem != nullptr; }));
   EXPECT_EQ(hero.clothInventoryItem->invetory->job, EquipJobType::None);
 
-  // What he has made of it counts, not what might be made of others.
+  // How far a piece is enhanced counts, not how far others could be.
   const int64_t worn = hero.clothInventoryItem->index;
   hero.clothInventoryItem->strengthLevel = 30;
   for (const auto& [index, it] : player.inventoryItemlist) {
@@ -277,8 +277,8 @@ TEST_F(RichTest, TheBestRobeIsOneThatHeMayWear) {
   Wait();
   EXPECT_EQ(hero.clothInventoryItem->index, worn);
 
-  // He is told when nothing is left to change, and what would be better for no more work: here the
-  // same robe with a gem.
+  // When there is nothing to change the player is told so, or which piece would be better with the
+  // same work: here the same robe with a gem.
   constexpr int gem = 3001;
   const auto spare = std::ranges::find_if(player.inventoryItemlist, [](const auto& each) {
     return each.second->invetory->EquipType == EquipType::Cloth;

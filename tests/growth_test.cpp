@@ -287,7 +287,7 @@ TEST_F(Growth, EveryWallFalls) {
   EXPECT_GE(fallenToGear, walls * 3 / 4);
 }
 
-// A player who has only fought his way up, in what the first mountain gives.
+// A player who has only fought his way up, in the gear that the first mountain gives.
 TEST_F(Growth, TheFirstLordsFallToABeginner) {
   struct Case {
     int map, level, realm, least, most;
@@ -435,7 +435,7 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
   }
   for (const int32_t task : tables.jingJieData[lastMortal].taskIDs) fulfil(tables.taskData[task]);
 
-  // Lords whom he beat before anybody asked for them.
+  // Tasks that ask for lords whom the player had beaten before are done already.
   constexpr int32_t firstLord = 2101;
   const auto isFinished = [&](int32_t task) {
     const std::vector<TaskInfo>& all = player.Of<Tasks>().all;
@@ -447,7 +447,7 @@ TEST_F(ServerTest, ABeginnerReachesTheImmortalsAndAPartnerFollowsHim) {
     Answers(TosOpTask{.taskid = firstLord + lords++, .opType = VQTASKOPTYPE_REWARD});
   EXPECT_EQ(lords, props.MaxMapID - 1001);
 
-  // A gift for his realm strikes back at the thunder.
+  // The treasure that the player is given for his realm strikes back at the thunder.
   constexpr int32_t giftOfRealm = 6014;
   Answers(TosOpBox{.id = giftOfRealm});
   ASSERT_FALSE(player.bags->MagicWeapons.empty());

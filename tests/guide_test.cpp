@@ -99,7 +99,7 @@ TEST_F(GuidedTest, DungeonsOpenOnceOneLetsHimIn) {
   EXPECT_EQ(stage.Root().At(card + "keys/fightBtn").Alpha(), 1);
 }
 
-// The hint stands above the way home, where the chat has its input.
+// The hint stands above the button that leads home, where the chat has its input.
 TEST_F(GuidedTest, WhatHeWritesStaysInSight) {
   constexpr int furnace = 14;
   EnterWithGuide(furnace);

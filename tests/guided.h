@@ -6,7 +6,8 @@
 // A newcomer whom one step of the guide leads to something.
 class GuidedTest : public AgingTest {
  protected:
-  // All other steps lie behind him, and he has heard what this one has to say.
+  // Brings the newcomer into the game. All other steps lie behind him, and he has read the lines of
+  // this one.
   void EnterWithGuide(int step, int realm = 1) {
     Enter(Progress::Beginner, [=](Player& player) {
       player.props->MaxMapID = 1003;
@@ -21,7 +22,7 @@ class GuidedTest : public AgingTest {
     if (IsShown(line)) Tap(line);
   }
   Vec2 Ring() { return stage.Root().At("Notices/TipsYinDaoPanel/ring").ScreenRect().Center(); }
-  // Taps that key, at which the ring must point.
+  // Taps that button, at which the ring must point.
   bool Follow(const std::string& key) {
     return stage.Root().At(key).ScreenRect().Contains(Ring()) && Tap(key);
   }

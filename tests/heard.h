@@ -8,13 +8,13 @@
 #include "protocol/dungeon.h"
 #include "protocol/task.h"
 
-// A player whose requests are heard.
+// Tests of what the client sends: the server only listens.
 class HeardTest : public GameTest {
  protected:
   HeardTest() {
     net.ReConnectSever("127.0.0.1", ear.Port(), 1);
     Main::m_bMainUpdateFlag = true;
-    // The ear answers no heartbeat, but it is there.
+    // The ear answers no heartbeat, so this keeps the client from missing the server.
     main.MainEventHandler.push_back(
         {&main, [this] { main.SetGameServerTime(main.GetCurrentTime()); }});
     for (int patience = 0; patience < 5000 && !net.IsConnected(); ++patience) {

@@ -48,7 +48,7 @@ TEST_F(HomeTest, ARetreatOfSomeHoursPays) {
   EXPECT_TRUE(DiaryTells("修为+"));
   EXPECT_TRUE(DiaryTells("修炼 闭关结束"));
 
-  // What the next one has brought is told, too, when nobody heard it.
+  // What the next retreat has brought is told, too, when its answer was lost.
   ASSERT_TRUE(Tap(room + "buttonList/GameObject/btn02"));
   ASSERT_TRUE(Tap(choices + "list/row(Clone)/Button"));
   LetPass(3600);
@@ -106,7 +106,7 @@ TEST_F(HomeTest, ABookIsLearnedAfterItsHours) {
   ASSERT_TRUE(Until([&] { return queues->infos.at(0).id == book; }));
   EXPECT_EQ(queues->GetEmptyDuiLie(), -1);
 
-  // Until then it stays in the bag, or all the hours were for nothing.
+  // The book stays in the bag until it is understood, or all the hours were for nothing.
   const std::string house = "Pages/ChuWuGuiPanel/", title = tables->inventory[book].name;
   MyLauncher::Show("ChuWuGuiPanel");
   Wait();

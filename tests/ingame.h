@@ -32,8 +32,8 @@ class InGameTest : public GameTest {
   using GameTest::Tap;
   // What becomes of a request.
   enum class Answer { Refused, Missing, Late, Given };
-  // A tap that asks the server for something, which then does as told. When the answer is late, the
-  // player has gone elsewhere.
+  // Taps a button that asks the server for something, which answers in this way. When the answer is
+  // late, the player has gone elsewhere.
   void Tap(const std::string& path, Answer answer) {
     SCOPED_TRACE(static_cast<int>(answer));
     server.refuseWith = answer == Answer::Refused ? QuorinProto::RET_FAIL : 0;

@@ -202,8 +202,8 @@ TEST_F(ServerTest, WhatHasNoUseStaysInTheBag) {
   EXPECT_GT(useless, 0) << "medicine is for fights";
 }
 
-// Whatever can be used does something, for a player to whom it can happen: he and his wife, his
-// retreat and his wounds in a ruin, and a day on which he has done much already.
+// Every item that can be used has an effect on a player to whom it can happen: here he has a wife,
+// a retreat that goes on, wounds in a ruin, and a day on which he has done much already.
 TEST_F(ServerTest, NothingIsUsedInVain) {
   // These open a page that asks in its own way.
   constexpr InfoType withPages[] = {InfoType::ChangeName,    InfoType::ChangeSex,

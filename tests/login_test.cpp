@@ -121,7 +121,7 @@ TEST_F(Login, LeadsFromTheFirstStartIntoTheGame) {
   EXPECT_TRUE(LocalCacheData::dongfuStrList.empty());
 }
 
-// He has begun anew, and the connection took the answer along.
+// The player has given his character up, and the answer was lost with the connection.
 TEST_F(Login, AnAccountWithoutItsCharacterLeavesTheGame) {
   Start();
   web.accounts.Create("yunzhong", "secret1");
@@ -172,7 +172,7 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   ASSERT_TRUE(Tap("Dialogs/LoginGongGaoPanel/sureBtn"));
   ProveAge();
 
-  // Another phone takes the place of this one, which proves itself first.
+  // The account gets another phone, which the present one has to confirm.
   const std::string next = "13900139000", binding = "Dialogs/IphoneBindPanel/bg/";
   web.accounts.now = [] { return time(nullptr) + 100; };
   ASSERT_TRUE(Tap(half + "changeUIBtn"));
@@ -220,7 +220,7 @@ TEST_F(Login, AnAccountIsMadeFoundAgainAndTiedToAPhone) {
   EXPECT_TRUE(Until([&] { return !IsShown("Dialogs/BrennicPanel"); }));
 }
 
-// Whoever is tired of trying registers in three steps, and may ask for the code once more.
+// A guest who wants to stay registers in three steps, and can ask for the code once more.
 TEST_F(Login, AGuestRegistersStepByStep) {
   Start();
   const std::string phone = "13800138000", enter = "Dialogs/InputCodePanel/",
@@ -249,7 +249,7 @@ TEST_F(Login, AGuestRegistersStepByStep) {
   EXPECT_EQ(TextOf(choose + "form/userPassword"), "") << "the next one is another";
 }
 
-// Each fault stops the update with a notice; its button goes on where it stood.
+// Each fault stops the update with a notice, whose button goes on where the update stood.
 TEST_F(Login, FaultsOfTheUpdateAreMended) {
   const std::string parameters = "cb/gameparam.txt";
   const std::string changed = Files::Read("assets/" + parameters).value() + "99\t新参数\t0\t\n";
@@ -294,7 +294,7 @@ TEST_F(Login, FaultsOfTheUpdateAreMended) {
   EXPECT_EQ(Files::Read(RawFolder() + parameters), changed);
 }
 
-// Whatever the account service refuses, the player hears why and can go on.
+// Whatever the account service refuses, the player is told why and can go on.
 TEST_F(Login, RefusalsSayWhy) {
   Start();
   web.accounts.Create("yunzhong", "secret1");
@@ -372,7 +372,8 @@ TEST_F(Login, RefusalsSayWhy) {
   EXPECT_TRUE(IsInGame());
 }
 
-// Whoever asks the stand-in servers for more than what is his gets nothing, and they live on.
+// A stranger who asks the stand-in servers for more than what is his gets nothing, and they go on
+// running.
 TEST_F(Login, StrangersGetNothingFromTheServers) {
   const auto ask = [&](const std::string& path, const std::string& form) {
     HttpTransfer transfer(web.http.Address() + path, form, "application/x-www-form-urlencoded");
@@ -415,7 +416,7 @@ TEST_F(Login, StrangersGetNothingFromTheServers) {
   EXPECT_EQ(enter("mt7", "s7"), EnterRefusal::NoCharacter);
 }
 
-// Logins of other makers reach the account service once, whichever screen is open.
+// A login by a store's SDK reaches the account service once, whichever screen is open.
 TEST_F(Login, ALoginOfTheStoresSDKIsPostedOnce) {
   ASSERT_TRUE(Tap("Dialogs/NewYinSiPanel/#sureBtn"));
   const SDKUser user{.userName = "道友", .token = "t1", .sdkType = AppConst::SDK_TYPE_QQ};

@@ -7,7 +7,8 @@
 #include "engine/Stage.h"
 #include "engine/Text.h"
 
-// Taps everything in it, hidden or not: a record that is missing may cost the tap, never the game.
+// Taps everything in an object, hidden or not. A record that is missing may cost the tap, never the
+// game.
 inline void TapAll(const SceneObject& object) {
   for (auto* area : object.AllBelow<TouchArea>())
     if (area->IsAlive()) area->tapped.Fire();
@@ -26,7 +27,7 @@ inline void CollectTexts(const SceneObject& object, Rect view, std::vector<const
   for (const SceneObject* child : object.Children()) CollectTexts(*child, view, into, inPart);
 }
 
-// No text of this object is cut off, beside the screen or under another one.
+// Expects that no text of this object is cut off, beside the screen or under another one.
 inline void ExpectReadable(const SceneObject& object) {
   std::vector<const Text*> texts;
   CollectTexts(object, {{}, Stage::Get().screen.Size()}, texts);

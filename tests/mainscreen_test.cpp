@@ -91,7 +91,7 @@ TEST_F(MainScreen, TabsLeadToTheirPages) {
     Settle();
     EXPECT_EQ(Bar("panel_DescBg/Text"), "社交");
   }
-  // One that lies further down comes up under its own title.
+  // A page that lies further down comes up under its own title.
   for (const auto& [page, title] :
        {std::pair("AlleyPanel", "小巷"), {"DoufaPanel", "社交"}, {"AlleyPanel", "小巷"}}) {
     PagesAbove::Open(page);
@@ -171,7 +171,7 @@ TEST_F(MainScreen, ButtonsOpenAsABeginnerGrows) {
   ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Map, unlock.param1);
   EXPECT_TRUE(YinDaoManager::CheckBtnOpen(unlock.id));
 
-  // One that is made after its feature has opened is open, too.
+  // A button that is made after its feature has opened is open, too.
   struct Asker : Component {
     Button made{this, "made", "新"};
     int taps = 0;
@@ -380,7 +380,7 @@ TEST_F(MainScreen, SettingsFollowTheirSwitches) {
   EXPECT_TRUE(Tap("Dialogs/VolumnPanel/closeBtn"));
   EXPECT_FALSE(IsShown("Dialogs/VolumnPanel"));
   EXPECT_EQ(Sent(), "EquipSellSet { 1 false } { 2 false } { 3 false } { 4 false } { 5 false }");
-  // The next start finds them.
+  // The next start of the client finds the settings.
   LocalCacheData::isInvite = true;
   EXPECT_TRUE(LocalCacheData::ReadAccountInfo());
   EXPECT_FALSE(LocalCacheData::isInvite);

@@ -19,17 +19,17 @@ const std::string adventure = "Ground/CombatPanel/CombatInfoBg/",
 
 class MapTest : public AgingTest {
  protected:
-  // `change` makes the player what the test needs.
+  // `change` gives the new player what the test needs.
   void Begin(Progress progress, const std::function<void(Player&)>& change) {
     Enter(progress, change);
   }
-  // Taps what says that in a list.
+  // Taps the row of a list that has this text in it, and waits.
   bool Choose(const std::string& list, std::string_view text) {
     const bool isThere = Press(list, text);
     Wait();
     return isThere;
   }
-  // The same without the time that follows.
+  // The same without waiting.
   bool Press(const std::string& list, std::string_view text) {
     for (Text* each : stage.Root().At(list).AllBelow<Text>()) {
       if (!each->Object().IsActiveInTree() || each->Get().find(text) == std::string::npos) continue;
@@ -38,7 +38,7 @@ class MapTest : public AgingTest {
     }
     return false;
   }
-  // On the world map, with the panel of that place.
+  // Goes to a place of the world map, and waits for its panel.
   bool GoTo(const std::string& place, const std::string& panel) {
     return (IsShown("Pages/WorldMapPanel") || Tap(keys + "tansuoInfoBtn")) &&
            Tap("Pages/WorldMapPanel/view/map/castles/" + place) &&
@@ -113,7 +113,7 @@ TEST_F(MapTest, AQuestLeadsThroughAPlaceAndBack) {
   EXPECT_GT(player.coin, coins);
 }
 
-// The list of quests shows the way to whoever has them.
+// The list of quests leads to the people who have them.
 TEST_F(MapTest, AQuestInTheListLeadsToItsPerson) {
   constexpr int accept = 1, innkeeper = 5, quest = 5103;
   Begin(Progress::Middle, [](Player&) {});
@@ -200,7 +200,7 @@ TEST_F(MapTest, PeopleOfTheIslandTalkToo) {
   EXPECT_TRUE(IsShown("Dialogs/TanKuangDuiHuanPanel"));
 }
 
-// Against the client's own simulator, and against the server's.
+// One of these fights runs in the client's own simulator, and one on the server.
 TEST_F(MapTest, WhoSparsWithSomebodyHearsHowItEnded) {
   Begin(Progress::End, [](Player&) {});
   const std::string island = "Dialogs/PengLaiPanel/";
@@ -218,7 +218,7 @@ TEST_F(MapTest, WhoSparsWithSomebodyHearsHowItEnded) {
   }
 }
 
-// Benches lie beneath the talk that opens them, and it goes on when they close.
+// The talk that opens a bench lies above it, and goes on when the bench is closed.
 TEST_F(MapTest, PeopleWorkOnTreasuresAndGear) {
   Begin(Progress::End, [](Player&) {});
   const auto starsOfAll = [&] {

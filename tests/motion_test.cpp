@@ -22,7 +22,7 @@ namespace {
 
 class MotionTest : public StageTest {
  protected:
-  // What the picture shows in each of so many frames.
+  // The names of the pictures that an object shows in so many frames.
   std::string Watch(const SceneObject& object, int frames, float seconds) {
     std::string seen;
     for (int i = 0; i < frames; ++i) {
@@ -89,7 +89,7 @@ TEST_F(MotionTest, AnAnimationSaysWhereItIs) {
   EXPECT_FALSE(animation.ISPlaying());
   EXPECT_EQ(heard, "one last cycle last one cycle one last cycle pause ");
 
-  // A callback may forget everything.
+  // A callback may clear the whole animation.
   start().SetLoop(1);
   animation.onComplete = [&] { animation.Clear(); };
   Settle();

@@ -38,7 +38,8 @@ class Login : public StageTest {
 
   bool Until(const std::function<bool()>& reached, float seconds = 20) {
     for (; seconds > 0; seconds -= 0.033f) {
-      // A thread of the client connects and listens, and frames pass faster here than it can wake.
+      // A thread of the client connects and listens. Frames pass faster here than it can wake, so
+      // meanwhile the server takes longer for each.
       const bool isConnecting = Varne::NetRunTime::Inst && Varne::NetRunTime::Inst->GetAgainNum();
       server.Step(isConnecting ? 20 : 1);
       web.http.Step();

@@ -73,7 +73,7 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   EXPECT_TRUE(isRefused(PlayerYearState::No16, 1710, "未成年人每月累计充值不超过200元"));
   player.ZhenShiYear = PlayerYearState::OK;
 
-  // Whoever changes his mind, or isn't let pay, may try again.
+  // A player who changes his mind, or whose payment is refused, may try again.
   for (const auto& [answer, toast] : {std::pair{"-2", "支付已取消"}, {"-1", "支付失败"}}) {
     web.accounts.payAnswer = answer;
     ASSERT_TRUE(Tap(card + "jihuoBtn"));
@@ -109,7 +109,7 @@ TEST_F(OffersTest, AMonthlyCardIsBoughtAndClaimed) {
   EXPECT_EQ(player.yuekaLeftRewardTimes, 4);
 }
 
-// A month for the points of another server, and surplus days for one more reward.
+// A month of the card costs points of another server, and surplus days become one more reward.
 TEST_F(OffersTest, SurplusDaysBecomeRewards) {
   Enter(Progress::End, [](Player& player) { player.props->YuekaLeftDays = 420; });
   const int days = player.yuekaLeftDays, claims = player.yuekaLeftRewardTimes;
@@ -143,7 +143,7 @@ TEST_F(OffersTest, TheWeekendMarketOpensOnSaturdayAndClosesOnMonday) {
   EXPECT_TRUE(Until([&] { return !IsShown(hub + "content/ZhouMoLiBaoPanel"); }));
 }
 
-// He bought two packs of last year's event, which are made up for one by one.
+// The player bought two packs of last year's event, which are made up for one by one.
 TEST_F(OffersTest, FormerPacksAreMadeUpFor) {
   Enter(Progress::End);
   OpenPage("13");
@@ -192,7 +192,7 @@ TEST_F(OffersTest, MembershipBringsPowerAndADailyGift) {
   EXPECT_TRUE(WasTold("铜符每日奖励"));
 }
 
-// What he has paid isn't lost to an account that begins anew, however often.
+// What a player has recharged isn't lost when his account begins anew, however often.
 TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
   Enter(Progress::Middle, [](Player& player) {
     player.props->Chongzhizuanshi = 4000;
@@ -228,7 +228,7 @@ TEST_F(OffersTest, ANewRoleInheritsWhatWasRecharged) {
 }
 
 // One tap asks for more than is due. The server may refuse the rest by a code, or the connection
-// end before it.
+// may end before it.
 TEST_F(OffersTest, AnInheritanceIsToldOfAlsoWhenTheRestIsRefused) {
   Enter(Progress::End);
   int claims = 0;
@@ -266,7 +266,7 @@ TEST_F(OffersTest, AnInheritanceThatWasClaimedUnheardIsNotOfferedAgain) {
   })) << TextOf(page + "tipsBg/Text");
 }
 
-// The connection broke after he had paid: the next login brings the goods, and only once.
+// The connection broke after the player had paid: the next login brings the goods, and only once.
 TEST_F(OffersTest, WhatWasPaidArrivesAfterTheNextLogin) {
   Enter(Progress::Middle);
   OpenPage("03");
@@ -304,8 +304,8 @@ TEST_F(OffersTest, WhatACodeBroughtUnheardIsToldOf) {
   EXPECT_TRUE(Until([&] { return WasTold("兑换成功！"); }));
 }
 
-// The service took his order, but no answer came, however often he asked. Then the game and the
-// service begin anew.
+// The service took the player's order, but no answer came, however often he asked. Then the game
+// and the service are restarted.
 TEST_F(OffersTest, APaymentWithoutAnswerIsNeitherLostNorPaidTwice) {
   Enter(Progress::Middle);
   OpenPage("03");
@@ -334,7 +334,7 @@ TEST_F(OffersTest, APaymentWithoutAnswerIsNeitherLostNorPaidTwice) {
   EXPECT_TRUE(WasTold("先前付款的月卡已到账"));
 }
 
-// Left open, the counter would have him pay for it once more.
+// If the dialog stayed open, the player could pay for the same thing once more.
 TEST_F(OffersTest, ACounterWithoutAnAnswerCloses) {
   constexpr int coinPack = 1007;
   Enter(Progress::Middle);
@@ -345,7 +345,7 @@ TEST_F(OffersTest, ACounterWithoutAnAnswerCloses) {
   EXPECT_LT(player.diamond, diamond);
 }
 
-// An order that never arrived isn't paid behind his back later.
+// An order that never arrived isn't paid later without the player's knowledge.
 TEST_F(OffersTest, WhatTheServiceNeverHeardOfIsNotPaid) {
   Enter(Progress::Middle);
   OpenPage("03");
@@ -369,7 +369,7 @@ TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
     for (TaskInfo& task : player.Of<Tasks>().all)
       if (task.taskID == fights) task.value = 49;
   });
-  // It claims itself.
+  // The task claims its reward by itself.
   ASSERT_TRUE(Until([&] { return player.zhanLingLv >= 3; }, 0.3f));
   MyLauncher::BaseCreatorShow("ZhanLingRewardPanel");
   Wait();
@@ -377,7 +377,8 @@ TEST_F(OffersTest, APassTaskRaisesThePassAndItsRewardsAreClaimedAtOnce) {
   const auto isClaimed = [&](int chest) {
     return player.getTreasureItemList().at(chest)->isFinished;
   };
-  // The server takes his bag for full: it refuses, and nothing covers the page.
+  // The server refuses because it takes the player's bag for full. Nothing covers the page after
+  // that.
   server->refuseWith = 1013;
   ASSERT_TRUE(Tap(page + "listBg/#yijiangetBtn"));
   EXPECT_TRUE(Until([&] { return !IsCovered(); }));
@@ -433,7 +434,8 @@ TEST_F(OffersTest, ThreeLotsADay) {
   EXPECT_EQ(own, 3) << "among those of the others";
 }
 
-// He had paid for the second one when the connection broke, and is back on the next day.
+// The connection broke after the player had paid for the second lot, and he is back only on the
+// next day.
 TEST_F(OffersTest, APaidLotIsDrawnAfterItsDay) {
   Enter(Progress::Middle, [](Player& player) {
     for (PackageItemInfo& stack : player.bags->Items)

@@ -42,7 +42,7 @@ class PalaceTest : public AgingTest {
     stage.pointer.Release();
     Wait();
   }
-  // What lies out of sight is brought into it first.
+  // Taps a cell of the ground, which is first brought into sight.
   void TapCell(int x, int y) {
     const Vec2 cell{30.0f * x + 10, 30.0f * y + 30};
     const SceneObject& land = stage.Root().At(ground);
@@ -54,7 +54,7 @@ class PalaceTest : public AgingTest {
     Wait();
     TapAt(land.ScreenRect().min + cell);
   }
-  // The row that says so there.
+  // Taps the row in which this label has that text.
   bool TapRow(const std::string& list, const std::string& label, std::string_view text) {
     for (const std::string& row : RowsOf(list))
       if (TextOf(row + "/" + label) == text) return Tap(row);
@@ -65,7 +65,7 @@ class PalaceTest : public AgingTest {
     ExpectReadable(stage.Root().At(panel));
     stage.SavePicture("out/" + picture + ".png");
   }
-  // To the world of the immortals.
+  // Goes to the world of the immortals.
   void PassUp() {
     ASSERT_TRUE(
         Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/changeMapBtn"));
@@ -306,7 +306,7 @@ TEST_F(PalaceTest, MineMirrorAndMansions) {
   ASSERT_TRUE(Tap(book + "#closeBtn"));
   Look("Pages/XianFuYiZhiPanel", "palace-ruins");
 
-  // He fights through it once, finds a nest there, and sweeps it from then on.
+  // The player fights through the ruin once, finds a nest there, and sweeps it from then on.
   const std::string ruin = RowsOf(ruins + "list").at(0);
   const auto nests = [&] {
     int count = 0;
@@ -461,7 +461,7 @@ TEST_F(PalaceTest, ASpiritEyeIsTakenAndLeft) {
   ASSERT_TRUE(TapRow(page + "two", "text", "聚灵眼") && Tap(eye + "#atkBtn"));
   EXPECT_NE(player.lingyanID, 0) << "he may settle again";
 
-  // Whoever looks at his eye as a new week begins sees its hours.
+  // When a new week begins, the open page of the player's eye shows its hours.
   constexpr time_t monday = 1'400'450'400;  // at six in China
   ASSERT_TRUE(TapRow(page + "two", "text", player.playerName));
   LetPass(int(monday + 60 - start - later));
@@ -481,8 +481,8 @@ TEST_F(PalaceTest, ImmortalsChooseTheirWorld) {
   EXPECT_EQ(TextOf(world + "head/changeBtn/Text"), "南天离火境");
 }
 
-// Whoever stays on his spirit eye over two Mondays gets what was left of the first week, and all of
-// the second one.
+// A player who stays on his spirit eye over two Mondays gets what was left of the first week, and
+// all of the second one.
 TEST_F(ServerTest, AStayGoesOnIntoTheNewWeek) {
   enum {
     Eye = Paired::lingyanID,

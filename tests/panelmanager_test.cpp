@@ -132,7 +132,7 @@ TEST_F(PanelManagerTest, LayersMasksAndTheWayBack) {
                                               "uidatas find not id = OldPanel"}));
 }
 
-// As most answers of the server do.
+// Most answers of the server open panels like this: in the middle of a frame.
 class Opener final : public Component {
   void OnFrame(float) override { MyLauncher::Show("Another"); }
 };

@@ -8,7 +8,7 @@
 
 inline std::vector<std::string> PanelsOfTheGame() {
   std::vector<std::string> names = MyLauncher::Names();
-  // These lead into the game, one to the next, and end themselves.
+  // These panels lead into the game, one to the next, and close by themselves.
   static const std::set<std::string> ofTheStart{
       "QidongPanel", "LoadingResPanel",      "LoginGongGaoPanel", "GengXinPanel",
       "LoginPanel",  "CreateCharacterPanel", "DramaStartGame"};

@@ -42,7 +42,7 @@ class PartnersTest : public GuidedTest {
     ASSERT_TRUE(Tap(page + "list/" + std::to_string(hero)));
     ASSERT_TRUE(Tap(page + "keys/infoBtn"));
   }
-  // With the first partner who may ascend.
+  // Opens the pool of ascension with the first partner who may ascend.
   void OpenPool() {
     const std::string chooser = "Dialogs/ShenHeItemChoosePanel/";
     Enter(Progress::End);
@@ -53,7 +53,7 @@ class PartnersTest : public GuidedTest {
     ASSERT_TRUE(Tap(chooser + "sureBtn"));
     EXPECT_NE(TextOf(pool + "offerings/line07").find("石阿磐的气息"), std::string::npos);
   }
-  // One that is shown, from 0.
+  // The visible row with that index, from 0.
   SceneObject& RowOf(const std::string& list, size_t row) {
     std::vector<SceneObject*> rows;
     for (SceneObject* each : stage.Root().At(list).Children())
@@ -65,7 +65,7 @@ class PartnersTest : public GuidedTest {
     stage.pointer.Release();
     Wait();
   }
-  // What the server keeps of its partner, before he enters.
+  // What the server keeps of a partner. It can be changed before the player enters.
   static CharMainData& Kept(Player& player, int hero) {
     for (CharTotalData& character : player.chars)
       if (character.mainData->configID == hero) return *character.mainData;
@@ -129,7 +129,7 @@ TEST_F(PartnersTest, TheLineUpHasNoGapsAndKeepsItsOrder) {
   EXPECT_EQ(player.chuZhanChars, (std::vector{shi, 101, liu}));
 }
 
-// His sheets know of it before he logs in again.
+// The player's sheets show a gain before he logs in again.
 TEST_F(PartnersTest, WhatIsGainedCountsAtOnce) {
   Enter(Progress::End);
   const auto expectTold = [&](const char* after) {
@@ -188,7 +188,7 @@ TEST_F(PartnersTest, LevelsAndEvolutionShowOnTheSheet) {
   EXPECT_TRUE(Until([&] { return Partner(liu).huobanAbilityDic.contains(1); }))
       << "his talent comes along into the next fight";
 
-  // Most of it comes back when he begins anew.
+  // Most of what the partner has cost comes back when he is reset.
   ASSERT_TRUE(Tap(dialog + "backBtn"));
   ASSERT_TRUE(Tap(sheet + "backBtn"));
   const int64_t before = player.coin;
@@ -240,14 +240,14 @@ TEST_F(GameTest, EachWombStrengthensItsPartner) {
       EXPECT_GT(now.GetCharacterProValue(gain.stat), before.GetCharacterProValue(gain.stat))
           << kind->name << ToolManager::BattleProToString(gain.stat);
   }
-  // The first one adds a twentieth of what his weapon does with each step of his evolution.
+  // The first kind adds a twentieth of what his weapon does with each step of his evolution.
   slots = {101};
   const std::vector<int>& attack = tables->inventory[weapon->configID].proNums;
   EXPECT_EQ(StatsOf(*tables, known, partner)._atkMin - before._atkMin,
             float(attack.at(0) + attack.at(1)) / 2 * 10 / 20);
 }
 
-// Also of whoever was reborn long before he could have been evolved so far.
+// This also holds for partners who were reborn long before they were evolved so far.
 TEST_F(GameTest, EachStepOfEvolutionStrengthensAPartner) {
   Player known = NewPlayer(*tables, {.userID = 7, .Head = 1, .Name = "云舟"}, Progress::End, 1);
   CharMainData& main = *known.chars.at(1).mainData;
@@ -328,7 +328,7 @@ TEST_F(PartnersTest, OnePartnerAtATimeIsReborn) {
   }
 }
 
-// Achievements count for all of them.
+// Achievements count for every partner.
 TEST_F(PartnersTest, EachLaterRebirthHasToBeEarned) {
   constexpr int enemies = 400002, crafts = 119301;
   Enter(Progress::End, [](Player& player) {
@@ -417,7 +417,8 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   ASSERT_TRUE(Until([&] { return washed >= 2; }));
   EXPECT_TRUE(Until([&] { return Partner(reborn).daotaiProNums[0] == accepted; }));
 
-  // With time to look at them, the player may say no, and it looks for others.
+  // The player may have set a time to look at the values. Then he can refuse them, and the washing
+  // goes on.
   ASSERT_TRUE(Tap(wash + "setBtn"));
   TapIn(RowOf(wishes + "list", 0), "toggle");
   stage.Root().At(wishes + "inputs/tihuanInput").Get<TextField>()->Set("30");
@@ -455,7 +456,7 @@ TEST_F(PartnersTest, WashingGoesOnByItselfUntilTheValuesRise) {
   EXPECT_TRUE(stage.pointer.CanTap(wash + "keys/tihuanBtn"));
 }
 
-// He has paid for it when the connection breaks.
+// The connection breaks when the player has already paid for the draw.
 TEST_F(PartnersTest, WhatWasDrawnUnheardIsShownAfterAll) {
   Enter(Progress::End);
   for (const auto& [panel, key] :
@@ -466,14 +467,14 @@ TEST_F(PartnersTest, WhatWasDrawnUnheardIsShownAfterAll) {
     const TouchArea& accept = *stage.Root().At(path + "/keys/tihuanBtn").Get<TouchArea>();
     ASSERT_TRUE(Tap(path + key));
     ASSERT_FALSE(accept.isLocked) << panel;
-    // Or he would be asked before he gives up a lucky draw.
+    // Otherwise a question would come up before he gives up a lucky draw.
     player.characterData.at(104)->daotaiGuijieLv = 9;
     LoseAnswerTo(path + key);
     EXPECT_FALSE(accept.isLocked) << panel;
   }
 }
 
-// Or the player would have both the values and what they have cost.
+// Otherwise the player would have both the values and what they have cost.
 TEST_F(ServerTest, AWashingThatWaitsIsGoneWhenAllIsWashedAnew) {
   constexpr int partner = 2;
   Enter(1, Progress::End);

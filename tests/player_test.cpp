@@ -116,7 +116,7 @@ TEST(BattleProperty, FightersStartWithAllTheyHave) {
   EXPECT_EQ(unit._meihuoKangxing, 0) << "a short list gives what it has";
 }
 
-// Without the tags that colour it.
+// A text without the tags that colour it.
 std::string Plain(const std::string& text) {
   return std::regex_replace(text, std::regex("<[^>]*>"), "");
 }
@@ -200,7 +200,7 @@ TEST_F(Player, BagsFollowTheServer) {
   EXPECT_EQ(indexes(player.daojuItemList), std::vector<int64_t>{3});
   EXPECT_EQ(player.inventoryItemlist.size(), 1);
 
-  // After a reconnect they come whole, in several messages: a page that holds a stack keeps it.
+  // After a reconnect the bags come whole, in several messages: a page that holds a stack keeps it.
   player.UpdateMulInventory({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                              .Equips = {{.index = 6, .configID = sword}},
                              .SkillBooks = {{.index = 4, .configID = herb, .count = 1}}});
@@ -536,7 +536,7 @@ TEST_F(Player, ALoginTellsWhatHisMembershipAllows) {
   EXPECT_EQ(player.saodangTimesLimit, 14);
 }
 
-// The next login tells of none when all were claimed, heard or unheard.
+// When all mails were claimed the next login tells of none, whether the answers arrived or not.
 TEST_F(Player, NoDotStaysOfMailsThatAreGone) {
   player.UpdateMailData({.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                          .infos = {{.index = 1, .state = VQMAILSTATETYPE_UNREAD}}});

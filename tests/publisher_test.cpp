@@ -41,7 +41,7 @@ class Publisher : public Login {
     ChannelSDK::channelName = ChannelSDK::issuerName = ChannelSDK::midChannelName = "brennic";
   }
 
-  // The publisher has shown his own terms.
+  // Waits for the login screen. The publisher has shown his own terms before.
   void Start() {
     ASSERT_TRUE(Until([&] {
       const SceneObject* version = stage.Root().Find(half + "resVersion");
@@ -88,7 +88,7 @@ TEST_F(Publisher, ItsPlayersLogInAndChangeTheirAccount) {
   EnterNewGame("青舟");
   EXPECT_TRUE(Until([&] { return Heard("2000").back().at("uid") == "10010"; }));
 
-  // Whoever only logs out is asked at the login screen.
+  // A player who only logs out is asked at the login screen how he wants to go on.
   GmInf::Hear("qdCalcelLogin", "");
   ASSERT_TRUE(Until([&] { return stage.scenes.Active() == "001"; }));
   EXPECT_TRUE(Sees(ways));

@@ -31,7 +31,7 @@ class QuestsTest : public InGameTest {
   std::string TextAt(std::string_view path) { return stage.Root().At(path).Get<Text>()->Get(); }
 };
 
-// He has signed in today, and not yet claimed the task for it.
+// A veteran who has signed in today, and not yet claimed the task for it.
 class VeteranQuestsTest : public QuestsTest {
  protected:
   VeteranQuestsTest() : QuestsTest(Progress::End) {
@@ -55,7 +55,8 @@ TEST_F(VeteranQuestsTest, AFinishedTaskIsClaimedOnceAndStandsAmongTheClaimed) {
   EXPECT_FALSE(IsShown(tasks + "dayBtn/TipsIcon"));
 }
 
-// The row's key leads there, and after the fight he comes back for the reward.
+// The button of the task's row leads to the fight, after which the player comes back for the
+// reward.
 TEST_F(VeteranQuestsTest, ADailyTaskIsDoneWhereItsKeyLeads) {
   constexpr int quickFight = 1005;
   const Task& task = tables->taskData[quickFight];
@@ -167,7 +168,8 @@ TEST_F(QuestsTest, TheHelpPopUpShowsWhatItIsGiven) {
   EXPECT_TRUE(GetLoverEventKangliInfo(events[2]).ends_with("的诗词吟诵\n"));
 }
 
-// Each kind of task counts what belongs to it, and hands on what a longer one goes on with.
+// Each kind of task counts the deeds that belong to it, and passes its count on to a longer task
+// that goes on with it.
 TEST_F(ServerTest, TasksCountWhatPlayersDo) {
   const auto login = Enter(1, Progress::Beginner);
   const auto statusOf = [](const std::vector<Received>& told, int32_t id) {
@@ -185,7 +187,7 @@ TEST_F(ServerTest, TasksCountWhatPlayersDo) {
       statusOf(Answers(TosTextInfos{.type = VQTEXTINFOTYPE_WORLD, .content = "有人吗"}), chat),
       std::pair(1, VQTASKSTATUS_FINISH));
 
-  // His level rises by what he wins, and the tasks for it with him.
+  // The player's level rises by what he wins, and the tasks that ask for it go on.
   const int32_t fight = tables.mapData[Find<TocEnterGame>(login)->Info->MapID].combatPointIDs.at(0);
   std::pair<int32_t, CmdTaskStatus> level, killed;
   const auto keep = [](auto& last, auto now) { last = now.first ? now : last; };
@@ -212,7 +214,7 @@ TEST_F(ServerTest, TasksCountWhatPlayersDo) {
       << "a reward is claimed once";
 }
 
-// The reward waits over night. What he does meanwhile counts for the new day.
+// The reward waits over night. What the player does meanwhile counts for the new day.
 TEST_F(ServerTest, ARewardOfYesterdayLeavesTheTaskOfToday) {
   constexpr int32_t signIn = 1001;
   time_t now = 1700000000;

@@ -39,7 +39,7 @@ class RealmTest : public AgingTest {
     stage.Root().At(oath + "#InputField").Get<TextField>()->Set(words);
     Tap(oath + "#dujieBtn");
   }
-  // As if he had failed so often before.
+  // Runs a tribulation as if the player had failed so often before.
   DuJieFightInfo Stand(int tribulation, int failures) {
     server->To(player.userID, [&](Visit& visit) {
       visit.player.Of<TocUpdatePlayerDuJieInfo>().info = DuJiePlayerInfo{
@@ -151,7 +151,8 @@ TEST_F(RealmTest, ATaskRaisesABossThatIsBeatenAndHandedIn) {
   EXPECT_FALSE(IsShown(boss));
 }
 
-// No realm ends for good: the best gear and a treasure stand every thunder on the way up.
+// With the best gear and a treasure a player can pass every tribulation on the way up, so no realm
+// is his last.
 TEST_F(RealmTest, EveryThunderCanBeStood) {
   Enter(Progress::End);
   constexpr int bell = 8008;  // from the last realm of the mortals
@@ -185,7 +186,7 @@ TEST_F(RealmTest, ADivineSwordStandsInTheThunderAsAnyWeapon) {
   EXPECT_GT(Stand(thunderOfGods, 0).memInfo->weaponLingLiMax, 0);
 }
 
-// What he learns from the first fall then carries him through.
+// The resistance that the first failure brings is then enough.
 TEST_F(RealmTest, WhoeverHardlyWorkedOnHisGearFallsOnce) {
   Enter(Progress::Thunder, [](Player& player) {
     constexpr int axe = 4014120, nextPlace = 100000;  // a set from long before
@@ -243,7 +244,7 @@ TEST_F(RealmTest, WhoeverSurvivesTheThunderAscends) {
   EXPECT_EQ(Scenery(), "heaven") << "after a new login";
 }
 
-// Only the storm tells him that his partners have to stay below.
+// Only the page of the storm tells the player that his partners have to stay below.
 TEST_F(RealmTest, AThunderThatNobodySawIsShownAfterAll) {
   Enter(Progress::Thunder);
   OpenRealm();
@@ -328,7 +329,7 @@ TEST_F(RealmTest, ANewRealmIsToldAfterTheStorm) {
   EXPECT_TRUE(Until([&] { return player.jingjieLevel == before + 1; }));
 }
 
-// It ends with the place of his own, without which nothing goes on above.
+// The story ends with a place of the player's own, without which nothing goes on above.
 TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
   Enter(Progress::End, [](Player& player) {
     player.SetPair(Paired::XianFanMapFlag, 1);
@@ -341,7 +342,7 @@ TEST_F(RealmTest, WhoeverLeftDuringTheStoryHearsItAgain) {
   EXPECT_TRUE(IsShown("Dialogs/YinDaoXianJiePanel/maskBg"));
 }
 
-// The server may send what it likes: the page goes on to its end.
+// Whatever record the server sends, the page plays it to its end.
 TEST_F(RealmTest, ARecordWithHolesIsPlayedToItsEnd) {
   Enter(Progress::Thunder);
   const auto play = [&](const DuJieFightInfo& fight) {

@@ -37,7 +37,7 @@ namespace {
 
 constexpr int hero = 1, firstTask = 1001, medicine = 1001, pill = 1101;
 
-// A widget that asks.
+// A widget that sends requests, and counts the answers.
 struct Row : Living {
   int answers = 0;
   void OnAnswer() { ++answers; }
@@ -180,7 +180,7 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   ASSERT_TRUE(Until([&] { return player.CheckFinishTask(firstTask); }));
   EXPECT_EQ(first.answers + second.answers, 0);
 
-  // An answer about something else frees the request, but is not for who sent it.
+  // An answer about something else closes the request, but doesn't reach the widget that sent it.
   model.CTosUsePackageItem(Pills(), 1).Then({&first, &Row::OnAnswer});
   model.CTosUsePackageItem(Pills(), 1).Then({gone.get(), &Row::OnAnswer});
   gone.reset();
@@ -193,7 +193,7 @@ TEST_F(Road, AnswersReachOnlyWhoAskedAndLives) {
   EXPECT_EQ(second.answers, 1) << "the handler failed, but the widget must not wait on";
 }
 
-// A key that rests once its player has a dharma body.
+// A button that is faint once its player has a dharma body.
 struct BodyShop : Component {
   Button buy{this, "buy", [] {}, "",
              [] { return std::string(Player().fashenInfo ? "已有法身" : ""); }};
@@ -210,7 +210,7 @@ TEST_F(Road, AKeyRestsInTheFrameInWhichTheServerHindersIt) {
   EXPECT_LT(key.Alpha(), 1);
 }
 
-// One of the panels that ask for the same again and again.
+// A panel that sends the same request again and again, as some do.
 class DispensaryPanel final : public OlderPanel<DispensaryPanel> {
  public:
   void Swallow(int64_t index, int times) {
@@ -377,7 +377,7 @@ TEST_F(Road, ComesBackAfterALostConnection) {
   model.CTosOpTask(firstTask, VQTASKOPTYPE_DEL);
   EXPECT_FALSE(model.Awaits<TosOpTask>()) << "nothing is sent without a connection";
 
-  // It ends again on his way back.
+  // The connection ends again while the player is on his way back.
   SureDialoguePanel::Instance().Hide();
   server.cutAfter = 5;
   main.OnConnectedToServer();
@@ -587,7 +587,7 @@ TEST(Frame, CarriesEveryMessage) {
       ASSERT_TRUE(reply.message) << reply.complaint;
       EXPECT_EQ(Encode(*reply.schema, reply.message.get()), body) << reply.schema->name;
 
-      // Damaged ones may come out as anything, but harm nothing.
+      // Damaged frames may be read as anything, but must do no harm.
       for (int i = 0; i < 25; ++i) {
         std::string damaged = content;
         damaged[6 + filler.random() % (damaged.size() - 6)] = char(filler.random());

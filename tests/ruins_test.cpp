@@ -66,7 +66,7 @@ class RuinsTest : public GameTest {
     return reached;
   }
 
-  // From the world map, by taps.
+  // Enters the ruin from the world map, by taps.
   bool Enter() {
     return Tap("Ground/CombatPanel/CombatInfoBg/combatBtnListrenjian/combatBtnList/"
                "tansuoInfoBtn") &&
@@ -79,7 +79,7 @@ class RuinsTest : public GameTest {
     return Map().mode == PlayerMode::Idle && !model.Awaits<TosTileMapPlayerMove>() &&
            !model.Awaits<TosUpdateTileInfos>() && !model.Awaits<TosDoTileMapEvent>();
   }
-  // Taps beside the figure: U, L, D and R, and waits for fights.
+  // Walks by taps beside the figure, which U, L, D and R stand for, and waits for fights.
   void Walk(std::string_view way) {
     for (const char step : way) {
       const Cell to = stepWays[std::string_view("ULDR").find(step) + 1];
@@ -192,7 +192,7 @@ TEST_F(RuinsTest, WhoTapsBesideTheMovingFigureGoesOn) {
   }
 }
 
-// The way leads past whatever lives there, and who is wounded stays so.
+// The way leads past monsters, and a player who is wounded stays so.
 TEST_F(RuinsTest, TheLastFloor) {
   const auto life = [&] { return player.TilePlayerPosInfo.hpInfo->hp; };
   ASSERT_TRUE(Enter());
@@ -202,7 +202,7 @@ TEST_F(RuinsTest, TheLastFloor) {
   Walk("RRRD");
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({8, 4}));
   EXPECT_LT(life(), whole) << "he has fought as he was";
-  // Some medicine came along.
+  // The player has brought some medicine along.
   const int64_t wounded = life();
   const std::string bag = "Dialogs/TilePackagePanel/";
   ASSERT_TRUE(Tap(status + "keys/beibaoBtn") && Tap(bag + "menu/Btn02") &&
@@ -224,8 +224,8 @@ TEST_F(RuinsTest, TheLastFloor) {
   ASSERT_TRUE(TileMapInfoPanel::_instance->At({6, 9})) << "the last of them hid the stairs";
   Walk("LLLL");
   ASSERT_EQ(Map().MapMinid, 3);
-  // Nobody knows where the whirl throws him, and whoever he has beaten there stays beaten, also
-  // when the visit went on after a new start.
+  // The whirl may take the player to any floor. Monsters that he has beaten stay beaten, also when
+  // the visit went on after a lost connection.
   LoseConnection();
   Walk("RRRUULUUR");
   EXPECT_EQ(Map().Position(), (Cell{2, 1}));
@@ -254,7 +254,7 @@ TEST_F(RuinsTest, EachDoorLeadsToItsOwnRuinForItsPrice) {
   EXPECT_EQ(Map().Position(), (Cell{4, 9})) << "the gate is open, and its guard beaten";
 }
 
-// A page lies below the other, and the last one may open any of them.
+// Each page of the book lies below the one before, and the last one may open any of them.
 TEST_F(RuinsTest, ABookIsReadToItsEnd) {
   constexpr int pool = 20, lastPage = 7;
   YiJiInfoPanel::Instance().Show(pool);
@@ -269,7 +269,7 @@ TEST_F(RuinsTest, ABookIsReadToItsEnd) {
   EXPECT_EQ(Map().Position(), (Cell{2, 1})) << "where each of them begins";
 }
 
-// With what he has found, once.
+// The player also keeps what he has found, and doesn't get it twice.
 TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   ASSERT_TRUE(Enter());
   Walk("RURRR");
@@ -299,7 +299,7 @@ TEST_F(RuinsTest, ALostConnectionKeepsThePlace) {
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 4}));
 }
 
-// The step onto the monster's place was told before, and isn't taken twice.
+// The client had reported the step onto the monster's place before, and it isn't taken twice.
 TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
   ASSERT_TRUE(Enter());
   Walk("RUU");
@@ -316,8 +316,8 @@ TEST_F(RuinsTest, ALostConnectionInAFightKeepsThePlaceToo) {
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 4}));
 }
 
-// The server has let him in, and out, and its answers never came. An entry that it refused before
-// is over.
+// The server has let the player in, and later out, but both answers were lost. An entry that it
+// refused before doesn't count any more.
 TEST_F(RuinsTest, AnAnswerThatIsLostAtTheDoorLeavesHimOnOneSideOfIt) {
   const auto isWithin = [&] { return stage.scenes.Active() == "tilemap" && IsShown(sheet); };
   constexpr int ruin = 15;
@@ -366,7 +366,7 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   });
   EXPECT_EQ(stage.scenes.Active(), "tilemap");
 
-  // He gives whoever talks to him a casket.
+  // The person on this tile gives a casket to everybody who talks to him.
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8}));
   ASSERT_TRUE(Explore());
   EXPECT_TRUE(TileMapInfoPanel::_instance->At({3, 8}));
@@ -384,7 +384,8 @@ TEST_F(RuinsTest, RefusalsLeaveTheMapAlive) {
   EXPECT_FALSE(TileMapInfoPanel::_instance->At({3, 8})) << "one, not as many as he likes";
 }
 
-// No team sets out without him, and his guides see what he reaches next.
+// While the player is in a ruin no team sets out without him. When he is back, the guides notice
+// what he reaches next.
 TEST_F(RuinsTest, WhoComesBackGoesOnWithTheGame) {
   constexpr int dungeon = 10001, forTowers = 20;
   player.chushengTime = 1700000000;                     // a role that is guided

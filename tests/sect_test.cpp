@@ -20,7 +20,7 @@ const std::string scene = "Pages/menpaiChangJingPanel/", question = "Questions/S
 
 class SectTest : public AgingTest {
  protected:
-  // A member who has come that far in it.
+  // Enters as a member of the sect who has this post and so much prestige.
   void EnterAs(int post, int prestige) {
     Enter(Progress::Middle, [=](::Player& player) {
       player.props->MenpaiId = 1001;
@@ -32,7 +32,7 @@ class SectTest : public AgingTest {
     Tap("Bars/MenuBtn/HomeBtn");
     ASSERT_TRUE(Tap("Pages/HomePanel/Bg_Button/List/MenpaiBtn"));
   }
-  // The rows of a list follow its pattern.
+  // Taps a row of a list, whose first child is the pattern of the rows.
   bool TapRow(const std::string& list, size_t index, const std::string& key = "") {
     SceneObject& row = *stage.Root().At(list).Children().at(index + 1);
     const std::string name = row.Name();
@@ -50,7 +50,7 @@ class SectTest : public AgingTest {
   int64_t Store(CmdMenPaiSourceType type) { return player.menpaiInfo->sourceDic.at(type)->value; }
 };
 
-// The guardian lets nobody attack it again at once.
+// The guardian can't be attacked again at once.
 TEST_F(SectTest, WhoMayGoOnAttackingBossesDoesSoWithTheGuardian) {
   constexpr int guardian = 10001;
   Enter(Progress::End, [](::Player& player) {
@@ -282,8 +282,8 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   EXPECT_EQ(Adventure::Manner(), CombatManner::MenpaiDiweiPk);
   EXPECT_EQ(Member(holder).type, 1202);
 
-  // A seat of the same rank is nothing to fight for. Whoever has a higher one is asked first,
-  // unless he couldn't have this one.
+  // There is nothing to fight for when the player has a seat of the same rank. If his own is higher
+  // he is asked first, unless he couldn't have this one.
   OpenSect();
   ASSERT_TRUE(Tap(scene + "tiangangdian"));
   ASSERT_TRUE(TapRow(posts + "posts", disciples));
@@ -299,7 +299,7 @@ TEST_F(SectTest, WhoeverWinsASeatGivesUpHisOwn) {
   ASSERT_TRUE(Tap(question + "keys/cancleBtn"));
   player.menpaiJobIndex = 1301;
 
-  // Whoever steps down leaves his seat free.
+  // A player who steps down leaves his seat free.
   EXPECT_EQ(Member(player.playerName).type, 1301);
   ASSERT_TRUE(TapRow(posts + "posts", 0));
   ASSERT_TRUE(Tap(posts + "keys/quitBtn"));

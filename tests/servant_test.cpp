@@ -16,7 +16,7 @@ const std::string page = "Pages/LingPuPanel/", report = "Pages/LingPuInfoPanel/"
 
 class ServantTest : public AgingTest {
  protected:
-  // With the servant already at his side.
+  // Enters with a player who has his servant already.
   void EnterWithServant(const std::function<void(Player&)>& change = {}) {
     Enter(Progress::End, [=](Player& player) {
       player.Of<TocUpdateJiaYuanInfo>().lingpu = LingPuInfo{.lv = 1};
@@ -28,7 +28,7 @@ class ServantTest : public AgingTest {
   bool Order(const std::string& work) {
     return Tap(RowWith(page + "list", "btn/Text", work) + "btn");
   }
-  // So often may he do that.
+  // Allows the servant to do something so often.
   void Allow(const std::string& what, int count) {
     ASSERT_TRUE(Tap(page + "setBtn"));
     ASSERT_TRUE(Tap(settings + what + "/btn"));
@@ -88,7 +88,7 @@ TEST_F(ServantTest, HeSweepsDungeonsToTheLastEntryAndSmeltsTheSpoils) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// One refusal would end the whole run.
+// One refusal would end the servant's whole run.
 TEST_F(ServantTest, HeLeavesOutDungeonsBeyondHisMastersRealm) {
   constexpr int tower = 1006, terrace = 1007;
   EnterWithServant(
@@ -99,7 +99,8 @@ TEST_F(ServantTest, HeLeavesOutDungeonsBeyondHisMastersRealm) {
   EXPECT_GT(player.fubenListData.at(terrace)->times, 0);
 }
 
-// The sweep that was lost with the connection is told of later. The others are still to be done.
+// The report of the sweep that was lost with the connection comes later. The other dungeons are
+// still to be done.
 TEST_F(ServantTest, ALateReportDoesntEndWhatWasBrokenOff) {
   EnterWithServant();
   LoseAnswerTo(RowWith(page + "list", "btn/Text", "单人副本") + "btn");

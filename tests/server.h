@@ -26,7 +26,8 @@ class ServerTest : public testing::Test {
   }
   ~ServerTest() override { CsvManager::_instance = nullptr; }
 
-  // All that it says until it answers the next question, which is always the same.
+  // Sends a request, and returns all that the server says until it answers the one that follows,
+  // which is always the same.
   template <class Ask>
   std::vector<Received> Answers(const Ask& ask) {
     using namespace GameServerMessage;
@@ -50,7 +51,7 @@ class ServerTest : public testing::Test {
     return all;
   }
 
-  // The server does it, but its answer is lost with the connection.
+  // The server carries the request out, but its answer is lost with the connection.
   template <class Ask>
   void LoseAnswerTo(const Ask& ask) {
     std::string frame;

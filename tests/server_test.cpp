@@ -50,7 +50,7 @@ TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
   const auto taken = Answers(TosSetChar{.userID = 2, .Name = "道友1"});
   EXPECT_EQ(Find<TocSetChar>(taken)->errCode, QuorinProto::RET_USER_NAME_HAS_BEEN_USED);
 
-  // Whoever begins anew may be called as he was.
+  // A player who begins anew may have his old name.
   const auto login = Enter(3, Progress::End);
   const int64_t treasure = Find<TocPackageAll>(login)->MagicWeapons.at(0).index;
   Answers(TosCharMagicWeapon{.charIndex = 1,
@@ -68,7 +68,7 @@ TEST_F(ServerTest, NoTwoPlayersHaveOneName) {
   EXPECT_EQ(Find<TocSetChar>(again)->errCode, 0);
 }
 
-// Saved from both, he would lose what he has done on either.
+// A player who was saved from both devices would lose what he has done on either.
 TEST_F(ServerTest, WhoComesInOnAnotherDeviceHasLeftTheFirst) {
   Enter(1, Progress::Beginner);
   Connection second{"127.0.0.1", server.Port()};
@@ -86,13 +86,13 @@ TEST_F(ServerTest, WhoComesInOnAnotherDeviceHasLeftTheFirst) {
   EXPECT_EQ(kicked->type, VQKickedType_OTHERLOGIN);
 }
 
-// What it brought was paid for, and no page shows it.
+// The player has paid for what the report tells, and no page shows it.
 TEST_F(ServerTest, OnlyAReportThatWasLostComesAgain) {
   time_t passed = 0;
   server.now = [&passed] { return FromNoon() + passed; };
   Enter(1, Progress::End);
-  // On a busy machine the server may see a new connection before it knows what the old one brought.
-  // Whoever asks on tells it.
+  // On a busy machine the server may see a new connection before it knows what has arrived on the
+  // old one. One more request makes sure that it does.
   const auto hears = [&](const auto& ask) {
     const auto told = Answers(ask);
     Answers(TosViewDuJieInfo{});

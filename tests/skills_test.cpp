@@ -22,7 +22,7 @@ namespace {
 
 class SkillsTest : public GuidedTest {
  protected:
-  // Something in one of the rows of a list, which all have the same names.
+  // Taps something in the row of a list for which `isIt` is true. All rows have the same name.
   bool TapIn(const std::string& list, const std::function<bool(SceneObject&)>& isIt,
              const std::string& child) {
     for (SceneObject* row : stage.Root().At(list).Children())
@@ -155,7 +155,7 @@ TEST_F(SkillsTest, AForgottenBookIsReadAgainForNothing) {
   EXPECT_TRUE(Until([&] { return player.tianshuPoint == points - 1; }));
   EXPECT_GE(player.coin, coin);
 
-  // One that needs immortal essence works without being told how much of it.
+  // A skill that needs immortal essence works before the player has set how much of it.
   constexpr int swordsOfEssence = 105061, whole = 5;
   const CharacterData& hero = *player.character01;
   LogicModel::Instance->CTosSkillLearn(hero.index, swordsOfEssence);
@@ -165,7 +165,7 @@ TEST_F(SkillsTest, AForgottenBookIsReadAgainForNothing) {
 
 TEST_F(SkillsTest, TheFifthWombLightsAnAbility) {
   Enter(Progress::End, [](Player& player) {
-    // The second partner lacks one.
+    // One of the second partner's slots is still empty.
     player.chars.at(2).mainData->daotaiProExPs = {1100, 460, 460, 460, 460};
   });
   const Shared<CharacterData> partner =
@@ -294,7 +294,7 @@ TEST_F(SkillsTest, MastersTeachStrangeArts) {
   EXPECT_TRUE(Until([&] { return art.lv == 2; }));
   EXPECT_TRUE(WasTold("升级成功"));
 
-  // Whoever has come isn't sent for again.
+  // A master who has come isn't sent for again.
   ASSERT_TRUE(Tap(page + "keys/lvdongbingBtn"));
   ASSERT_TRUE(Tap("Questions/SureDialoguePanel/keys/sureBtn"));
   ASSERT_TRUE(Until([&] { return player.qishuIndex == 4; }));
@@ -370,7 +370,8 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   Wait();
   EXPECT_EQ(winners(), before + 1);
 
-  // The prizes are there already: whoever leaves meanwhile hears of them, and nothing comes later.
+  // The player has the prizes already. When he leaves the page meanwhile he is told of them, and
+  // nothing comes later.
   const auto isGainTold = [&] {
     return std::ranges::any_of(toasts,
                                [](const std::string& toast) { return toast.starts_with("获得"); });
@@ -384,7 +385,7 @@ TEST_F(SkillsTest, TenDrawsGiveTenPrizesOnce) {
   EXPECT_EQ(asked, 20);
   EXPECT_FALSE(IsShown("Dialogs/ShiLianPanel"));
 
-  // What he didn't hear of he reads elsewhere, also when the next prize is on its way or shown.
+  // A prize whose answer was lost is told in a note, also when the next one is on its way or shown.
   server->To(player.userID, [](Visit& visit) {
     visit.Give({{.id = Goods::spiritTicket, .count = 5 * ArtTrial::priceOfOne}});
   });

@@ -42,7 +42,7 @@ class SocialTest : public InGameTest {
     LocalCacheData::privateTalkPhotoList.clear();
   }
 
-  // Others take their time; the heartbeat reminds them.
+  // Others take their time to answer. After the next heartbeat the server looks whether it is over.
   bool Later(const std::function<bool()>& isSo) {
     clock += 5;
     model.CTosHeartBeat();
@@ -63,12 +63,12 @@ class SocialTest : public InGameTest {
         return true;
     return false;
   }
-  // The profile of one of them, from the key that leads to everybody.
+  // Opens the profile of another player, as the buttons in lists do.
   void Visit(int actorID) {
     model.CTosViewOtherInfo(actorID, 1, 0);
     ASSERT_TRUE(Until([&] { return IsShown(profile + "nameText"); }));
   }
-  // In the last line of the chat that has one like it.
+  // Taps the link in the last line of the chat that has this caption.
   bool TapLink(const std::string& box, std::string_view caption) {
     const auto texts = stage.Root().At(box).AllBelow<Text>();
     const auto link = std::find_if(texts.rbegin(), texts.rend(), [&](const Text* text) {
@@ -189,7 +189,7 @@ TEST_F(SocialTest, WhoIsBlockedFallsSilentEverywhere) {
   ASSERT_TRUE(Press(window + "menuPanel/worldBtn"));
   EXPECT_FALSE(Says(window + "worldPanel", "卖剑"));
 
-  // What somebody wrote before he was blocked waits for nobody.
+  // Lines that somebody wrote before he was blocked don't count as unread.
   const int other = IdOf(Other(3));
   Receive(TocPrivateTalks{.talks = {{.content = "道友",
                                      .sendActorID = other,
@@ -246,7 +246,7 @@ TEST_F(SocialTest, ASharedSwordIsReadInTheChat) {
   EXPECT_EQ(TextOf(sheet + "equipZhurenText"), "装备信息");
   EXPECT_TRUE(Says(sheet + "facts", "初始评分：未知"));
 
-  // A link outlives the piece.
+  // A link to a piece stays in the chat when the piece is gone.
   const int64_t sold = 1;
   model.CTosViewOtherEquipInfo(sold);
   EXPECT_TRUE(Until([&] { return LastToast() == "找不到该装备"; })) << LastToast();
@@ -276,7 +276,7 @@ TEST_F(SocialTest, AllMailsAreClaimedAtOnce) {
   EXPECT_FALSE(IsShown(mails + "closeBtn"));
 }
 
-// Whoever stays past the dawn finds what it has brought.
+// A player who stays past the dawn finds what it has brought.
 TEST_F(SocialTest, MailsOfTheMorningAreReadAtOnce) {
   const size_t before = player.mailData.size();
   server.ToAll([this](::Visit& his) { SendMail(his.player, clock, "仙宫易主", "", {}); });
@@ -312,7 +312,7 @@ TEST_F(SocialTest, LinesStandWhereTheyBelong) {
     Receive(line);
   };
   Chats::ClearAll();
-  // A dot leads only where he may go.
+  // A dot shows only on a button that is open to the player.
   YinDaoManager::JihuoBtn(static_cast<int>(YinDaoBtnName::YaoQing));
   say(0, false, "<size=90>大</size>");
   say(0, true, "远方来客");
@@ -327,7 +327,7 @@ TEST_F(SocialTest, LinesStandWhereTheyBelong) {
 
   ASSERT_TRUE(Press(adventure + "menuBtnList/chatInfoBtn"));
   EXPECT_TRUE(Says(adventure + "ChatShow", "＜size=90＞大"));
-  // The ways to the others stand where the fights have their keys.
+  // The buttons that lead to the other chats stand where the fights have theirs.
   ASSERT_TRUE(Press(adventure + "menuBtnList/battleInfoBtn"));
   ASSERT_TRUE(Press(adventure + "ChatBg/changeBtn"));
   ASSERT_TRUE(Press(adventure + "pindaoBtnList/pindao02Btn"));

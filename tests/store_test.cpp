@@ -29,7 +29,7 @@ class Store : public GameTest {
     Settle();
     return store;
   }
-  // A second start of the program.
+  // Logs in as after a second start of the program.
   PlayerInfoManager& Again(const std::string& account) {
     PlayerInfoManager::_instance->Object().DestroyNow();
     return LogIn(account);
@@ -107,7 +107,7 @@ TEST_F(Store, EachAccountFindsItsOwnGameAgain) {
   EXPECT_FALSE(LocalCacheData::isQuanPing02) << "the settings of the device stay";
   LocalCacheData::isQuanPing02 = true;
 
-  // Whoever has his account deleted leaves nothing, and takes nothing from others.
+  // An account that is deleted leaves nothing, and takes nothing from others.
   again.DeleteChongzhiLocalData();
   EXPECT_FALSE(Files::Read(folder + "firstallDataLocalInfo.txt"));
   EXPECT_TRUE(Files::Read(folder + "secondallDataLocalInfo.txt"));
@@ -165,7 +165,7 @@ TEST_F(Store, PartsOfItStandInPlainFiles) {
   EXPECT_TRUE(Again("scribe").SaveEquipInCharacterItemData(folder + "again.txt"));
   EXPECT_EQ(Files::Read(folder + "again.txt"), worn);
 
-  // These are made from what ships with the client, and then it is they who count.
+  // These files are made from those that ship with the client, and from then on only they count.
   PlayerInfoManager& later = *PlayerInfoManager::_instance;
   for (const char* name : {"playerData", "characterData", "fubenListData", "localSettings"})
     later.ReadServerData(name);

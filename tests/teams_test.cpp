@@ -86,14 +86,15 @@ class TeamsTest : public AgingTest {
     Wait();
     ASSERT_TRUE(Tap(castle));
   }
-  // While a team that fights by itself asks for the next point, the screen waits.
+  // Taps between the steps of a team that fights by itself. While it asks for the next point, the
+  // screen waits.
   bool TapBetweenSteps(const std::string& path) {
     bool isTapped = false;
     Until([&] { return isTapped = isTapped || stage.pointer.Tap(path); });
     Wait();
     return isTapped;
   }
-  // Until the boss of that point is dead.
+  // Fights at a point until its boss is dead.
   void BeatPoint(int index) {
     for (int fights = 0; fights < 40 && player.multipleInstanceTeamData->curPoint <= index;
          ++fights) {
@@ -124,7 +125,7 @@ TEST_F(TeamsTest, ARoomFillsIsFoughtAndTheTeamsOpenAgain) {
   ASSERT_TRUE(Tap(room + "saveBtn"));
   EXPECT_TRUE(Hears("修改成功！"));
 
-  // Whoever has looked elsewhere finds back to it.
+  // A player who has looked elsewhere finds the way back to the room.
   ASSERT_TRUE(Tap("Bars/MenuBtn/PackageBtn"));
   EXPECT_FALSE(IsShown(room));
   OpenSocial("DramaBtn01");
@@ -229,7 +230,7 @@ TEST_F(TeamsTest, AnApplicantIsTakenAlongAndClaimsWhatTheTeamHasWon) {
   EXPECT_FALSE(IsShown(boss + "keys/#rewardBtn"));
   EXPECT_TRUE(IsShown(boss + "keys/yilingjiang"));
 
-  // What he leaves behind over night is sent, and takes nothing from the next day.
+  // What he hasn't claimed over night comes by mail, and takes nothing from the next day.
   ASSERT_TRUE(Tap(boss + "Bg/#closeBtn"));
   ASSERT_TRUE(Tap(RowsOf(ruin + "view/map/points").at(1)));
   BeatPoint(1);
@@ -286,7 +287,7 @@ TEST_F(TeamsTest, ACaptainChoosesWhomHeTakesAlong) {
   ASSERT_TRUE(Tap(keyOf(1, 1)));
   EXPECT_EQ(TextOf(own + "psdInputName01/#captainText"), team->users[1].name);
   EXPECT_FALSE(IsShown(own + "line02/#kaiqiBtn"));
-  // The new one doesn't wait for long.
+  // The new captain doesn't wait for long.
   for (int waiting = 0; waiting < 9 && !IsShown(ruin); ++waiting) LetPass(4);
   EXPECT_TRUE(Opens("YiJiTanXianPanel"));
   EXPECT_TRUE(errors.empty()) << errors.front();
@@ -318,7 +319,7 @@ TEST_F(TeamsTest, ATeamGoesOnByItselfUntilThePlayerLeavesIt) {
   for (int steps = 0; steps < 5; ++steps) LetPass(6);
   EXPECT_FALSE(WasTold("首领已经死亡"));
   EXPECT_EQ(Adventure::Manner(), CombatManner::Normal) << "nobody watches these fights";
-  // What comes after that would show the boss, or the fight.
+  // Answers that come later would show the boss, or the fight.
   ASSERT_TRUE(Until([&] {
     return !model.Awaits<TosFightDuoRenFuBen>() &&
            !model.Awaits<TosActorMultipleInstanceYiJiPointInfo>();
@@ -429,7 +430,7 @@ TEST_F(TeamsTest, ATeamThatEndsUnheardHoldsNobody) {
 }
 
 TEST_F(TeamsTest, WhatATeamDidUnheardIsSeen) {
-  // Of a fight he reads what it gave.
+  // The player reads what a fight gave whose answer was lost.
   const std::string result = "Dialogs/ZhanDouJieSuanPanel";
   const auto tellsOf = [&](const std::string& place) {
     later += 5;
@@ -534,7 +535,7 @@ TEST_F(TeamsTest, AfterAHuntThePlayerSeesWhatIsLeftOfTheGhost) {
 }
 
 TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
-  // Who calls may be far stronger than he is, and goes where it suits himself.
+  // The player who calls may be far stronger than this one, and goes where it suits himself.
   server->ToAll([](Visit& visit) { visit.player.chars.at(0).mainData->lv = 150; });
   const auto calls = Chats::calls.Lines();
   const auto call = std::ranges::find_if(calls, [](auto& line) {
@@ -550,7 +551,7 @@ TEST_F(TeamsTest, ACallInTheChatLeadsIntoTheTeam) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-// The last one stands neither on the map nor on the page of such dungeons.
+// The last of these dungeons stands neither on the map nor on the page of such dungeons.
 TEST_F(ServerTest, ACallLeadsNobodyWhereHeMayNotGo) {
   Enter(1, Progress::Beginner);
   for (const int32_t dungeon : {10001, 10006, 13013}) {
@@ -566,7 +567,7 @@ TEST_F(ServerTest, ACallLeadsNobodyWhereHeMayNotGo) {
   }
 }
 
-// Others lead him to a ghost that he may not attack again yet.
+// Others lead the player to a ghost that he may not attack again yet.
 TEST_F(ServerTest, NobodyIsRefusedForWhatOthersCantDoYet) {
   constexpr int32_t ghosts = 14002;
   time_t now = FromNoon();
@@ -616,7 +617,7 @@ TEST_F(ServerTest, ACaptainIsPaidOnceForEachThirdOfARuin) {
   EXPECT_FALSE(isPaid());
 }
 
-// The map doesn't show it before the team has passed it.
+// The map doesn't show a hidden eye before the team has passed it.
 TEST_F(ServerTest, AHiddenEyeIsFoundByWhoeverOpensTheWay) {
   constexpr int32_t clouds = 3, hidden = 2;
   time_t clock = DateTime{2026, 12, 24, 4}.Seconds();
@@ -648,7 +649,7 @@ TEST_F(ServerTest, WhomACaptainSendsAwayStaysAway) {
   time_t now = FromNoon();
   server.now = [&] { return now; };
   Enter(1, Progress::Middle);
-  // Each time that somebody turns up he is sent away.
+  // The player sends everybody away who turns up.
   std::set<int32_t> seen;
   const auto founded = Answers(
       TosCreateMultipleInstanceTeam{.fubenID = dungeon, .name = "独行", .psw = "", .bKuaFu = true});

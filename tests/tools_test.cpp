@@ -31,7 +31,7 @@ class GameMaster : public AgingTest {
     player.userID = userID;
     Enter(Progress::Beginner);
   }
-  // Fills in one tool of the panel and presses its key.
+  // Fills in one tool of the panel and presses its button.
   void Do(const std::string& menu, const std::string& tool,
           std::initializer_list<std::pair<const char*, const char*>> texts) {
     ASSERT_TRUE(Tap("Dialogs/GMpanel/menuBtnList/" + menu)) << menu;
@@ -77,7 +77,7 @@ TEST_F(GameMaster, SendsGiftsCountsPlayersAndBansOne) {
 
   Do("dataMenu/btn02", "fenghaoPanel", {{"actorIDInput", "8"}, {"timeInput", "3600"}});
   EXPECT_TRUE(WasTold("操作成功"));
-  // He is told why, and finds the gift when he may come back.
+  // The banned player is told why, and finds the gift when he may come back.
   net.StopServerConnect();
   player.ClearData();
   player.userID = somebody;

@@ -42,13 +42,13 @@ class TradeTest : public InGameTest {
     Wait();
     return reached;
   }
-  // All that he was told since the last tap, line by line.
+  // All that the player was told since the last tap, line by line.
   std::string Told() {
     std::string all;
     for (const std::string& toast : toasts) all += toast + "\n";
     return all;
   }
-  // The row of a list that says that.
+  // The row of a list that has this text in it.
   SceneObject* RowWith(const std::string& list, std::string_view text) {
     for (Text* each : stage.Root().At(list).AllBelow<Text>())
       if (each->Object().IsActiveInTree() && each->Get().find(text) != std::string::npos)
@@ -98,7 +98,7 @@ TEST_F(TradeTest, TwoOfAnOfferArePaidAndCounted) {
   EXPECT_EQ(player.diamond, before - 2 * row.price);
   EXPECT_NE(TextsOf(goods, offer).find("1/3"), std::string::npos) << TextsOf(goods, offer);
 
-  // There is nothing to choose about the last one, and then there are none.
+  // When only one is left there is no choice of how many. After that the offer is sold out.
   ASSERT_TRUE(Choose(goods, offer));
   EXPECT_FALSE(IsShown(counter + "maxBtn"));
   ASSERT_TRUE(Press(counter + "sureBtn"));
@@ -121,7 +121,8 @@ TEST_F(TradeTest, PointsThatWereEarnedBeforePayToday) {
   EXPECT_EQ(player.zhanhunPoint, before - tables->shopItemData[31301].price) << Told();
 }
 
-// Twice, since it gets dearer each time. He has the title that saves stones.
+// The test does it twice, since the price rises each time. The player has the title that saves
+// stones.
 TEST_F(TradeTest, GoldAlchemyTakesAndGivesWhatItsPageSays) {
   const std::string page = "Dialogs/CoinExchanggePanel/";
   server.ToAll([](Visit& visit) { Award(visit, Title::goldMaker); });
@@ -176,7 +177,7 @@ TEST_F(TradeTest, AnArtThatHeKnowsIsNotSoldToHim) {
   EXPECT_FALSE(IsShown(counter));
 }
 
-// Neither for money nor for vouchers.
+// Copybooks for such a page are sold neither for money nor for vouchers.
 TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
   constexpr int32_t page = 1, copybook = 1421, byMoney = 14013, byVouchers = 35603;
   const int32_t owned = player.ComputeInventoryNum(copybook);
@@ -199,7 +200,7 @@ TEST_F(TradeTest, APageThatIsAllLitNeedsNoMoreCopybooks) {
   }
 }
 
-// The dharma body still needs them when the roots have come to their end.
+// The dharma body still needs sky pills when the spirit roots have come to their end.
 TEST_F(TradeTest, SkyPillsAreSoldUntilNothingBreaksThroughWithThem) {
   constexpr int32_t skyPill = 34804, lastRoot = 12, lastBody = 16;
   player.linggenLv = lastRoot;
@@ -290,7 +291,7 @@ TEST_F(TradeTest, TheInnIsOpenAgainTomorrow) {
   EXPECT_TRUE(Until([&] { return helps.Get() == "每日上限：0/50"; }));
 }
 
-// It is drawn and paid for, but only the answer says what it was.
+// The lot is drawn and paid for, but only the answer says what it was.
 TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
   constexpr int chest = 4004;
   const auto lose = [&](const std::function<bool()>& ask, std::string_view toast) {
@@ -327,7 +328,7 @@ TEST_F(TradeTest, WhatLuckBroughtUnheardIsToldOf) {
       "炼化值 +");
 }
 
-// He draws ten more at once, and looks at them.
+// The player at once draws ten more, and looks at them.
 TEST_F(TradeTest, TenThatWereDrawnUnheardLeaveTheNextAlone) {
   server.now = [this, start = FromNoon()] { return start + passed; };  // also on a busy machine
   const auto shown = [&] {
@@ -446,7 +447,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   ASSERT_TRUE(Press(agree));
   EXPECT_EQ(player.dealMoney, money + 48);
 
-  // The others want ten of a kind a day, and have one.
+  // The made-up players want ten of a kind a day, and have one.
   const auto offerMore = [&] {
     const int before = player.ComputeInventoryNum(stone);
     server.To(player.actorID, [](Visit& his) { his.Give({{.id = stone, .count = 10}}); });
@@ -467,7 +468,7 @@ TEST_F(TradeTest, WhatIsSoldAtTheAuctionPaysForAnotherThing) {
   EXPECT_FALSE(IsShown(form)) << Told();
   EXPECT_EQ(player.diamond, diamonds - 100);
 
-  // What was bought overnight leaves them all ten wishes of the new day.
+  // What they have bought overnight doesn't count for the new day: they want ten again.
   passed = 24 * 3600;
   ASSERT_TRUE(Press(hall + "menuBtn/Btn01"));
   ASSERT_TRUE(Press(hall + "menuBtn/Btn02"));
@@ -507,7 +508,7 @@ TEST_F(TradeTest, NobodyPricesALockedPiece) {
   EXPECT_TRUE(IsShown("Dialogs/AuctionselectPanel"));
 }
 
-// Each key of the filter finds some of it, and it is sold again for what it was bought.
+// Each button of the filter finds some sealed gear, which is sold again for what it was bought.
 TEST_F(TradeTest, SealedGearIsFoundBoughtAndSold) {
   constexpr int money = Paired::dealMoney;
   server.To(player.actorID, [](Visit& his) { his.SetPair(money, 10'000); });
@@ -584,7 +585,7 @@ TEST_F(TradeTest, WhoAsksAsMuchAsTheOthersSellsInTheLongestTerm) {
   EXPECT_TRUE(RowWith(own, "已出售"));
 }
 
-// Else whoever has money enough would double it every few days.
+// Otherwise a player with enough money could double it every few days.
 TEST_F(ServerTest, NobodyPaysMoreForAThingThanItWasBoughtFor) {
   constexpr int32_t money = Paired::dealMoney, fund = 1'000'000'000, gems = 10, longest = 3,
                     days = 3;
@@ -709,7 +710,7 @@ TEST_F(TradeTest, AllThatTheAuctionOffersCanBeLookedAtAndBought) {
   EXPECT_GT(kindsSeen, 15);
 }
 
-// The others pay for a piece as it was found, so nobody may offer his work on it, or his gems.
+// The buyers pay for a piece as it was found, so a player can't offer his work on it, or his gems.
 TEST_F(ServerTest, GearThatWasWorkedOnStaysOutOfTheAuction) {
   const int32_t actorID = Find<TocEnterGame>(Enter(1, Progress::End))->Info->ActorID;
   constexpr int32_t gem = 3001;

@@ -27,14 +27,14 @@ class TreasureTest : public InGameTest {
  protected:
   TreasureTest() : InGameTest(Progress::End) {}
 
-  // A tap, and what the server answers to it.
+  // Taps a button and waits for the server's answer.
   void Ask(const std::string& path) {
     ASSERT_TRUE(Tap(path)) << path;
     Until([&] { return !model.Awaits<TosGubaoOp>() && !model.Awaits<TosMagicWeaponOp>(); });
     Wait();
   }
   std::string Says(const std::string& path) { return stage.Root().At(path).Get<Text>()->Get(); }
-  // The sheet of the treasure that he wears, which has yet to grow and has room for more skills.
+  // Opens the sheet of the worn treasure, which has yet to grow and has room for more skills.
   void OpenWorn() {
     const Shared<InventoryItem> young = InBag([](const InventoryItem& it) {
       return it.magicWeaponItem && it.magicWeaponItem->lv == 1 &&
@@ -96,7 +96,7 @@ TEST_F(TreasureTest, RollsStopAtAWantedSkill) {
   Ask(question + "keys/cancleBtn");
   EXPECT_EQ(Worn().magicWeaponItem->AbilityIDArray(), kept);
 
-  // A refusal leaves the key alive.
+  // The button works again after a refusal.
   ASSERT_TRUE(Tap(bench + "more/shaixuanBtn"));
   ASSERT_TRUE(Tap(filter + "list/row(Clone)/toggle"));
   ASSERT_TRUE(Tap(filter + "closeBtn"));
@@ -125,7 +125,7 @@ TEST_F(TreasureTest, AStoneIsInfusedWhileTheKeyIsHeld) {
   };
   hold(14);
   EXPECT_EQ(player.diamond, before);
-  // He needn't hold it again because the connection was gone.
+  // The player needn't hold the button again when the connection was lost meanwhile.
   net.StopServerConnect();
   stage.pointer.Press(stage.Root().At(bench + "main/guanzhuBtn").ScreenRect().Center());
   Settle(16);
@@ -204,7 +204,7 @@ TEST_F(TreasureTest, FragmentsBecomeAnAncientTreasureWithAStar) {
   EXPECT_EQ(player.GetIsSatisfyNumber(545), compasses - 200);
   ASSERT_TRUE(Tap(ten + "keys/sureBtn"));
 
-  // The first that has its fragments.
+  // A treasure that has enough fragments.
   int id = 0;
   for (const auto& [known, record] : player.gubaoInfos)
     if (!record->bActive && record->value >= tables->guBaoDatas[known].activeNum) id = known;

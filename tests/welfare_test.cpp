@@ -45,7 +45,7 @@ class WelfareTest : public AgingTest {
         if (row->IsActive() && text->Get().find(title) != std::string::npos) return row->Path();
     return "no row " + title;
   }
-  // A row of a long list, which may have to be scrolled to.
+  // Taps a button of a long list, even when it is out of sight.
   void TapKey(const std::string& path) {
     stage.Root().At(path).Get<TouchArea>()->tapped.Fire();
     Wait();
@@ -80,7 +80,7 @@ TEST_F(WelfareTest, ALevelBringsAChest) {
   Tap(row + "/GetBtn");
   EXPECT_TRUE(WasTold("条件未达成，无法领取"));
 
-  // He goes on fighting until it is enough.
+  // The player goes on fighting until his level is high enough.
   ASSERT_TRUE(Until([&] { return player.character01->lv >= 5; }, 0.3f));
   ASSERT_TRUE(Until([&] { return RedDotConfig::Contains(4); }));
   Wait();
@@ -141,7 +141,7 @@ TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   EXPECT_EQ(digits, fmt::format("{:06}", prize));
   EXPECT_TRUE(WasTold(fmt::format("恭喜你获得了 {}灵石", prize)));
 
-  // It stays until he is ready for the next turn, which costs more than he has.
+  // The prize stays until the player is ready for the next turn, which costs more than he has.
   Tap(wheel + "chongzhiBtn");
   EXPECT_EQ(TextOf(wheel + "sureBtn/Text"), "888");
   player.diamond = 887;
@@ -149,7 +149,7 @@ TEST_F(WelfareTest, TwoTapsTurnTheWheelOnce) {
   EXPECT_TRUE(WasTold("灵石不足，无法操作"));
 }
 
-// Its answer was lost, and by the time it comes again he looks at another page.
+// The answer of the wheel was lost. When it comes again the player looks at another page.
 TEST_F(WelfareTest, AWheelThatTurnedUnheardTellsItsPrize) {
   constexpr int diamonds = 1500, price = 288;
   EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = diamonds; });
@@ -161,7 +161,7 @@ TEST_F(WelfareTest, AWheelThatTurnedUnheardTellsItsPrize) {
   EXPECT_TRUE(Until([&] { return WasTold(fmt::format("恭喜你获得了 {}灵石", prize)); }));
 }
 
-// He turns it again at once, and that prize is still on its way.
+// The player turns the wheel again at once, and that prize is still on its way.
 TEST_F(WelfareTest, AWheelThatTurnedUnheardLeavesTheNextPrizeAlone) {
   constexpr int diamonds = 3000, price = 288, nextPrice = 888;
   EnterHome(Progress::Middle, [](Player& player) { player.props->Diamond = diamonds; });
@@ -205,7 +205,7 @@ TEST_F(WelfareTest, WhoCameLateCatchesUpEveryThreeDays) {
   EXPECT_TRUE(Until([&] { return player.houJinRewardTimes == 2; }));
 }
 
-// The card on the adventure's screen, and the guide that points at it.
+// A card on the adventure's screen tells of the reward, and the guide points at it.
 TEST_F(WelfareTest, TheFirstClearedMapIsRewarded) {
   constexpr int guide = 26, firstReward = 7001;
   later = 400'000'000;
@@ -275,7 +275,7 @@ TEST_F(WelfareTest, ADreamCardShortensTheRetreat) {
   EXPECT_EQ(player.ComputeInventoryNum(card), cards - 1);
 }
 
-// There is no store behind it, as on the desktop.
+// As on the desktop, there is no store through which the player could share.
 TEST_F(WelfareTest, WhatCannotBeSharedIsCopiedAndRewarded) {
   Enter(Progress::Middle);
   stage.Root().Make("sdk").Add<GameSDKListener>();

@@ -101,7 +101,7 @@ TEST_F(WidgetTest, AnItemThatCannotBeShownCostsOnlyItsRow) {
   EXPECT_EQ(panel.rows.Count(), 1u) << "the rest was given up";
 }
 
-// Whatever is scrolled where, the rows in sight show what belongs there, in a list or a grid.
+// However a list or a grid is scrolled, the rows in sight show what belongs there.
 TEST_F(WidgetTest, ALongListMakesOnlyTheRowsInSight) {
   for (const int columns : {1, 3}) {
     SCOPED_TRACE(columns);
