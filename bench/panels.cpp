@@ -7,8 +7,8 @@
 #include "engine/Stage.h"
 #include "engine/Text.h"
 #include "theme/Theme.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
@@ -74,7 +74,7 @@ struct Goods final : Component {
   Button getBtn{this, "getBtn", "购买"};
 };
 
-struct Shop final : OlderPanel<Shop> {
+struct Shop final : SinglePanel<Shop> {
   void UpdateShow() override {
     std::vector<int> goods(40);
     for (int& number : goods) number = ++last;

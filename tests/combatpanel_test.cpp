@@ -449,11 +449,11 @@ TEST_F(CombatScreen, AFightOfTheServerIsReplayedAndTold) {
 }
 
 // Pages that belong to other features.
-struct DogPage final : OlderPanel<DogPage>, BossPage {
+struct DogPage final : SinglePanel<DogPage>, BossPage {
   bool IsSkip() const override { return skips; }
   static inline bool skips = true;
 };
-struct Servant final : OlderPanel<Servant>, SpiritServant {
+struct Servant final : SinglePanel<Servant>, SpiritServant {
   bool TaskEquality(int type, int monsterID) const override {
     return type == 5 && monsterID == 1001;
   }

@@ -64,7 +64,7 @@ class MainScreen : public HeardTest {
   }
 };
 
-class AlleyPanel final : public OlderPanel<AlleyPanel> {};
+class AlleyPanel final : public SinglePanel<AlleyPanel> {};
 
 TEST_F(MainScreen, TabsLeadToTheirPages) {
   player.chushengTime = 1;  // an old role, for whom all is open

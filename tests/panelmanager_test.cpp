@@ -8,12 +8,12 @@
 #include "protocol/bag.h"
 #include "ui/BaseUI.h"
 #include "ui/MenuBtn.h"
-#include "ui/OlderPanel.h"
 #include "ui/RedDotConfig.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
-class NewPanel final : public OlderPanel<NewPanel, BaseUI> {
+class NewPanel final : public SinglePanel<NewPanel, BaseUI> {
  public:
   static inline std::string heard;
 
@@ -30,7 +30,7 @@ class NewPanel final : public OlderPanel<NewPanel, BaseUI> {
   void OnSetInfo(Any param1, Any) override { heard += fmt::format("set{} ", Param<int>(param1)); }
 };
 
-class OldPanel final : public OlderPanel<OldPanel> {
+class OldPanel final : public SinglePanel<OldPanel> {
  public:
   void UpdateShow() override { ++drawn; }
   int drawn = 0;

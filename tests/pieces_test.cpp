@@ -9,8 +9,8 @@
 #include "ui/Ladder.h"
 #include "ui/MadeTree.h"
 #include "ui/NumberInput.h"
-#include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
+#include "ui/SinglePanel.h"
 #include "ui/TextLog.h"
 
 namespace {
@@ -18,7 +18,7 @@ namespace {
 constexpr int cardOfGoodness = 19;
 
 // A small forge with every piece that screens share.
-class ForgePanel final : public OlderPanel<ForgePanel> {
+class ForgePanel final : public SinglePanel<ForgePanel> {
  public:
   void UpdateShow() override {
     const auto& row = CsvManager::_instance->inventory[cardOfGoodness];
@@ -122,7 +122,7 @@ TEST_F(PiecesTest, Look) {
 }
 
 // Other players and heroes side by side, with a log that the panel doesn't keep itself.
-class GatheringPanel final : public OlderPanel<GatheringPanel> {
+class GatheringPanel final : public SinglePanel<GatheringPanel> {
  public:
   void UpdateShow() override {
     const std::vector<OtherPlayer> others{
@@ -192,10 +192,10 @@ TEST_F(PiecesTest, PlayersAndHeroes) {
   }
 }
 
-class WellPanel final : public OlderPanel<WellPanel> {};
-class TreePanel final : public OlderPanel<TreePanel> {};
+class WellPanel final : public SinglePanel<WellPanel> {};
+class TreePanel final : public SinglePanel<TreePanel> {};
 
-class GroundsPanel final : public OlderPanel<GroundsPanel> {
+class GroundsPanel final : public SinglePanel<GroundsPanel> {
  public:
   void UpdateShow() override { pages.Choose(0); }
 

@@ -25,8 +25,8 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/quests/tasks.h"
 #include "stage.h"
-#include "ui/OlderPanel.h"
 #include "ui/Series.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -211,7 +211,7 @@ TEST_F(Road, AKeyRestsInTheFrameInWhichTheServerHindersIt) {
 }
 
 // A panel that sends the same request again and again, as some do.
-class DispensaryPanel final : public OlderPanel<DispensaryPanel> {
+class DispensaryPanel final : public SinglePanel<DispensaryPanel> {
  public:
   void Swallow(int64_t index, int times) {
     left = times;

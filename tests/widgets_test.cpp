@@ -8,9 +8,9 @@
 #include "stage.h"
 #include "ui/BaseUI.h"
 #include "ui/Dropdown.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ class TestRow final : public Component {
   Label name{this, "name"};
 };
 
-class TestPanel final : public OlderPanel<TestPanel> {
+class TestPanel final : public SinglePanel<TestPanel> {
  public:
   Toggle lock{this, "lock", [this](bool on) { heard += on ? "lock " : "unlock "; }, "锁定"};
   Choice tabs{this, {{"tab1", "一"}, {"tab2", "二"}}, [this](int tab) { Hear("tab", tab); }};
@@ -174,7 +174,7 @@ auto Note(std::string* heard, const char* word) {
 }
 
 // One widget of each kind, on a panel without a template.
-class EveryWidget final : public OlderPanel<EveryWidget> {
+class EveryWidget final : public SinglePanel<EveryWidget> {
  public:
   void UpdateShow() override {
     news.SetText("欢迎回来，<color=#FF9A03>云舟</color>！今日奇遇：<link=cave>无名洞府</link>");
@@ -233,7 +233,7 @@ TEST_F(WidgetTest, EveryKindShowsAndAnswers) {
   EXPECT_TRUE(errors.empty()) << errors.front();
 }
 
-class PagedPanel final : public OlderPanel<PagedPanel> {
+class PagedPanel final : public SinglePanel<PagedPanel> {
  public:
   void UpdateShow() override { rows.Fill(pages.Of(items), &TestRow::SetInfo); }
 

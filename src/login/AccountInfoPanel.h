@@ -1,10 +1,10 @@
 #pragma once
 
 #include "login/XieYiPanel.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The page of the account that is logged in: its password, its phone, and the way out of it.
-class AccountInfoPanel final : public OlderPanel<AccountInfoPanel> {
+class AccountInfoPanel final : public SinglePanel<AccountInfoPanel> {
  private:
   void UpdateShow() override;
   void OnChangeBtnClick();

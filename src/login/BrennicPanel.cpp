@@ -21,7 +21,7 @@ void BrennicPanel::OnCreate() {
 }
 
 void BrennicPanel::Hide() {
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   LoginPanel::Instance().Show();
 }
 

@@ -3,7 +3,7 @@
 #include "login/PhoneForm.h"
 
 // The login with one of our own accounts. Its buttons lead to the other ways to log in.
-class BrennicPanel final : public OlderPanel<BrennicPanel> {
+class BrennicPanel final : public SinglePanel<BrennicPanel> {
  public:
   void Hide() override;  // back to the login screen
   void SetData(const std::string& userName, const std::string& password);

@@ -7,7 +7,7 @@ void BrennicXieYiPanel::Show(int type) {
   Text_titleName.SetText(isService ? "服 务 协 议" : "隐 私 协 议");
   Text_text.SetText(isService ? "澜汐纪游戏许可及服务协议" : "澜汐纪游戏用户隐私协议");
   Text_proText.SetText(HelpText(isService ? "brennicxukexieyi" : "brennicyinsixieyi"));
-  OlderPanel::Show();
+  SinglePanel::Show();
   _scrollRect.Begin();
 }
 

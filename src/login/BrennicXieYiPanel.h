@@ -1,10 +1,10 @@
 #pragma once
 
 #include "login/texts.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The agreements for our own accounts. The panel closes only when the text was read to its end.
-class BrennicXieYiPanel final : public OlderPanel<BrennicXieYiPanel> {
+class BrennicXieYiPanel final : public SinglePanel<BrennicXieYiPanel> {
  public:
   void Show() override { Show(1); }
   void Show(int type);  // 1 is the service agreement, any other the privacy agreement

@@ -10,7 +10,7 @@ void ChongZhiMiMaPanel::OnCreate() {
 
 void ChongZhiMiMaPanel::Hide() {
   go01.SetActive(false);
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 void ChongZhiMiMaPanel::OnTyped() {

@@ -4,8 +4,8 @@
 #include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
 #include "player/PlayerInfoForSocket.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 using Varne::GlobleIPConfig;
 
@@ -37,7 +37,7 @@ void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServe
 }
 
 // The game servers, zone by zone, and the one where the player was last.
-class ChosenServerPanel final : public OlderPanel<ChosenServerPanel> {
+class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
  private:
   void UpdateShow() override;
   void UpdateServerListInfo();

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Says that this client is too old, and where to get the new one.
-class ClientVersionPanel final : public OlderPanel<ClientVersionPanel> {
+class ClientVersionPanel final : public SinglePanel<ClientVersionPanel> {
  private:
   void UpdateShow() override;
   void OnJoinqqQunClick();

@@ -13,7 +13,7 @@ void CreateCharacterPanel::Show() {
   if (!LocalCacheData::nickName.empty()) nameInput.SetText(LocalCacheData::nickName);
   sexIndex = LocalCacheData::gender;
   ShowHead();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void CreateCharacterPanel::ShowTpis(const std::string& text) {

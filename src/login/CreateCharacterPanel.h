@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Creates the player's character on a server where he has none yet.
-class CreateCharacterPanel final : public OlderPanel<CreateCharacterPanel> {
+class CreateCharacterPanel final : public SinglePanel<CreateCharacterPanel> {
  public:
   void Show() override;
   void ShowTpis(const std::string& text);

@@ -24,7 +24,7 @@ constexpr const char* lines[] = {
 void DramaStartGame::Show() {
   index = 0;
   btnPanel.SetActive(false);
-  OlderPanel::Show();
+  SinglePanel::Show();
   ShowLine();
   After(3, {this, [this] { btnPanel.SetActive(true); }});
 }

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The monologue that opens a new character's life. After its last line the player enters the game.
-class DramaStartGame final : public OlderPanel<DramaStartGame> {
+class DramaStartGame final : public SinglePanel<DramaStartGame> {
  public:
   void Show() override;
   bool IsTelling() const;

@@ -3,9 +3,9 @@
 #include "login/PhoneForm.h"
 
 // The first step of a registration by phone: the number.
-class EnrollPanel final : public OlderPanel<EnrollPanel> {
+class EnrollPanel final : public SinglePanel<EnrollPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(AccoutHandleType type);
 
  private:

@@ -3,7 +3,7 @@
 #include "login/PhoneForm.h"
 
 // Sets a new password for a player who has forgotten his.
-class ForgetPassPanel final : public OlderPanel<ForgetPassPanel, PhoneForm> {
+class ForgetPassPanel final : public SinglePanel<ForgetPassPanel, PhoneForm> {
  public:
   ForgetPassPanel() { type = AccoutHandleType::forgetPass; }
   // hideCall is called when the player closes the form, and leads back to where he came from.

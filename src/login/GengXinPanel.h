@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Tells that there is a newer client, and where to get it.
-class GengXinPanel final : public OlderPanel<GengXinPanel> {
+class GengXinPanel final : public SinglePanel<GengXinPanel> {
  public:
   void CheckShow();  // only when there is one
 

@@ -20,7 +20,7 @@ void GonggaoPanel::Show(const std::string& text) {
 
 // Each closing refreshes the red dots. The first one also begins the player's guides.
 void GonggaoPanel::Hide() {
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   RedDotConfig::clear();
   RedDotConfig::Init();
   if (YinDaoDramaManagers::_instance && !std::exchange(hasBegun, true))

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The game's notice board, with what the server has to say.
-class GonggaoPanel final : public OlderPanel<GonggaoPanel> {
+class GonggaoPanel final : public SinglePanel<GonggaoPanel> {
  public:
-  using OlderPanel::Show;  // with the texts of last time
+  using SinglePanel::Show;  // with the texts of last time
   // The title, then lines, with "#" between them.
   void Show(const std::string& text);
   void Hide() override;

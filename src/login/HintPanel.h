@@ -4,12 +4,12 @@
 
 #include "config/NetManager.h"
 #include "engine/Schedule.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A line that tells how an account request went. In the game scene it is a toast.
-class HintPanel final : public OlderPanel<HintPanel> {
+class HintPanel final : public SinglePanel<HintPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   static void Show(const std::string& text);
   static void Show(AccoutHandleType type);
 

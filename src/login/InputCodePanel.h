@@ -5,9 +5,9 @@
 
 // Takes the code that was sent to a phone: to a new one that registers, or to the one that is
 // bound.
-class InputCodePanel final : public OlderPanel<InputCodePanel> {
+class InputCodePanel final : public SinglePanel<InputCodePanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(AccoutHandleType type, const std::string& number);
 
  private:

@@ -3,7 +3,7 @@
 #include "login/PhoneForm.h"
 
 // Binds a phone to the account of a verified player.
-class IphoneBindPanel final : public OlderPanel<IphoneBindPanel, PhoneForm> {
+class IphoneBindPanel final : public SinglePanel<IphoneBindPanel, PhoneForm> {
  public:
   IphoneBindPanel() { type = AccoutHandleType::BinDing; }
   void SendZhuCe() override;

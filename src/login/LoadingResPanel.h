@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Shows how far the shipped data is unpacked, and then how much of the update has arrived.
-class LoadingResPanel final : public OlderPanel<LoadingResPanel> {
+class LoadingResPanel final : public SinglePanel<LoadingResPanel> {
  public:
   void SetLoadingPercentage(float displayProgress, int64_t max);  // max: bytes in all
   void SetZipingPercentage(float displayProgress);

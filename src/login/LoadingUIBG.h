@@ -1,10 +1,10 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Loads the game scene behind a bar that climbs by one percent in each frame. Nothing opens it yet:
 // the login loads the scene itself.
-class LoadingUIBG final : public OlderPanel<LoadingUIBG> {
+class LoadingUIBG final : public SinglePanel<LoadingUIBG> {
  public:
   void LoadGame();
   void SetLoadingPercentage(int displayProgress);

@@ -20,7 +20,7 @@ void LoginGongGaoPanel::Show(bool isVerified) {
     if (Zelph::GmInf::getBulletinFlag() == 1) return Hide();
     descText.SetText(Zelph::GmInf::getBulletinContent());
   }
-  OlderPanel::Show();
+  SinglePanel::Show();
   view.ScrollToTop();
 }
 

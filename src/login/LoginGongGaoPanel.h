@@ -1,10 +1,10 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The notice that opens after the first login. Closing it leads to the real-name check, or to the
 // news of a newer client.
-class LoginGongGaoPanel final : public OlderPanel<LoginGongGaoPanel> {
+class LoginGongGaoPanel final : public SinglePanel<LoginGongGaoPanel> {
  public:
   void Show() override;
   void Show(bool bShiMing);

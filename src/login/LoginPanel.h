@@ -4,11 +4,11 @@
 
 #include "core/ChannelSDK.h"
 #include "engine/Schedule.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The login screen: first the ways to log in, then the account, the chosen server and the way into
 // the game.
-class LoginPanel final : public OlderPanel<LoginPanel> {
+class LoginPanel final : public SinglePanel<LoginPanel> {
  public:
   // The account that an SDK has logged in before this screen could send it to the account service.
   // It is sent once.

@@ -4,7 +4,7 @@
 #include "login/XieYiPanel.h"
 
 // Registers an account under a phone number.
-class NewRegistePanel final : public OlderPanel<NewRegistePanel, PhoneForm> {
+class NewRegistePanel final : public SinglePanel<NewRegistePanel, PhoneForm> {
  public:
   NewRegistePanel() { type = AccoutHandleType::ZhuChe; }
   void SendZhuCe() override;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Asks for consent to the privacy policy before the game does anything on this device.
-class NewYinSiPanel final : public OlderPanel<NewYinSiPanel> {
+class NewYinSiPanel final : public SinglePanel<NewYinSiPanel> {
  private:
   void OnSureBtnClick();
   void OnCacheBtnClick();

@@ -3,7 +3,7 @@
 #include "config/NetManager.h"
 #include "engine/Schedule.h"
 #include "login/texts.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Shows a frame around the input that the player has tapped last.
 class FocusMarks : public Living {

@@ -2,13 +2,13 @@
 
 #include <memory>
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 class HttpTransfer;
 
 // The first screen: it waits for the player's consent to the privacy policy, asks whether there is
 // anything to update, and starts the store's SDK.
-class QidongPanel final : public OlderPanel<QidongPanel> {
+class QidongPanel final : public SinglePanel<QidongPanel> {
  public:
   QidongPanel();
   ~QidongPanel() override;

@@ -14,11 +14,11 @@
 
 void RegisterPanel::Show() {
   SetTips("");
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void RegisterPanel::Hide() {
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   LoginPanel::Instance().Show();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 namespace LoginServerMessage {
 struct TocLogin;
@@ -12,7 +12,7 @@ struct TocSetChar;
 }
 
 // Account and password on one page: to log in or to register.
-class RegisterPanel final : public OlderPanel<RegisterPanel> {
+class RegisterPanel final : public SinglePanel<RegisterPanel> {
  public:
   void Show() override;
   void Hide() override;  // back to the login screen

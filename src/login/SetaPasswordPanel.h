@@ -4,9 +4,9 @@
 
 // Takes the password of a new account, or a new password for an old one, once the phone is
 // verified.
-class SetaPasswordPanel final : public OlderPanel<SetaPasswordPanel> {
+class SetaPasswordPanel final : public SinglePanel<SetaPasswordPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const std::string& mobile, AccoutHandleType type);
 
  private:

@@ -1,12 +1,12 @@
 #include "login/login.h"
 #include "login/texts.h"
 #include "player/PlayerInfoForSocket.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
 // Explains the age rating.
-class ShiLingTiShiPanel final : public OlderPanel<ShiLingTiShiPanel> {
+class ShiLingTiShiPanel final : public SinglePanel<ShiLingTiShiPanel> {
   void UpdateShow() override;
 
   Group view{this, "Scroll View"};

@@ -18,12 +18,12 @@ void ShiMingRenZhengPanel::Show(Callback<> action) {
   userName.SetText("");
   password.SetText("");
   OnTyped();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void ShiMingRenZhengPanel::Hide() {
   if (IsShown()) closeaction();  // an answer may come when it is closed already
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 void ShiMingRenZhengPanel::OnTyped() {

@@ -3,7 +3,7 @@
 #include "login/PhoneForm.h"
 
 // Asks for the legal name and the identity number.
-class ShiMingRenZhengPanel final : public OlderPanel<ShiMingRenZhengPanel> {
+class ShiMingRenZhengPanel final : public SinglePanel<ShiMingRenZhengPanel> {
  public:
   void Show() override { Show(Callback<>()); }
   // The action runs when the panel closes, verified or not.

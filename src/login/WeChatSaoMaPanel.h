@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Logs in by a code that the player's phone scans.
-class WeChatSaoMaPanel final : public OlderPanel<WeChatSaoMaPanel> {
+class WeChatSaoMaPanel final : public SinglePanel<WeChatSaoMaPanel> {
  public:
   void ShowErWeiMaImage(const std::string& value);  // a picture in Base64
   void SetSaoMa();                                  // scanned

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The game's guide, a page of the web.
-class WebPanel final : public OlderPanel<WebPanel> {
+class WebPanel final : public SinglePanel<WebPanel> {
  private:
   void UpdateShow() override;
   void OnCreate() override;

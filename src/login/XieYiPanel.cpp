@@ -11,7 +11,7 @@ void XieYiPanel::OnCreate() {
 void XieYiPanel::ShowType(int type) {
   const bool isPrivacy = type == 1;
   titleText.SetText(isPrivacy ? "用户隐私政策" : "用户使用许可及服务协议");
-  OlderPanel::Show();
+  SinglePanel::Show();
   const char* page = isPrivacy ? "guide/yinsitiaokuan/" : "guide/fuwutiaokuan/";
   WebViewHelper::Open(NetManager::host + page, lt, rb);
 }

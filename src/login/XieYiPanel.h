@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The agreement or the privacy policy, as a page of the web inside a frame.
-class XieYiPanel final : public OlderPanel<XieYiPanel> {
+class XieYiPanel final : public SinglePanel<XieYiPanel> {
  public:
   void Show() override { ShowType(0); }
   void ShowType(int type);  // 1 is the privacy policy

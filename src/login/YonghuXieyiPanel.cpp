@@ -11,13 +11,13 @@ void YonghuXieyiPanel::ShowType(int type) {
   const std::string edition = Bootstrap::bZelphu ? "zelphu" : "brennic";
   title.SetText(isLicence ? "澜汐纪游戏许可及服务协议" : "澜汐纪游戏用户隐私协议");
   strText.SetText(HelpText(edition + (isLicence ? "xukexieyi" : "yinsixieyi")));
-  OlderPanel::Show();
+  SinglePanel::Show();
   view.Begin();
 }
 
 void YonghuXieyiPanel::Hide() {
   bPreRead = true;
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 void YonghuXieyiPanel::OnSureBtnClick() {

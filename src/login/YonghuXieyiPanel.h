@@ -1,11 +1,11 @@
 #pragma once
 
 #include "login/texts.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The agreement of the start-up scene. It only counts when it was read to its end. A player who
 // refuses it leaves the game.
-class YonghuXieyiPanel final : public OlderPanel<YonghuXieyiPanel> {
+class YonghuXieyiPanel final : public SinglePanel<YonghuXieyiPanel> {
  public:
   void Show() override { ShowType(1); }
   void ShowType(int type);  // 1 is the licence, any other the privacy agreement

@@ -7,7 +7,7 @@
 namespace {
 
 // Lets a guest try the game with an account made on the spot.
-class YouKeShiWanPanel final : public OlderPanel<YouKeShiWanPanel> {
+class YouKeShiWanPanel final : public SinglePanel<YouKeShiWanPanel> {
  public:
   void Hide() override;
 
@@ -20,12 +20,12 @@ class YouKeShiWanPanel final : public OlderPanel<YouKeShiWanPanel> {
 };
 
 void YouKeShiWanPanel::Hide() {
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   BrennicPanel::Instance().Show();
 }
 
 void YouKeShiWanPanel::OnBtnClick() {
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   EnrollPanel::Instance().Show(AccoutHandleType::ZhuChe);
 }
 

@@ -4,13 +4,13 @@
 #include "core/MessageManger.h"
 #include "login/login.h"
 #include "login/texts.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
 // For the game scene. When the player has read it to its end, the device is told that he agrees to
 // the permissions.
-class MainBrennicXieYiPanel final : public OlderPanel<MainBrennicXieYiPanel> {
+class MainBrennicXieYiPanel final : public SinglePanel<MainBrennicXieYiPanel> {
  private:
   void UpdateShow() override;
   void OnSureBtnClick();
@@ -34,7 +34,7 @@ void MainBrennicXieYiPanel::OnSureBtnClick() {
 }
 
 // The same text, to look it up later.
-class YongHuXieYiGamePanel final : public OlderPanel<YongHuXieYiGamePanel> {
+class YongHuXieYiGamePanel final : public SinglePanel<YongHuXieYiGamePanel> {
  private:
   void UpdateShow() override;
 

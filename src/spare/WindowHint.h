@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A small window with something to read.
-class WindowHint final : public OlderPanel<WindowHint> {
+class WindowHint final : public SinglePanel<WindowHint> {
  public:
   void Show(const std::string& str) {
     desc.SetText(str);

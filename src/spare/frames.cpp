@@ -9,15 +9,15 @@
 #include "spare/spare.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 // --- The fight of a tribulation ---
 
-class TianJiePanel final : public OlderPanel<TianJiePanel> {
+class TianJiePanel final : public SinglePanel<TianJiePanel> {
  public:
   void UpdateShow() override {
     for (int id : {101, 102}) {
@@ -55,7 +55,7 @@ class ZhenFaItemUI : public Component {
   Label name{this, "Text"};
 };
 
-class ZhenFaPanel final : public OlderPanel<ZhenFaPanel> {
+class ZhenFaPanel final : public SinglePanel<ZhenFaPanel> {
  public:
   void UpdateShow() override;
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A box that shows the errors of the log. Only test versions have it.
-class ErrorTestText final : public OlderPanel<ErrorTestText> {
+class ErrorTestText final : public SinglePanel<ErrorTestText> {
  public:
   void SetError(const std::string& str);
 

@@ -3,8 +3,8 @@
 #include "protocol/welfare.h"
 #include "ui/Dropdown.h"
 #include "ui/NumberInput.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // A row of the game master's list of mails that every player gets.
 class GMEmailItemUI final : public Component {
@@ -21,7 +21,7 @@ class GMEmailItemUI final : public Component {
 };
 
 // The page of game masters. Its three menus lead to seven tools.
-class GMpanel final : public OlderPanel<GMpanel> {
+class GMpanel final : public SinglePanel<GMpanel> {
  public:
   void ShowMailList(const std::vector<GameServerMessage::ServerMailInfo>& mailDataList);
   void SetZaixianRenshu(int num);

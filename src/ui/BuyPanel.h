@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct ShopItemData;
 
@@ -15,7 +15,7 @@ struct ShenMiShopItemInfo;
 //   BuyPanel::Show(offer, {this, &ShopItemUI::UpdateShow});
 //
 // Whoever is named hears of it once the player has what he bought.
-class BuyPanel final : public OlderPanel<BuyPanel> {
+class BuyPanel final : public SinglePanel<BuyPanel> {
  public:
   static void Show(const ShopItemData& offer, Callback<> bought = {});
   // One offer after the other, each once the one before is bought.

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // What the progress dialog stands for.
 enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
 
 // A bar that fills by itself. Then it can do what it stood for: features say how, with AddEvent.
 // Nothing starts it yet.
-class CommonDutiaoManager final : public OlderPanel<CommonDutiaoManager> {
+class CommonDutiaoManager final : public SinglePanel<CommonDutiaoManager> {
  public:
   // Speed is in percent per step, and there are up to 50 steps in a second.
   static void Show(float speed, DUtiaoType type, int param1 = 0);

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 enum class HelpTextLoadType : int32_t;
 struct HelpData;
 
 // The pop-up with rules, stories, odds and logs, which some fifty buttons open. Each showing sets
 // the texts that it has; the others stay.
-class HelpPanel final : public OlderPanel<HelpPanel> {
+class HelpPanel final : public SinglePanel<HelpPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   // The page HelpText/<key>, in a window as high as it needs, up to there.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
             float highest);

@@ -10,14 +10,14 @@
 #include "engine/Stage.h"
 #include "net/refusal.h"
 #include "protocol/bag.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/shared.h"
 
 namespace {
 
 // The notes on the screen, each on a band as wide as its text. Notes that come together share a
 // band, and those without room wait. They stay while another scene is loaded.
-class ToastPanel final : public OlderPanel<ToastPanel> {
+class ToastPanel final : public SinglePanel<ToastPanel> {
  public:
   struct Note {
     std::string text;

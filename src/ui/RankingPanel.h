@@ -40,7 +40,7 @@ class TiaoZhanPaiMingItemUI : public Component {
 // A ranking with ten places to a page, and the player's own below them. Panels derive from it and
 // take its look:
 //
-//   class TowerRanks final : public OlderPanel<TowerRanks, RankingPanel> { … SetRanks(…) … };
+//   class TowerRanks final : public SinglePanel<TowerRanks, RankingPanel> { … SetRanks(…) … };
 //   MyLauncher::Add<TowerRanks>("TowerRanks").LooksLike("WorldBossPaihangPanel");
 class RankingPanel : public Panel {
  public:

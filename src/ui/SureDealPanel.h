@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Asks the player to type a word before something happens that can't be undone:
 //
@@ -8,7 +8,7 @@
 //
 // Words take their time: a sheet that hides meanwhile would take along what it owns.
 // The mode says which word that is. Some take any text, or a number, and hand it to the action.
-class SureDealPanel final : public OlderPanel<SureDealPanel> {
+class SureDealPanel final : public SinglePanel<SureDealPanel> {
  public:
   // Without a prompt it is the mode's own.
   static void Show(const std::string& methodName, Callback<const std::string&> action,

@@ -7,7 +7,7 @@
 
 #include "core/MessageManger.h"
 #include "engine/Shared.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 class CharacterData;
 class InventoryItem;
@@ -37,7 +37,7 @@ struct Question {
 //   SureDialoguePanel::Show("背包扩充", text, "kuochongbeibao");
 //
 // Inside a ruin only the second kind is asked, and only about a number, a list or somebody.
-class SureDialoguePanel final : public OlderPanel<SureDialoguePanel> {
+class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
  public:
   static void Show(const std::string& tipsName, const std::string& tips, Callback<> action);
   static void Show(const std::string& tipsName, const std::string& tips,

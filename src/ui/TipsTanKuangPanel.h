@@ -1,13 +1,13 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // What the player can do about a notice: close it, or try again.
 enum class TipsShowMethod { BanbenHaoGuoDi, Fenghao, Weihu, RetryLoad };
 
 // A notice of the system, above everything else, with one button: the connection failed, the server
 // is closed for repairs and the like.
-class TipsTanKuangPanel final : public OlderPanel<TipsTanKuangPanel> {
+class TipsTanKuangPanel final : public SinglePanel<TipsTanKuangPanel> {
  public:
   static void Show(TipsShowMethod method, const std::string& title, const std::string& str,
                    Callback<> retryAction = {});

@@ -3,7 +3,7 @@
 #include "engine/Schedule.h"
 #include "engine/Stage.h"
 #include "engine/Tween.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/shared.h"
 
 namespace {
@@ -12,7 +12,7 @@ namespace {
 // when the answer takes its time, or the screen would flicker at each tap. It has no mask of its
 // layer, so that questions that come up meanwhile stand above it.
 template <class T>
-class Blocker : public OlderPanel<T> {
+class Blocker : public SinglePanel<T> {
  public:
   void Show() override {
     SceneObject& object = this->Object();

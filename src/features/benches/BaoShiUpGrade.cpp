@@ -8,7 +8,7 @@
 #include "protocol/welfare.h"
 #include "rules/gems.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -16,7 +16,7 @@ namespace {
 using Gems::topLevel, Gems::perMerge;
 
 // Merges four gems into one of the next level.
-class BaoShiUpGrade final : public OlderPanel<BaoShiUpGrade> {
+class BaoShiUpGrade final : public SinglePanel<BaoShiUpGrade> {
  public:
   using Panel::Show;
   void Show(int gemID) {

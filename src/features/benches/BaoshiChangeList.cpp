@@ -8,9 +8,9 @@
 #include "features/equipment/EquipedBaoshiInfo.h"
 #include "player/CharacterData.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -41,7 +41,7 @@ class UnEquipedBaoshiInfo final : public Component {
 };
 
 // Lists the gems that fit into a hole of a piece, below the gem that is in it.
-class BaoshiChangeList final : public OlderPanel<BaoshiChangeList> {
+class BaoshiChangeList final : public SinglePanel<BaoshiChangeList> {
  public:
   using Panel::Show;
   void Show(const OwnedPiece& shown, size_t hole) {

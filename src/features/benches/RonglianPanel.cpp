@@ -23,9 +23,9 @@
 #include "rules/smelting.h"
 #include "rules/stones.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
@@ -96,7 +96,7 @@ void Rest(const Button& key) {
 }
 
 // The furnace of the home: smelts what isn't needed, and forges what is offered.
-class RonglianPanel final : public OlderPanel<RonglianPanel> {
+class RonglianPanel final : public SinglePanel<RonglianPanel> {
  public:
   void Show() override;
   void UpdateShow() override;

@@ -17,7 +17,7 @@
 #include "rules/couple.h"
 #include "rules/goods.h"
 #include "ui/Countdown.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/TextLog.h"
 #include "ui/screen.h"
@@ -370,7 +370,7 @@ void PeiChanPanel::Help(int number) {
 
 // --- The page with a tab for each of them ---
 
-class HuaiTaiShiYuePanel final : public OlderPanel<HuaiTaiShiYuePanel> {
+class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
  public:
   enum Page { Doctor, Birth, Help };
 

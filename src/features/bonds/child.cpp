@@ -15,7 +15,7 @@
 #include "rules/birth.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -167,7 +167,7 @@ void PeiYangPanel::UpdataShow() {
 
 // --- The page of the child ---
 
-class ZiNvPanel final : public OlderPanel<ZiNvPanel> {
+class ZiNvPanel final : public SinglePanel<ZiNvPanel> {
  public:
   void Show() override {
     views.Choose(0);

@@ -4,7 +4,7 @@
 #include "protocol/marriage.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using GameServerMessage::ItemInfo;
@@ -12,7 +12,7 @@ using GameServerMessage::ItemInfo;
 namespace {
 
 // The sheet of an item in the couple's bag.
-class FuQiBeiBaoTanChuangPanel final : public OlderPanel<FuQiBeiBaoTanChuangPanel> {
+class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPanel> {
  public:
   using Panel::Show;
   void Show(const ItemInfo& shown) {
@@ -51,7 +51,7 @@ class FuQiBeiBaoItemUi final : public Component {
 };
 
 // The bag that a couple shares.
-class FuQiBeiBaoPanel final : public OlderPanel<FuQiBeiBaoPanel> {
+class FuQiBeiBaoPanel final : public SinglePanel<FuQiBeiBaoPanel> {
  public:
   void UpdateShow() override {
     constexpr size_t slots = 20;

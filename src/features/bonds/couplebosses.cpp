@@ -8,7 +8,7 @@
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -16,7 +16,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The bosses for couples who have hung up a heart lock.
-class FuQiBossPanel final : public OlderPanel<FuQiBossPanel>, public CatchesUp {
+class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
   void SetInfos(std::vector<TongXinSuoBossInfo> infos) {

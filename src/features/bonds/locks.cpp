@@ -7,8 +7,8 @@
 #include "protocol/marriage.h"
 #include "rules/couple.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -37,7 +37,7 @@ class TongXinSuoItemUI final : public Component {
 };
 
 // The locks that couples have hung on the map where the player stands, and his own one.
-class TongXinSuoPaiHangPanel final : public OlderPanel<TongXinSuoPaiHangPanel>, public CatchesUp {
+class TongXinSuoPaiHangPanel final : public SinglePanel<TongXinSuoPaiHangPanel>, public CatchesUp {
  public:
   void Show(std::vector<TongXinSuoData> infos) {
     item = std::move(infos);

@@ -17,9 +17,9 @@
 #include "rules/couple.h"
 #include "rules/goods.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -96,7 +96,7 @@ std::string NoSecondWedding() {
 
 // Shows the couple, with buttons to all that the two do together. A player without a lover chooses
 // one here.
-class FuQiPanel final : public OlderPanel<FuQiPanel> {
+class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -251,7 +251,7 @@ void FuQiPanel::OnHelpBtnClick() {
 
 // --- Choosing a lover ---
 
-class AddLoverPanel final : public OlderPanel<AddLoverPanel> {
+class AddLoverPanel final : public SinglePanel<AddLoverPanel> {
  public:
   void UpdateShow() override;
 
@@ -297,7 +297,7 @@ void AddLoverPanel::OnSendBtnClick(int actorID, int closeness) {
 }
 
 // The rules for lovers. Nothing opens it yet.
-class LoverePanel final : public OlderPanel<LoverePanel> {
+class LoverePanel final : public SinglePanel<LoverePanel> {
   void OnCreate() override {
     rules.SetText(
         "亲密度达到{}的好友，可以结为恋人。恋人之间不能删除好友，也不能屏蔽对方。"
@@ -310,7 +310,7 @@ class LoverePanel final : public OlderPanel<LoverePanel> {
 
 // --- The wedding ---
 
-class QiuHunPanel final : public OlderPanel<QiuHunPanel> {
+class QiuHunPanel final : public SinglePanel<QiuHunPanel> {
  public:
   void UpdateShow() override {
     costText.SetText("花费{}朵玫瑰进行求婚", Roses());

@@ -19,9 +19,9 @@
 #include "rules/titlegains.h"
 #include "rules/titles.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -114,7 +114,7 @@ void YouWanMapItemUi::End() {
 }
 
 // The list of outings, or that of poems. The couple does one at a time.
-class YouWanPanel final : public OlderPanel<YouWanPanel> {
+class YouWanPanel final : public SinglePanel<YouWanPanel> {
  public:
   void Show(KangLiType shown) {
     type = shown;
@@ -166,7 +166,7 @@ void YouWanPanel::OnHelpClick() {
 
 // --- The page that leads to all of these ---
 
-class KangLiQingShenPanel final : public OlderPanel<KangLiQingShenPanel> {
+class KangLiQingShenPanel final : public SinglePanel<KangLiQingShenPanel> {
  public:
   void UpdateShow() override;
 

@@ -22,10 +22,10 @@
 #include "rules/mentors.h"
 #include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -66,7 +66,7 @@ void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoA
 
 // --- Dismissing a pupil ---
 
-class JieChuShiTuPanel final : public OlderPanel<JieChuShiTuPanel> {
+class JieChuShiTuPanel final : public SinglePanel<JieChuShiTuPanel> {
  public:
   void UpdateShow() override;
   void ForgetInput() { inputField.SetText(""); }
@@ -109,7 +109,7 @@ void JieChuShiTuPanel::DealJieChu(const TocGetActorShiTuInfo& pupil) {
 
 // --- What a master gives as his pupil grows ---
 
-class TanKuangLibaoPanel final : public OlderPanel<TanKuangLibaoPanel> {
+class TanKuangLibaoPanel final : public SinglePanel<TanKuangLibaoPanel> {
  public:
   void UpdateShow() override {
     rows.Fill(ChestsOf([](const GetTreasure& chest) {
@@ -126,7 +126,7 @@ class TanKuangLibaoPanel final : public OlderPanel<TanKuangLibaoPanel> {
 
 // --- The daily lesson ---
 
-class ShouYePanel final : public OlderPanel<ShouYePanel> {
+class ShouYePanel final : public SinglePanel<ShouYePanel> {
  public:
   void UpdateShow() override {
     const bool isDone = HasMaster() && Player().shiTuMoBaiTimes != 0;
@@ -149,7 +149,7 @@ class ShouYePanel final : public OlderPanel<ShouYePanel> {
 // --- The hub ---
 
 // One tab shows the player's master with all of his pupils, the other one the player's own pupils.
-class ShiTuPanel final : public OlderPanel<ShiTuPanel>, public CatchesUp {
+class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;

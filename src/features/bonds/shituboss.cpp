@@ -11,7 +11,7 @@
 #include "protocol/friends.h"
 #include "rules/mentors.h"
 #include "ui/BossCard.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The page of such a boss. Once it is dead, the pupil can graduate here.
-class ShituShoulingPanel final : public OlderPanel<ShituShoulingPanel> {
+class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
  public:
   void Show(const ShiTuBossInfo& boss);
   void UpdateShow() override;

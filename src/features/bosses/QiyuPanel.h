@@ -1,10 +1,10 @@
 #pragma once
 
 #include "ui/Hub.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The hub of encounters: a button for each, and the chosen one below.
-class QiyuPanel final : public OlderPanel<QiyuPanel> {
+class QiyuPanel final : public SinglePanel<QiyuPanel> {
  public:
   void Show() override;  // on the page of worship
 

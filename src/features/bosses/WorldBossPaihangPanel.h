@@ -1,8 +1,8 @@
 #pragma once
 
 #include "player/OfRole.h"
-#include "ui/OlderPanel.h"
 #include "ui/RankingPanel.h"
+#include "ui/SinglePanel.h"
 
 struct BossData;
 
@@ -11,7 +11,7 @@ struct WorldBossPaiHangBangInfo;
 }
 
 // The ranking of players by the damage that they have done to a boss.
-class WorldBossPaihangPanel final : public OlderPanel<WorldBossPaihangPanel, RankingPanel> {
+class WorldBossPaihangPanel final : public SinglePanel<WorldBossPaihangPanel, RankingPanel> {
  public:
   // Call one of these first, then show the panel. The second is for rankings without a boss, whose
   // players come from several servers.

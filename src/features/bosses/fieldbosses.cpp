@@ -19,7 +19,7 @@
 #include "ui/BossCard.h"
 #include "ui/Cost.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
@@ -36,7 +36,7 @@ std::string WhyBeyond(const BossData& boss) {
   return MainLevel() >= boss.lv + levelsOfFieldBoss ? "您的等级超过怪物太多了" : "";
 }
 
-class YewaiShouLingPanel final : public OlderPanel<YewaiShouLingPanel> {
+class YewaiShouLingPanel final : public SinglePanel<YewaiShouLingPanel> {
  public:
   void UpdateShow() override;
   void PlayerInfoUpdateShow();

@@ -21,7 +21,7 @@
 #include "protocol/welfare.h"
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
 
@@ -46,7 +46,7 @@ void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
 
 // --- The player's own boss ---
 
-class YuanzhuPanel final : public OlderPanel<YuanzhuPanel>, public CatchesUp {
+class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
  public:
   void Show(const TocUpdateYuanZhuBossInfo& boss);
   void UpdateShow() override;
@@ -131,7 +131,7 @@ void YuanzhuPanel::OnShareToChatBtn() {
 
 // --- The boss of another player ---
 
-class YuanzhuSerchPanel final : public OlderPanel<YuanzhuSerchPanel>, public CatchesUp {
+class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;

@@ -25,7 +25,7 @@
 #include "ui/HelpPanel.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 #include "ui/unwatched.h"
@@ -48,7 +48,7 @@ std::string WhyNoPurchase() {
                   {Player().wencaiValue < ownBossFightPrice, "文采值不足，无法购买！"}});
 }
 
-class SelfBossPanel final : public OlderPanel<SelfBossPanel> {
+class SelfBossPanel final : public SinglePanel<SelfBossPanel> {
  public:
   void UpdateShow() override;
   void PlayerInfoUpdateShow() const;
@@ -127,7 +127,7 @@ void SelfBossPanel::OnZhuanjiBtnClick() {
 
 // --- The overlord ---
 
-class ZhuzaiPanel final : public OlderPanel<ZhuzaiPanel>, public BossPage {
+class ZhuzaiPanel final : public SinglePanel<ZhuzaiPanel>, public BossPage {
  public:
   void UpdateShow() override;
   bool IsSkip() const override { return TogSkip.IsOn(); }
@@ -192,7 +192,7 @@ void FillRewards(Rows<TianDiRewardItem>& lists, const std::vector<int32_t>& ids,
 
 // --- The treasury of heaven and earth: its guard, then its chest ---
 
-class TianDiBaoKuPanel final : public OlderPanel<TianDiBaoKuPanel>, public BossPage {
+class TianDiBaoKuPanel final : public SinglePanel<TianDiBaoKuPanel>, public BossPage {
  public:
   void UpdateShow() override;
   bool IsSkip() const override { return TogSkip.IsOn(); }
@@ -253,7 +253,7 @@ void TianDiBaoKuPanel::OnButton_yuLanBtnClick() {
 
 // --- The seven sins ---
 
-class QiZongZuiPanel final : public OlderPanel<QiZongZuiPanel>, public BossPage {
+class QiZongZuiPanel final : public SinglePanel<QiZongZuiPanel>, public BossPage {
  public:
   void Show() override;
   void UpdateShow() override;

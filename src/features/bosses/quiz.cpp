@@ -23,16 +23,16 @@
 #include "rules/worship.h"
 #include "ui/CatchesUp.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/RedDotConfig.h"
 #include "ui/RedDotRegister.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
 
 namespace {
 
-class DatiPanel final : public OlderPanel<DatiPanel> {
+class DatiPanel final : public SinglePanel<DatiPanel> {
  public:
   void UpdateShow() override;
 
@@ -128,7 +128,7 @@ void TellRight() {
 
 // --- The war god ---
 
-class MobaiPanel final : public OlderPanel<MobaiPanel>, public CatchesUp {
+class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // A boss that waits for somebody to help.
 struct TuiJianItem {
@@ -36,7 +36,7 @@ class TuiJianItemUI : public Component {
 
 // The bosses that wait, ten to a page. Choosing one writes its id into the search, unless the boss
 // has an action of its own.
-class TuijianPanel final : public OlderPanel<TuijianPanel> {
+class TuijianPanel final : public SinglePanel<TuijianPanel> {
  public:
   void Show(std::vector<TuiJianItem> list);
   void UpdateShow() override;

@@ -24,7 +24,7 @@ std::string BossKey(int bossesLeft) {
   return bossesLeft < 0 ? "连续挑战" : fmt::format("({})取消", bossesLeft);
 }
 
-// Of what would otherwise go on by itself for hours.
+// Whether the party would go on by itself for hours, with no other button to end it.
 bool IsOnlyWayOut(CombatManner manner) {
   switch (manner) {
     case SelfBoss:
@@ -32,9 +32,9 @@ bool IsOnlyWayOut(CombatManner manner) {
     case Challenge:
     case WuJinShiLian:
     case TianjiZhizheng:
-      return Player().tiaozhanTequan != 0;  // floor after floor
+      return Player().tiaozhanTequan != 0;  // one floor after the other
     case ChuansongMap:
-      return Player().XianFanMapFlag != 0;  // the key below is one of mortals
+      return Player().XianFanMapFlag != 0;  // immortals don't see the other button
     default:
       return false;
   }

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "features/combat/CombatUI.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The adventure's screen: the fight above, its story and the buttons below.
-class CombatPanel final : public OlderPanel<CombatPanel> {
+class CombatPanel final : public SinglePanel<CombatPanel> {
  public:
   void UpdateShow() override;
   void CheckYinDaoGameOb();

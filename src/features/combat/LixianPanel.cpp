@@ -137,7 +137,7 @@ void LixianPanel::Show(Report report) {
 }
 
 void LixianPanel::Hide() {
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   if (unread.empty()) return;
   Report next = std::move(unread.front());
   unread.pop_front();

@@ -3,7 +3,7 @@
 #include <deque>
 #include <string>
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 namespace GameServerMessage {
 struct TocFightSaoDangFuBen;
@@ -13,9 +13,9 @@ struct TocQuickFight;
 
 // Reports what unwatched fights gave: those while the player was offline, a quick fight of two
 // hours, or a swept dungeon.
-class LixianPanel final : public OlderPanel<LixianPanel> {
+class LixianPanel final : public SinglePanel<LixianPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const GameServerMessage::TocLeaveReward& l);
   void Show(const GameServerMessage::TocQuickFight& l);
   void SaodangShow(const GameServerMessage::TocFightSaoDangFuBen& l);

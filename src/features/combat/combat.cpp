@@ -17,13 +17,13 @@ const std::deque<std::string>& Record() {
 }
 
 // The whole story of the last fight that the server sent, page by page.
-class ComBatRecor final : public OlderPanel<ComBatRecor> {
+class ComBatRecor final : public SinglePanel<ComBatRecor> {
  private:
   static constexpr size_t maxCount = 21;
 
   void Show() override {
     page = 0;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override;
   void Turn(int pages);

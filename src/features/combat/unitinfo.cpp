@@ -214,7 +214,7 @@ std::string Describe(const PlayerCharacterUI& unit) {
 }
 
 // The sheet of the fighter that was tapped. Any tap closes it.
-class ComBatTargetItemInfoPanel final : public OlderPanel<ComBatTargetItemInfoPanel> {
+class ComBatTargetItemInfoPanel final : public SinglePanel<ComBatTargetItemInfoPanel> {
  public:
   void SetText(std::string text) {
     Text_Content.SetText(std::move(text));

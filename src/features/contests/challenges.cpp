@@ -33,7 +33,7 @@ void OpenShop() {
 }
 
 // The page on which players sign up.
-class LeiTaiBaoMingPanel final : public OlderPanel<LeiTaiBaoMingPanel>, public CatchesUp {
+class LeiTaiBaoMingPanel final : public SinglePanel<LeiTaiBaoMingPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -143,7 +143,7 @@ class LeiTaiListInfoItem final : public Component {
 };
 
 // The leaders of the player's list, and fights against opponents that the server chooses.
-class LeiTaiTiaoZhanPanel final : public OlderPanel<LeiTaiTiaoZhanPanel>, public CatchesUp {
+class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, public CatchesUp {
  public:
   void Show() override;
   void ShowList(int number) {

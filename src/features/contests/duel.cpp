@@ -16,7 +16,7 @@ namespace {
 constexpr int duel = 2;  // tells the answers to this page from others
 
 // A duel with another player, who is found by his id.
-class PKPanel final : public OlderPanel<PKPanel> {
+class PKPanel final : public SinglePanel<PKPanel> {
  public:
   void UpdateShow() override;
   void UpdateShow(const TocViewOtherInfo& found) {

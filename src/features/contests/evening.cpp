@@ -85,7 +85,7 @@ void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int i
 }
 
 // The posts that are fought for between nine and ten in the evening.
-class ZhiWeiFightPanel final : public OlderPanel<ZhiWeiFightPanel>, public CatchesUp {
+class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public CatchesUp {
  public:
   void Show(const TocGetZhiWeiFightInfo& info);
   void UpdateShow() override;

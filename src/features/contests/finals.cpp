@@ -59,7 +59,7 @@ class LeiTaiResultItem final : public Component {
 };
 
 // Names the winner of each game of a match. A tap shows the game.
-class LeiTaiResultPanel final : public OlderPanel<LeiTaiResultPanel> {
+class LeiTaiResultPanel final : public SinglePanel<LeiTaiResultPanel> {
  public:
   void Show(const LeiTaiSaiFightInfo& match) {
     info = match;
@@ -83,7 +83,7 @@ class LeiTaiResultPanel final : public OlderPanel<LeiTaiResultPanel> {
 
 // --- A guess ---
 
-class LeiTaiCaiCePanel final : public OlderPanel<LeiTaiCaiCePanel> {
+class LeiTaiCaiCePanel final : public SinglePanel<LeiTaiCaiCePanel> {
  public:
   void Show(const LeiTaiSaiMemberInfo& entrant);
   void UpdateShow() override;
@@ -163,7 +163,7 @@ class LeiTaiIndexItem final : public Component {
 };
 
 // The sixteen finalists and their matches, down to the winner.
-class LeiTaiJinJieSaiPanel final : public OlderPanel<LeiTaiJinJieSaiPanel>, public CatchesUp {
+class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
 

@@ -3,16 +3,16 @@
 #include <array>
 
 #include "ui/HeroCard.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // What the heroes are chosen for.
 enum class ZhenRongCharUIType { LeiTaiSai, JingjiChang, TianJiZhiZheng };
 
 // The choice of up to three heroes, for the contest of the week or to defend a place on the ladder.
-class LeiTaiZhenRongPanel final : public OlderPanel<LeiTaiZhenRongPanel> {
+class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const std::vector<int>& array, ZhenRongCharUIType type);
   void UpdateShow() override;
 

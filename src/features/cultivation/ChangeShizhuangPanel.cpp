@@ -6,7 +6,7 @@
 #include "features/cultivation/cultivation.h"
 #include "player/records/dress.h"
 #include "protocol/welfare.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -16,11 +16,11 @@ namespace {
 
 // The page of the player's costumes. Two buttons leaf through them in a ring, which begins with the
 // standard one.
-class ChangeShizhuangPanel final : public OlderPanel<ChangeShizhuangPanel> {
+class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
  public:
   void Show() override {
     ChooseWorn();
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void ChooseWorn() {
     shown = ShizhuangItem::standard;

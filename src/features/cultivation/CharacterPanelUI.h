@@ -2,11 +2,11 @@
 
 #include "features/cultivation/Portrait.h"
 #include "ui/EquipdBtn.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The character tab: what the main character wears, how strong he is, and buttons to the pages on
 // which he grows.
-class CharacterPanelUI final : public OlderPanel<CharacterPanelUI> {
+class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
  public:
   void UpdateShow() override;
   void UpdateShowEquip();

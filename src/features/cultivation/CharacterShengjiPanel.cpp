@@ -8,7 +8,7 @@
 #include "protocol/ids.h"
 #include "protocol/task.h"
 #include "rules/levels.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 #include "ui/shared.h"
 
@@ -18,11 +18,11 @@ using namespace QuorinProto;
 namespace {
 
 // The main character's level: what is missing for the next one, and the button that raises it.
-class CharacterShengjiPanel final : public OlderPanel<CharacterShengjiPanel> {
+class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
  public:
   void Show() override {
     toggle.Set(Player().isAotoUpgrade);
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override;
 

@@ -9,7 +9,7 @@
 #include "features/home/InquireElixirPanel.h"
 #include "player/CharacterData.h"
 #include "rules/luck.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -219,10 +219,10 @@ std::string Privileges() {
 }
 
 // All that is known of the main character, on one long scroll.
-class ProInfo final : public OlderPanel<ProInfo> {
+class ProInfo final : public SinglePanel<ProInfo> {
  public:
   void Show() override {
-    OlderPanel::Show();
+    SinglePanel::Show();
     view.ScrollToTop();
   }
   void UpdateShow() override {

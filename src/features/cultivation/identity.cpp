@@ -8,7 +8,7 @@
 #include "login/texts.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -16,11 +16,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
+class ChangeNamePanel final : public SinglePanel<ChangeNamePanel> {
  public:
   void Show() override {
     inputField.SetText("");  // the name that was typed last is the player's by now
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
  private:
@@ -42,11 +42,11 @@ class ChangeNamePanel final : public OlderPanel<ChangeNamePanel> {
 };
 
 // Offers the two sexes that the player doesn't have.
-class ChanggeSexPanel final : public OlderPanel<ChanggeSexPanel> {
+class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
  public:
   void Show() override {
     index = Player().sexIndex == 0 ? 1 : 0;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override {
     constexpr const char* names[] = {"男", "女", "性别不可描述"};

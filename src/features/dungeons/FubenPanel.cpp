@@ -5,14 +5,14 @@
 #include "features/dungeons/dungeons.h"
 #include "player/records/dungeonrecords.h"
 #include "rules/dungeons.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
-class FubenPanel final : public OlderPanel<FubenPanel> {
+class FubenPanel final : public SinglePanel<FubenPanel> {
  public:
   void UpdateShow() override;
 

@@ -21,10 +21,10 @@
 #include "ui/BossCard.h"
 #include "ui/Dropdown.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/RankingPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -109,7 +109,7 @@ std::string WhyNoReward() {
 }
 
 // One of the four ladders, and what all of them together earn each day.
-class WuJianLianYuPanel final : public OlderPanel<WuJianLianYuPanel> {
+class WuJianLianYuPanel final : public SinglePanel<WuJianLianYuPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -156,7 +156,7 @@ void WuJianLianYuPanel::OnCreate() {
 
 void WuJianLianYuPanel::Show() {
   list.Choose(Preferences::Get(storedLadder));
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void WuJianLianYuPanel::OnChoose() {
@@ -242,7 +242,7 @@ class ItemWuJianLianYuPaiHang final : public Component {
 };
 
 // That ranking, of this server or of all servers.
-class WujinshilianPaiHangPanel final : public OlderPanel<WujinshilianPaiHangPanel, BaseUI> {
+class WujinshilianPaiHangPanel final : public SinglePanel<WujinshilianPaiHangPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;

@@ -17,7 +17,7 @@
 #include "protocol/partner.h"
 #include "ui/HeroCard.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -111,7 +111,7 @@ class Lineup {
 
 // --- The page ---
 
-class RanshaoJindanPanel final : public OlderPanel<RanshaoJindanPanel> {
+class RanshaoJindanPanel final : public SinglePanel<RanshaoJindanPanel> {
  public:
   void UpdateShow() override;
 
@@ -203,11 +203,11 @@ void RanshaoJindanPanel::OnChongzhiBtnClick() {
 
 // --- Who fights there ---
 
-class TianjiChoosePanel final : public OlderPanel<TianjiChoosePanel> {
+class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
  public:
   void Show() override {
     choice.reset();
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override;
 

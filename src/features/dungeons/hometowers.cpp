@@ -8,8 +8,8 @@
 #include "features/dungeons/dungeons.h"
 #include "net/Answers.h"
 #include "protocol/task.h"
-#include "ui/OlderPanel.h"
 #include "ui/RankingPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using GameServerMessage::TocGetRankInfo;
@@ -17,7 +17,7 @@ using GameServerMessage::TocGetRankInfo;
 namespace {
 
 // Shows one of the towers, which the player chooses by a row of tabs.
-class TiaozhanPanel final : public OlderPanel<TiaozhanPanel> {
+class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
  public:
   void UpdateShow() override;
 
@@ -92,7 +92,7 @@ std::string TiaozhanPanel::WhyNoFight() const {
 
 // --- The ranking of the week ---
 
-class TiaozhanPaihangPanel final : public OlderPanel<TiaozhanPaihangPanel, RankingPanel> {
+class TiaozhanPaihangPanel final : public SinglePanel<TiaozhanPaihangPanel, RankingPanel> {
  public:
   void Show(const TocGetRankInfo& reply);
 

@@ -16,10 +16,10 @@
 #include "ui/BaseUI.h"
 #include "ui/BossCard.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/RankingPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -65,7 +65,7 @@ class RewardFloorItemUI final : public Component {
 };
 
 // The tower of a place on the map, with the rewards of its floors.
-class ChallengeSinglePanel final : public OlderPanel<ChallengeSinglePanel, BaseUI> {
+class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
   void OnShow(Any param1, Any param2, Args args) override;
@@ -146,7 +146,7 @@ std::string InfoOf(const FloorChallenge& tower) {
 }
 
 // A tower that any page may open by its number.
-class ChallengeCommonPanel final : public OlderPanel<ChallengeCommonPanel, BaseUI> {
+class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
   void OnShow(Any param1, Any param2, Args args) override;
@@ -190,7 +190,7 @@ void ChallengeCommonPanel::_onButton_atkBtnClick() {
 }
 
 // The tower of immortals is a building of the player's palace.
-class WanXianLouPanel final : public OlderPanel<WanXianLouPanel, BaseUI> {
+class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
   void OnShow(Any param1, Any param2, Args args) override;

@@ -2,17 +2,17 @@
 
 #include "config/stats.h"
 #include "features/equipment/UnEquipedInfoInChangeList.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 class CharacterData;
 
 // Lists what a character could wear in one place, the best first, below the piece that it wears
 // there.
-class EquipChangeList final : public OlderPanel<EquipChangeList> {
+class EquipChangeList final : public SinglePanel<EquipChangeList> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(EquipType place, const Shared<CharacterData>& wearer);
   void UpdateShow() override;
 

@@ -3,7 +3,7 @@
 #include "features/equipment/PieceSheet.h"
 
 // The sheet of a piece of gear, with buttons to the benches on which it is changed.
-class EquipInofo final : public OlderPanel<EquipInofo, PieceSheet> {
+class EquipInofo final : public SinglePanel<EquipInofo, PieceSheet> {
  private:
   struct Bench;
 

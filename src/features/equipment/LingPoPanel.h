@@ -6,9 +6,9 @@
 #include "config/item.h"
 #include "engine/Shared.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // A stack of souls, seeds, stones or books, with the button that chooses it.
 class LingPoItemUI final : public Component {
@@ -30,7 +30,7 @@ class LingPoItemUI final : public Component {
 // kinds it offers. It looks among gems, materials and props:
 //
 //   LingPoPanel::Show("灵魄", IsSoul, {this, &LingPoChangePanel::SetLingPoInfo});
-class LingPoPanel final : public OlderPanel<LingPoPanel> {
+class LingPoPanel final : public SinglePanel<LingPoPanel> {
  public:
   using Fits = std::function<bool(const Inventory& kind)>;
   using Action = Callback<const Shared<InventoryItem>&>;

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 class CharacterData;
 

@@ -4,16 +4,16 @@
 
 #include "features/equipment/UnEquipedInfoInChangeList.h"
 #include "player/state/PlayerBags.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // The pop-up in which the player picks one of his pieces for a purpose. The caller says which ones
 // it offers:
 //
 //   XueJiTanChuangPanel::Show("解封", PiecesOf(Player().inventoryItemlist, IsSealed),
 //                             {this, &JieFengPanel::Lay});
-class XueJiTanChuangPanel final : public OlderPanel<XueJiTanChuangPanel> {
+class XueJiTanChuangPanel final : public SinglePanel<XueJiTanChuangPanel> {
  public:
   using Pieces = std::vector<Shared<InventoryItem>>;
   using Action = Callback<const Shared<InventoryItem>&>;

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Dresses the main character with the best pieces of the bag, by a measure that the player chooses.
-class YiJianHuanZhuangPanel final : public OlderPanel<YiJianHuanZhuangPanel> {
+class YiJianHuanZhuangPanel final : public SinglePanel<YiJianHuanZhuangPanel> {
  private:
   void OnCreate() override;
   void OnBtnClick(int number);

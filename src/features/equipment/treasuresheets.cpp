@@ -51,7 +51,7 @@ class TreasureSheet : public PieceSheet {
   }
 };
 
-class FabaoInfo final : public OlderPanel<FabaoInfo, TreasureSheet> {
+class FabaoInfo final : public SinglePanel<FabaoInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
 
@@ -73,7 +73,7 @@ PieceSheet::Texts FabaoInfo::Describe() const {
 }
 
 // An auxiliary part, or a secret manual.
-class FabaoPartInfo final : public OlderPanel<FabaoPartInfo, TreasureSheet> {
+class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
   void ShowKeys() override { selloutBtn.SetActive(!character && it->invetory->salePrice > 0); }

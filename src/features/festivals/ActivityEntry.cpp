@@ -6,8 +6,8 @@
 #include "features/mainscreen/HomePanel.h"
 #include "features/welfare/LibaoPanel.h"
 #include "rules/sharedbosses.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -29,7 +29,7 @@ class ActivityItemUI final : public Component {
 };
 
 // The list of running, monthly and coming activities, with a button that leads to the chosen one.
-class ActivityEntry final : public OlderPanel<ActivityEntry> {
+class ActivityEntry final : public SinglePanel<ActivityEntry> {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -93,7 +93,7 @@ std::string TimesOf(const HuoDongData& row) {
 
 void ActivityEntry::Show() {
   data = nullptr;
-  OlderPanel::Show();
+  SinglePanel::Show();
   listItem.ScrollToTop();
 }
 

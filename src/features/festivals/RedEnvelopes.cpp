@@ -4,8 +4,8 @@
 #include "protocol/bag.h"
 #include "protocol/contest.h"
 #include "protocol/operations.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -27,7 +27,7 @@ class HongBaoItemUi final : public Component {
 };
 
 // Twenty red envelopes. Whichever is opened, the server draws what lies in it.
-class TianZunHongBaoPanel final : public OlderPanel<TianZunHongBaoPanel> {
+class TianZunHongBaoPanel final : public SinglePanel<TianZunHongBaoPanel> {
  public:
   void UpdateShow() override {
     ListitemUi.Fill(blessings, &HongBaoItemUi::SetInfo);

@@ -18,7 +18,7 @@
 #include "protocol/kinds.h"
 #include "ui/CatchesUp.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -35,9 +35,9 @@ void NextStep(const std::string& word = "") {
 
 // --- The wish on a lantern ---
 
-class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
+class PlayerJiYuPanel final : public SinglePanel<PlayerJiYuPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const std::string& name, const std::string& wish) {
     playerName.SetText(PlainText(name));
     desc.SetText(PlainText(wish));
@@ -51,7 +51,7 @@ class PlayerJiYuPanel final : public OlderPanel<PlayerJiYuPanel> {
 };
 
 // The page on which the player writes his wish.
-class JiYuPanel final : public OlderPanel<JiYuPanel> {
+class JiYuPanel final : public SinglePanel<JiYuPanel> {
   void OnCreate() override {
     hint.SetText("一到{}个字，河神识字", Numeral(RiverLantern::longestWish));
   }
@@ -74,9 +74,9 @@ class JiYuPanel final : public OlderPanel<JiYuPanel> {
 
 // --- Asks before a step that costs something ---
 
-class ActivityDialogPanel final : public OlderPanel<ActivityDialogPanel> {
+class ActivityDialogPanel final : public SinglePanel<ActivityDialogPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const std::string& title, const std::string& text,
             void (ActivityDialogPanel::*sure)()) {
     titleName.SetText(title);
@@ -121,7 +121,7 @@ std::string StepTime() {
   return Numeral(RiverLantern::secondsOfStep / 60) + "分钟";
 }
 
-class HeDengTanChuangPanel final : public OlderPanel<HeDengTanChuangPanel> {
+class HeDengTanChuangPanel final : public SinglePanel<HeDengTanChuangPanel> {
  public:
   void UpdateShow() override;
 
@@ -212,7 +212,7 @@ class HeDengItemUI final : public Component {
 };
 
 // The river, with the buttons to make a lantern, to write on it and to float it.
-class HeDengQiFuPanel final : public OlderPanel<HeDengQiFuPanel>, public CatchesUp {
+class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -257,7 +257,7 @@ void HeDengQiFuPanel::SetWishes(const TocGetHeDengJiYuList& all) {
 }
 
 void HeDengQiFuPanel::Show() {
-  OlderPanel::Show();
+  SinglePanel::Show();
   SendLantern();
 }
 

@@ -5,8 +5,8 @@
 #include "features/trade/DuihuanItemUI.h"
 #include "rules/goods.h"
 #include "rules/moonpalace.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
@@ -14,7 +14,7 @@ namespace {
 
 // The moon palace, a page in the hub of encounters: it exchanges the shards that monsters drop
 // while it is open.
-class YueGongPanel final : public OlderPanel<YueGongPanel> {
+class YueGongPanel final : public SinglePanel<YueGongPanel> {
  public:
   // The shards can be exchanged on other days, too.
   void UpdateShow() override {

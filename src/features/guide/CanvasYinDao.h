@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct YinDaoStepData;
 class XinShowAnimation;
@@ -38,7 +38,7 @@ class Guide final : public Component {
 };
 
 // Lies above the whole game while the spotlight is on.
-class CanvasYinDao final : public OlderPanel<CanvasYinDao> {
+class CanvasYinDao final : public SinglePanel<CanvasYinDao> {
  public:
   Nested<Guide> guide{this, "Guide"};
 

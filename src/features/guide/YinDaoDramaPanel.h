@@ -1,12 +1,12 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/Typewriter.h"
 
 struct DialogData;
 
 // A figure that speaks to a beginner. The first tap completes the line, the next one goes on.
-class YinDaoDramaPanel final : public OlderPanel<YinDaoDramaPanel> {
+class YinDaoDramaPanel final : public SinglePanel<YinDaoDramaPanel> {
  public:
   void Say(const DialogData& line, Callback<> onRead);
 

@@ -1,13 +1,13 @@
 #include "features/combat/Fights.h"
 #include "features/guide/guide.h"
 #include "player/state/PlayerFeatures.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 // Leads a newcomer to his first boss, and on from there.
-class ZhiYinPanel final : public OlderPanel<ZhiYinPanel> {
+class ZhiYinPanel final : public SinglePanel<ZhiYinPanel> {
  public:
   void UpdateShow() override {
     const ZhiYinStep step = Player().zhiyinStep;
@@ -36,7 +36,7 @@ class ZhiYinPanel final : public OlderPanel<ZhiYinPanel> {
 };
 
 // The first words to a newcomer.
-class XinShouYinDaoPanel final : public OlderPanel<XinShouYinDaoPanel> {
+class XinShouYinDaoPanel final : public SinglePanel<XinShouYinDaoPanel> {
  private:
   void OnSureBtnClick() {
     Hide();

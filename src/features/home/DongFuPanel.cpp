@@ -6,8 +6,8 @@
 #include "net/IfDone.h"
 #include "player/records/artsrecords.h"
 #include "protocol/operations.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The cave: the jade bed, the storehouse, the zither, the forge, the furnace and the heavenly book.
-class DongFuPanel final : public OlderPanel<DongFuPanel> {
+class DongFuPanel final : public SinglePanel<DongFuPanel> {
  public:
   void UpdateShow() override {
     constexpr int guest = 1009;  // the owner of this costume sees its figure here

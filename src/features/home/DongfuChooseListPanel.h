@@ -2,8 +2,8 @@
 
 #include "config/home.h"
 #include "player/records/artsrecords.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 struct DongfuDataItem;
 
@@ -30,9 +30,9 @@ class DongfuChooseItemUI final : public Component {
 
 // The list of formations, methods, scores or recipes: those that the player knows, and those that
 // he could learn.
-class DongfuChooseListPanel final : public OlderPanel<DongfuChooseListPanel> {
+class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(DongfuType kind);
   void UpdateShow() override;
 

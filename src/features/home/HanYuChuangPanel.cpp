@@ -24,7 +24,7 @@ void HanYuChuangPanel::OnCreate() {
 void HanYuChuangPanel::Show() {
   Text_tipsText.SetText("");
   SetInfo(0);
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 bool HanYuChuangPanel::CollectsByItself() {

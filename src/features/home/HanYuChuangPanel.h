@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/Schedule.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct DongfuData;
 
 // The cold-jade bed: each five minutes on it bring cultivation, by the methods that the player has
 // learned. The panel is made with the game's scene and counts on while it is hidden, since the
 // servant may collect by himself.
-class HanYuChuangPanel final : public OlderPanel<HanYuChuangPanel> {
+class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;

@@ -59,7 +59,7 @@ void InquireElixirPanel::Show(Mode shown) {
   noneText.SetActive(elixirs.empty());
   _goPeiFang.SetActive(isRecipes);
   _goDanYao.SetActive(!isRecipes);
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void InquireElixirPanel::Use(int elixir) {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // An elixir, with the herbs from which the player first brewed it.
 class ItemElixirUI final : public Component {
@@ -21,7 +21,7 @@ class ItemElixirUI final : public Component {
 
 // The recipes that this device remembers, for the furnace or the garden, or all elixirs that the
 // player has taken.
-class InquireElixirPanel final : public OlderPanel<InquireElixirPanel> {
+class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
  public:
   enum Mode { ForFurnace, Taken, ForGarden };
 

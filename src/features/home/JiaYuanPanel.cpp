@@ -11,8 +11,8 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 #include "rules/servant.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDealPanel.h"
 #include "ui/screen.h"
 
@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The valley where the player lives, with buttons to his cave, his garden and his servant.
-class JiaYuanPanel final : public OlderPanel<JiaYuanPanel> {
+class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
  public:
   void UpdateShow() override {
     titleText.SetText("{}的洞府", Player().playerName);

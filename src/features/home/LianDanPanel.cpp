@@ -59,12 +59,12 @@ void LianDanPanel::OnCreate() {
 void LianDanPanel::Show() {
   Reset();
   page = 0;
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void LianDanPanel::Hide() {
   Reset();
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 void LianDanPanel::Reset() {

@@ -5,8 +5,8 @@
 #include "engine/Shared.h"
 #include "player/InventoryItem.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // A slot of the furnace, or a cell with a stack of herbs.
 class MaterialsItemPanel final : public Component {
@@ -25,7 +25,7 @@ class MaterialsItemPanel final : public Component {
 
 // The furnace that takes any herbs. Only the server knows which elixir they make; the panel shows
 // how their elements feed and fight each other.
-class LianDanPanel final : public OlderPanel<LianDanPanel> {
+class LianDanPanel final : public SinglePanel<LianDanPanel> {
  public:
   using Placed = MaterialsItemPanel::Placed;
 

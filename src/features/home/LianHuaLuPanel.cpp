@@ -79,7 +79,7 @@ void LianHuaLuPanel::Show() {
   wasRunning = Brew() && TimeLeft(*Brew()) > 0;
   Choose(Brew() ? &Tables().peifangdata[Brew()->id] : kinds.empty() ? nullptr : kinds[0].second[0]);
   list.ScrollToTop();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void LianHuaLuPanel::OnSecond() {

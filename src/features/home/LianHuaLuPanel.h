@@ -2,7 +2,7 @@
 
 #include "features/home/DuanZaoItem.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A line of the list: a kind of elixirs, or a recipe under the kind that is open.
 class ElixirItemUi final : public Component {
@@ -21,7 +21,7 @@ class ElixirItemUi final : public Component {
 };
 
 // The furnace that brews elixirs by the recipes that the player has learned, one batch at a time.
-class LianHuaLuPanel final : public OlderPanel<LianHuaLuPanel> {
+class LianHuaLuPanel final : public SinglePanel<LianHuaLuPanel> {
  public:
   void Show() override;
   void UpdateShow() override;

@@ -73,7 +73,7 @@ void LianQiPanel::Show() {
   bindToggle.Set(true);
   dropdown.SetOptions(Sets());
   OnSetChange();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void LianQiPanel::OnSetChange() {

@@ -3,7 +3,7 @@
 #include "features/home/DuanZaoItem.h"
 #include "ui/Dropdown.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A piece that can be forged.
 class LianQiItemUI final : public Component {
@@ -17,7 +17,7 @@ class LianQiItemUI final : public Component {
 };
 
 // The forge: gear of the sets that belong to the world the player is in.
-class LianQiPanel final : public OlderPanel<LianQiPanel> {
+class LianQiPanel final : public SinglePanel<LianQiPanel> {
  public:
   void Show() override;
   void UpdateShow() override;

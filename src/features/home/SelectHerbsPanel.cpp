@@ -57,7 +57,7 @@ void SelectHerbsPanel::Open(const Inventory& kind, int stock, int limit, const c
 void SelectHerbsPanel::Hide() {
   action = {};
   it = {};
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 void SelectHerbsPanel::Add(int by) {

@@ -3,12 +3,12 @@
 #include "config/item.h"
 #include "engine/Shared.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Asks how many herbs of a stack go into the furnace, or how many elixirs are brewed at once:
 //
 //   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
-class SelectHerbsPanel final : public OlderPanel<SelectHerbsPanel> {
+class SelectHerbsPanel final : public SinglePanel<SelectHerbsPanel> {
  public:
   // `room` is how many more herbs the furnace can take.
   static void Show(const Shared<InventoryItem>& stack, int room, Callback<int> action);

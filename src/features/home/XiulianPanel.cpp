@@ -91,7 +91,7 @@ void XiulianPanel::Show() {
   queues.Choose(0);
   if (LocalCacheData::dongfuStrList.empty()) AddShowText("你来到了洞府，是打算闭关吗？");
   ShowDiary();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 // The room shows how time passes.

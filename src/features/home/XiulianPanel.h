@@ -2,8 +2,8 @@
 
 #include "config/home.h"
 #include "player/records/artsrecords.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 namespace GameServerMessage {
 struct TocDongFuFinish;
@@ -11,7 +11,7 @@ struct TocDongFuFinish;
 
 // The room for a retreat. The player studies books there, or practises what he has learned, while
 // he does something else; what came of it stands in his diary.
-class XiulianPanel final : public OlderPanel<XiulianPanel> {
+class XiulianPanel final : public SinglePanel<XiulianPanel> {
  public:
   void Show() override;
   void UpdateShow() override;

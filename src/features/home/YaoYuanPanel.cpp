@@ -76,7 +76,7 @@ void YaoYuanPanel::OnCreate() {
 
 void YaoYuanPanel::Hide() {
   series.Stop();
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 void YaoYuanPanel::UpdateShow() {

@@ -2,9 +2,9 @@
 
 #include <deque>
 
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/Series.h"
+#include "ui/SinglePanel.h"
 
 namespace GameServerMessage {
 struct YaoTianSingleInfo;
@@ -28,7 +28,7 @@ class YaoYuanItemUI final : public Component {
 };
 
 // The herb garden: plots that are opened, sown and harvested, one by one or all at once.
-class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
+class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
@@ -68,9 +68,9 @@ class YaoYuanPanel final : public OlderPanel<YaoYuanPanel> {
 };
 
 // The sheet of a plot.
-class YaoYuanInfoPanel final : public OlderPanel<YaoYuanInfoPanel> {
+class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(int plot);
   void UpdateShow() override;
 

@@ -76,7 +76,7 @@ void InventoryUI::OnCreate() {
 void InventoryUI::Show() {
   tabs.Choose(0);
   cells.ScrollToTop();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void InventoryUI::OnMenuBtnClick() {

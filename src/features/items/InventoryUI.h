@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // One cell of the bag: an item, or room for one.
 class InventoryItemUI final : public Component {
@@ -16,7 +16,7 @@ class InventoryItemUI final : public Component {
 };
 
 // The bag, with a tab for each kind of item. It has as many cells as the player has room.
-class InventoryUI final : public OlderPanel<InventoryUI> {
+class InventoryUI final : public SinglePanel<InventoryUI> {
  public:
   void Show() override;  // begins with the equipment
   void UpdateShow() override;

@@ -53,7 +53,7 @@ void PackageInventoryInfo::Show(const Shared<InventoryItem>& shown) {
   it = shown;
   isOwned = IsInBag(*it);
   bShowTuJing = false;
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void PackageInventoryInfo::UpdateShow() {

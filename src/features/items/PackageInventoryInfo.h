@@ -1,12 +1,12 @@
 #pragma once
 
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The sheet of one item of the bag, with two buttons for what can be done with its kind.
-class PackageInventoryInfo final : public OlderPanel<PackageInventoryInfo> {
+class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const Shared<InventoryItem>& shown);
   void UpdateShow() override;
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Asks how many of a stack shall be sold.
-class SellItemPanel final : public OlderPanel<SellItemPanel> {
+class SellItemPanel final : public SinglePanel<SellItemPanel> {
  public:
   static void Sell(const Shared<InventoryItem>& it);  // asks only when there are several
   void UpdateShow() override;

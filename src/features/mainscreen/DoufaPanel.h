@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The hub of everything that players do with and against each other.
-class DoufaPanel final : public OlderPanel<DoufaPanel> {
+class DoufaPanel final : public SinglePanel<DoufaPanel> {
  public:
   void UpdateShow() override;
 

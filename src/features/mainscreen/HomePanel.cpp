@@ -85,7 +85,7 @@ void HomePanel::Show() {
   UpdateShowHuiyuan();
   onUpdateBg();
   leaf->SetInfo(true);
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void HomePanel::UpdateShow() {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 
 // A leaf that the wind carries over the home tab.
@@ -17,7 +17,7 @@ class huabanTiemUI final : public Component {
 };
 
 // The home tab: the ways to every part of the game.
-class HomePanel final : public OlderPanel<HomePanel> {
+class HomePanel final : public SinglePanel<HomePanel> {
  public:
   void Show() override;
   void UpdateShow() override;

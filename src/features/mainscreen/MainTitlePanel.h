@@ -3,12 +3,12 @@
 #include <deque>
 #include <string>
 
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 
 // The status bar at the top of the game screen: who the player is, what he owns, where he is, and
 // the last lines of the adventure.
-class MainTitlePanel final : public OlderPanel<MainTitlePanel> {
+class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
  public:
   // Other panels call these. They do nothing while there is no bar.
   static void ChangeTitleName(const std::string& name);

@@ -10,8 +10,8 @@
 #include "features/mainscreen/MainTitlePanel.h"
 #include "features/mainscreen/mainscreen.h"
 #include "player/LocalCacheData.h"
-#include "ui/OlderPanel.h"
 #include "ui/RedDotRegister.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ void Open(Tab tab) {
 }
 
 // The five tabs.
-class BottomMenu final : public OlderPanel<BottomMenu> {
+class BottomMenu final : public SinglePanel<BottomMenu> {
  public:
   void Choose(Tab tab);
 

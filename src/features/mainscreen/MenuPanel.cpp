@@ -11,7 +11,7 @@
 #include "features/mainscreen/mainscreen.h"
 #include "sdk/GmInf.h"
 #include "sdk/playersgroup.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 #include "ui/shared.h"
@@ -19,7 +19,7 @@
 namespace {
 
 // The system menu: the account, the settings, mail and notices, and the way out.
-class MenuPanel final : public OlderPanel<MenuPanel> {
+class MenuPanel final : public SinglePanel<MenuPanel> {
  public:
   void UpdateShow() override;
 

@@ -5,12 +5,12 @@
 #include "player/LocalCacheData.h"
 #include "player/PlayerInfoForSocket.h"
 #include "protocol/partner.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
 // The settings: nine switches of the device, and which qualities of equipment are sold at once.
-class VolmnPanel final : public OlderPanel<VolmnPanel> {
+class VolmnPanel final : public SinglePanel<VolmnPanel> {
  public:
   void UpdateShow() override;
 

@@ -77,7 +77,7 @@ void MapChoosePanel::Show() {
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);
   const size_t next = size_t(here - open.begin()) + 1;
   pages.ToItem(std::min(next, std::max<size_t>(open.size(), 1) - 1));
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void MapChoosePanel::UpdateShow() {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 struct MapData;
 
@@ -22,7 +22,7 @@ class MapChooseItemUI final : public Component {
 
 // The maps that the party has fought its way to, in the realm where it is, and the passage to the
 // other realm.
-class MapChoosePanel final : public OlderPanel<MapChoosePanel> {
+class MapChoosePanel final : public SinglePanel<MapChoosePanel> {
  public:
   void Show() override;
   void UpdateShow() override;

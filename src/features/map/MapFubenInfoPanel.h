@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A dungeon on the world map: for the party alone, or for a team.
-class MapFubenInfoPanel final : public OlderPanel<MapFubenInfoPanel> {
+class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
  public:
   void Show(int castleID);
   void UpdateShow() override;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct CastleData;
 
@@ -9,7 +9,7 @@ struct CastleInfo;
 }
 
 // A place where the party may fight: what lives there, how far it is explored, and its boss.
-class MapInfoPanel final : public OlderPanel<MapInfoPanel> {
+class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
  public:
   void Show(int castleID);
   void UpdateShow() override;

@@ -3,8 +3,8 @@
 #include "config/worldmap.h"
 #include "engine/Shared.h"
 #include "features/map/npcoptions.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 struct TaskItem;
 
@@ -93,10 +93,10 @@ class TownPanel : public Panel {
   std::vector<std::pair<int, int>> shownSteps;  // the quests' steps when the first line was shown
 };
 
-class MapNpcPanel final : public OlderPanel<MapNpcPanel, TownPanel> {};
+class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};
 
 // The island beyond the sea.
-class PengLaiPanel final : public OlderPanel<PengLaiPanel, TownPanel> {
+class PengLaiPanel final : public SinglePanel<PengLaiPanel, TownPanel> {
  public:
   PengLaiPanel() { talk.isIsland = true; }
 };

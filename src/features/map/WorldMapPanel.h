@@ -4,8 +4,8 @@
 #include "engine/MapView.h"
 #include "engine/Shared.h"
 #include "ui/MapLineItemUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 namespace GameServerMessage {
 struct CastleInfo;
@@ -23,7 +23,7 @@ class MapCastleItemUI final : public Component {
 };
 
 // The world that the player is in, with its places and the ways between them.
-class WorldMapPanel final : public OlderPanel<WorldMapPanel> {
+class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
  public:
   void UpdateShow() override;
 

@@ -8,13 +8,13 @@
 #include "sdk/GmInf.h"
 #include "sdk/playersgroup.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 // Redeems gift codes.
-class CdkeyPanel final : public OlderPanel<CdkeyPanel> {
+class CdkeyPanel final : public SinglePanel<CdkeyPanel> {
  public:
   void UpdateShow() override {
     joinQQ.SetActive(HasPlayersGroup());

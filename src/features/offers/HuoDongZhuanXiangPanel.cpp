@@ -11,7 +11,7 @@
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
 #include "rules/oldpacks.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
@@ -57,7 +57,7 @@ class Speaker final : public Component {
 };
 
 // The packs of an event. A pack is on offer once the one before it is sold out.
-class HuoDongZhuanXiangPanel final : public OlderPanel<HuoDongZhuanXiangPanel> {
+class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> {
  public:
   void UpdateShow() override {
     const std::vector<const ShopItemData*> packs = OffersOf(eventShop);

@@ -9,7 +9,7 @@
 #include "protocol/enums.h"
 #include "rules/heritage.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -27,7 +27,7 @@ OfRole<TocLingQuQingHaoLingShi> claimed;
 
 // What a player who has begun anew may still claim of his former character's recharges, every eight
 // hours.
-class QinghaoChonglaiChongzhiPanel final : public OlderPanel<QinghaoChonglaiChongzhiPanel>,
+class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiChongzhiPanel>,
                                            public CatchesUp {
  public:
   void UpdateShow() override {

@@ -12,7 +12,7 @@
 #include "rules/pass.h"
 #include "ui/BaseUI.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -21,7 +21,7 @@ using GameServerMessage::TocShopBuy;
 namespace {
 
 // The battle pass: its level, its season, and the ways to tasks, rewards and shops.
-class ZhanLingPanel final : public OlderPanel<ZhanLingPanel> {
+class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
  public:
   void UpdateShow() override {
     const ZhanLingData* season = Tables().zhanlingData.Find(Player().zhanLingId);

@@ -18,8 +18,8 @@
 #include "rules/fieldbosses.h"
 #include "rules/lots.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
 #include "ui/RedDotRegister.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
@@ -61,7 +61,7 @@ int PlainRecharges(bool withLots) {
 }
 
 // The monthly card.
-class YueKaPanel final : public OlderPanel<YueKaPanel> {
+class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
   void UpdateShow() override {
     const int days = Player().yuekaLeftDays, claims = Player().yuekaLeftRewardTimes;
@@ -134,7 +134,7 @@ std::string GiftAtOnce() {
 }
 
 // The card of immortal fate.
-class XianYuanKaPanel final : public OlderPanel<XianYuanKaPanel> {
+class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
  public:
   void UpdateShow() override {
     const bool isActive = Player().xianyuanKaFlag > 0;

@@ -18,8 +18,8 @@
 #include "protocol/welfare.h"
 #include "rules/goods.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -56,7 +56,7 @@ void AddShowText(const TocTextInfos& line) {
 }
 
 // The page where the player draws lots, for slips or for money.
-class GuanyingLingqianPanel final : public OlderPanel<GuanyingLingqianPanel> {
+class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
     const bool isDone = Player().todayChouqianTimes >= Lots::aDay;

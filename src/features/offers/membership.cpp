@@ -4,18 +4,18 @@
 #include "features/offers/offers.h"
 #include "protocol/enums.h"
 #include "sdk/playersgroup.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 // The privileges of the membership levels: first the player's own, then one level after the other.
-class TeQuanPanel final : public OlderPanel<TeQuanPanel> {
+class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
  public:
   void Show() override {
     vipInfoIndex = 2;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
   void UpdateShow() override {

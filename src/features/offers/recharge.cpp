@@ -9,9 +9,9 @@
 #include "protocol/enums.h"
 #include "rules/cards.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
@@ -72,7 +72,7 @@ class ChongzhiItemUI final : public Component {
 };
 
 // The recharge list, below the player's membership level.
-class ChongzhiPanel final : public OlderPanel<ChongzhiPanel> {
+class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
  public:
   void UpdateShow() override {
     offers.Fill(Listed(), &ChongzhiItemUI::SetItemData);

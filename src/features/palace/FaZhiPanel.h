@@ -1,12 +1,12 @@
 #pragma once
 
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Asks for the name of the player's dojo: at the end of its ceremony, or later with
 // "daochanggaiming" as the first parameter, to change the name. The panel stays open until the
 // server has accepted it.
-class FaZhiPanel final : public OlderPanel<FaZhiPanel, BaseUI> {
+class FaZhiPanel final : public SinglePanel<FaZhiPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnButton_lingzhiBtnClick();

@@ -8,8 +8,8 @@
 #include "player/records/palacerecords.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 enum class JianZaoPattern {
   None,         // the player looks at his own palace
@@ -40,7 +40,7 @@ class BuildingGround final : public Component {
 // The palace: islands in the heavens, with four buildings in fixed places and a grid for those that
 // the player adds. It draws the state that the server has sent, so an answer only has to end what
 // the player was doing.
-class JianZaoPanel final : public OlderPanel<JianZaoPanel, BaseUI>, public CatchesUp {
+class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public CatchesUp {
  public:
   using Cell = JianZaoInfo::Cell;
 

@@ -14,8 +14,8 @@
 #include "protocol/palace.h"
 #include "rules/goods.h"
 #include "ui/BuyPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/Series.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -121,7 +121,7 @@ class ShouYuanItem final : public Component {
 
 // --- A beast, a nest or a kind, with what can be done with it ---
 
-class LingShouInfoPanel final : public OlderPanel<LingShouInfoPanel, BaseUI> {
+class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
  public:
   enum Mode { None = -1, OfBeast = 1, OfNest, OfKind };
 

@@ -35,7 +35,7 @@ class GuijieItemUI final : public Component {
 };
 
 // Draws new aptitudes for a partner. He keeps the old ones until the player accepts the new.
-class GuiJiePanel final : public OlderPanel<GuiJiePanel, BaseUI> {
+class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
   void OnAccepted(int charIndex);

@@ -12,7 +12,7 @@
 namespace {
 
 // Makes one card of the next grade out of two. Nothing opens it yet: the bag has a button for it.
-class HaorenKaHechengPanel final : public OlderPanel<HaorenKaHechengPanel, BaseUI> {
+class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, BaseUI> {
  public:
   void OnMade(int card) {
     if (it && it->invetory->id == card && Cards() < 1)

@@ -23,7 +23,7 @@ void HuobanInfoPanel::Show(int shownHero) {
   // For a hero who hasn't joined the player the sheet opens with his skills, since his stats would
   // be more than thirty zeros.
   menu.Choose(Player().characterData.contains(hero) ? 0 : 1);
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void HuobanInfoPanel::UpdateShow() {

@@ -3,13 +3,13 @@
 #include "features/partners/PartnerTabs.h"
 #include "features/partners/partners.h"
 #include "ui/EquipdBtn.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The sheet of a partner, with the buttons that raise him. It also shows heroes who haven't joined
 // the player.
-class HuobanInfoPanel final : public OlderPanel<HuobanInfoPanel> {
+class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(int hero);  // by the hero's id
   void UpdateShow() override;
 

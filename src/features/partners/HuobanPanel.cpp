@@ -22,8 +22,8 @@
 #include "rules/partnergrowth.h"
 #include "ui/Cost.h"
 #include "ui/HeroCard.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDealPanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
@@ -127,7 +127,7 @@ class HeroItemUI final : public HeroCard {
 };
 
 // The list of all heroes, and the three who fight for the player.
-class HuobanPanel final : public OlderPanel<HuobanPanel> {
+class HuobanPanel final : public SinglePanel<HuobanPanel> {
  public:
   void UpdateShow() override;
 

@@ -41,7 +41,7 @@ void XiSuiSaiXuanPanel::Show(const std::vector<const PassiveSkillData*>& aptitud
   plan = {};
   times.Choose(0);
   list_Item.Fill(aptitudes, [](XiSuiSaiXuanItem& row, const auto* kind) { row.SetInfo(*kind); });
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void XiSuiSaiXuanPanel::OnSureBtnClick() {
@@ -65,6 +65,6 @@ void XiSuiSaiXuanPanel::Hide() {
   plan.xisuiDelay = float(typed(xisuiInput, 1)) / 10;
   plan.tihuanDelay = typed(tihuanInput, 0);
   plan.xisuiTimes = typed(xisuiTimesInput, 100);
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   std::exchange(tell, {})(plan);
 }

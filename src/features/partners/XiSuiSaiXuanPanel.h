@@ -6,8 +6,8 @@
 
 #include "engine/Shared.h"
 #include "player/state/Dictionary.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 struct PassiveSkillData;
 
@@ -46,9 +46,9 @@ class XiSuiSaiXuanItem final : public Component {
 };
 
 // The panel where the player chooses these settings.
-class XiSuiSaiXuanPanel final : public OlderPanel<XiSuiSaiXuanPanel> {
+class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   // The callback gets a plan without targets when the player closes the panel without confirming.
   void Show(const std::vector<const PassiveSkillData*>& aptitudes,
             Callback<const WashPlan&> onClose);

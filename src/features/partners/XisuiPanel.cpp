@@ -29,7 +29,7 @@ int Pills() {
 
 // Washes the marrow of a partner: each of his aptitudes gets a new value, which the player may
 // accept. Automatic washing repeats that until the values rise as the player wants.
-class XisuiPanel final : public OlderPanel<XisuiPanel, BaseUI> {
+class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
  public:
   void OnWashed(const GameServerMessage::TocShenTongLianXin& reply);
   void OnAccepted(int charIndex);

@@ -8,8 +8,8 @@
 #include "protocol/operations.h"
 #include "protocol/partner.h"
 #include "rules/partnerrebirth.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -35,12 +35,12 @@ std::string WhyNoQuit() {
 }
 
 // The rebirth of a partner. Only one partner at a time can prepare for it.
-class ZhuanShengPanel final : public OlderPanel<ZhuanShengPanel> {
+class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const Shared<CharacterData>& partner) {
     character = partner;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override;
 

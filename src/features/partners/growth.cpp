@@ -11,7 +11,7 @@
 #include "rules/partnergrowth.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -107,13 +107,13 @@ void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
 }
 
 // A partner's levels on one tab, his evolution on the other.
-class ChongwuJinhuaPanel final : public OlderPanel<ChongwuJinhuaPanel> {
+class ChongwuJinhuaPanel final : public SinglePanel<ChongwuJinhuaPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const Shared<CharacterData>& partner, bool isEvolution) {
     character = partner;
     menu.Choose(isEvolution);
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override {
     const bool isLevel = menu.Chosen() == 0;
@@ -170,7 +170,7 @@ void ChongwuJinhuaPanel::ShowEvolution() {
 }
 
 // A page for the levels only. Nothing opens it yet.
-class ChongwuPanel final : public OlderPanel<ChongwuPanel, BaseUI> {
+class ChongwuPanel final : public SinglePanel<ChongwuPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }
   void OnShow(Any param1, Any, Args args) override {

@@ -60,5 +60,5 @@ void DialogUI::Hide() {
   writer.LeaveTypeWriter();
   if (read && IsShown() && read->dramaID >= Player().dramaId)
     Model().CTosFinishDrama(NextChapter());
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/Typewriter.h"
 
 struct DialogData;
@@ -15,7 +15,7 @@ struct Speaker {
 
 // Plays the lines of a story, one for each tap. When a chapter is closed that the player hadn't
 // read before, the server is told.
-class DialogUI final : public OlderPanel<DialogUI> {
+class DialogUI final : public SinglePanel<DialogUI> {
  public:
   static int NextChapter();  // the first that the player hasn't read
 

@@ -2,12 +2,12 @@
 
 #include "config/taskrows.h"
 #include "engine/Shared.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The details of one task.
-class TaskInfoPanel final : public OlderPanel<TaskInfoPanel> {
+class TaskInfoPanel final : public SinglePanel<TaskInfoPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const Shared<TaskItem>& taskItem);
   void UpdateShow() override;
 

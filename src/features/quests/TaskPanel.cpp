@@ -1,12 +1,12 @@
 #include "features/quests/TaskItemUI.h"
 #include "features/quests/quests.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 // Daily tasks, achievements and encounters.
-class TaskPanel final : public OlderPanel<TaskPanel> {
+class TaskPanel final : public SinglePanel<TaskPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -55,7 +55,7 @@ std::vector<Shared<TaskItem>> TasksOf(int tab) {
 
 void TaskPanel::Show() {
   tabs.Choose(0);
-  OlderPanel::Show();
+  SinglePanel::Show();
   view.ScrollToTop();
 }
 

@@ -105,7 +105,7 @@ class HelpScreenPanel final : public BaseUI {
 };
 
 // The guides that other players have written.
-class GongNuePanel final : public OlderPanel<GongNuePanel> {
+class GongNuePanel final : public SinglePanel<GongNuePanel> {
  public:
   void UpdateShow() override {
     buluoBtn.SetActive(!Player().CheckAppStoreShenhe());

@@ -56,11 +56,11 @@ class DramaBtn final : public Component {
 };
 
 // The characters who have stories, and the chapters of one of them.
-class DramaListPanel final : public OlderPanel<DramaListPanel> {
+class DramaListPanel final : public SinglePanel<DramaListPanel> {
  public:
   void Show() override {
     dramaIds.clear();
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override;
 

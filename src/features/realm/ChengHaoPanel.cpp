@@ -44,7 +44,7 @@ void ChengHaoPanel::OnCreate() {
 
 void ChengHaoPanel::Show() {
   chosen = 0;
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void ChengHaoPanel::Choose(int id) {

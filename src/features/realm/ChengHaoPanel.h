@@ -4,7 +4,7 @@
 
 #include "engine/Shared.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct ChenghaoItem;
 
@@ -24,7 +24,7 @@ class ChenghaoItemUI final : public Component {
 };
 
 // The player's titles: what each of them does, and which one he wears.
-class ChengHaoPanel final : public OlderPanel<ChengHaoPanel> {
+class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;
   void UpdateShow() override;

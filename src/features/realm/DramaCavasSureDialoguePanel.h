@@ -1,11 +1,11 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A question above the page of a tribulation. The key names what follows when the player agrees.
-class DramaCavasSureDialoguePanel final : public OlderPanel<DramaCavasSureDialoguePanel> {
+class DramaCavasSureDialoguePanel final : public SinglePanel<DramaCavasSureDialoguePanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const std::string& tipsName, const std::string& tips, const std::string& key,
             int about);
 

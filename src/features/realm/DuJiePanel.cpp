@@ -36,7 +36,7 @@ void DuJiePanel::Show(const DuJieFightInfo& info) {
   waiting = WaitShowMode::None;
   jiasuRate = 1000;
   ShowReplay();
-  OlderPanel::Show();
+  SinglePanel::Show();
   if (fightInfo.fightInfos.empty()) End(fightInfo.isSuccess);
 }
 
@@ -49,7 +49,7 @@ void DuJiePanel::ShowWaiting() {
   config = row;
   failTime = state->FailTime;
   ShowFailPanel();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 // Reopens the replay of a passed tribulation that the player has left, or its result, and returns
@@ -57,7 +57,7 @@ void DuJiePanel::ShowWaiting() {
 // once, and the player can watch it again.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
-  OlderPanel::Show();
+  SinglePanel::Show();
   return true;
 }
 

@@ -4,15 +4,15 @@
 
 #include "features/realm/DuJieEffects.h"
 #include "protocol/contest.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 enum class WaitShowMode;
 struct LeiJieData;
 
 // The replay of a tribulation, bolt by bolt: the server has decided it already. Afterwards the page
 // offers what comes next, or counts down to the next attempt.
-class DuJiePanel final : public OlderPanel<DuJiePanel> {
+class DuJiePanel final : public SinglePanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);

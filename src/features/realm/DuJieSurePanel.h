@@ -1,14 +1,14 @@
 #pragma once
 
 #include "features/realm/JingJiePanel.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct LeiJieData;
 
 // Describes a tribulation and asks the player for an oath before it begins.
-class DuJieSurePanel final : public OlderPanel<DuJieSurePanel> {
+class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(int leijieID);
   void UpdateShow() override;
 

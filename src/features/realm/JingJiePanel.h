@@ -3,8 +3,8 @@
 #include "features/realm/JingJieTaskItemUI.h"
 #include "features/realm/WuXing.h"
 #include "rules/realms.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 struct JingJieData;
 struct LingGenData;
@@ -12,7 +12,7 @@ struct SanxianData;
 
 // The realm that the player has reached, and what he has to do before the next one: tasks, a
 // tribulation, or the ascension.
-class JingJiePanel final : public OlderPanel<JingJiePanel> {
+class JingJiePanel final : public SinglePanel<JingJiePanel> {
  public:
   void UpdateShow() override;
 

@@ -63,7 +63,7 @@ void LingGenPanel::Show(std::map<int, WuxingData>& elements) {
 
 void LingGenPanel::Show() {
   if (!wuxingData) wuxingData = &JingJiePanel::Instance().Elements();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void LingGenPanel::UpdateShow() {

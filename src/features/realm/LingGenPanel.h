@@ -1,12 +1,12 @@
 #pragma once
 
 #include "features/realm/WuXing.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct LingGenData;
 
 // The spirit root: its effect, the price of its next step, and its five elements.
-class LingGenPanel final : public OlderPanel<LingGenPanel> {
+class LingGenPanel final : public SinglePanel<LingGenPanel> {
  public:
   void Show() override;
   void Show(std::map<int, WuxingData>& elements);

@@ -3,7 +3,7 @@
 #include "config/cultivationrows.h"
 #include "core/MessageManger.h"
 #include "features/realm/realm.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 std::map<int, WuxingData> WuxingData::All() {
@@ -64,16 +64,16 @@ class WuXingItemUI final : public Component {
 };
 
 // The choice of the resistance that an element is bound to.
-class WuXingPanel final : public OlderPanel<WuXingPanel> {
+class WuXingPanel final : public SinglePanel<WuXingPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(WuXingItem& widget) {
     item = &widget;
     for (int id = 1; id <= 5; ++id) ListGo[id]->SetWuXingInFO(item->Element(), KangXingDic[id]);
     Show();
   }
   void Hide() override {
-    OlderPanel::Hide();
+    SinglePanel::Hide();
     if (item) item->SetWuXingGridInfo(item->Element());
   }
 

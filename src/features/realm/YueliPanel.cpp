@@ -5,8 +5,8 @@
 #include "protocol/task.h"
 #include "rules/realms.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -31,11 +31,11 @@ class YueliItemUI final : public Component {
 };
 
 // The player's insight (yueli): what each level brings, and what the next one takes.
-class YueliPanel final : public OlderPanel<YueliPanel> {
+class YueliPanel final : public SinglePanel<YueliPanel> {
  public:
   void Show() override {
     chosen = 0;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override {
     // After a new level the list shows that one.

@@ -3,8 +3,8 @@
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
 #include "features/realm/realm.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -37,7 +37,7 @@ class HuaXingItemUi final : public Component {
   Button renwuBtn{this, "renwuBtn", &HuaXingItemUi::OnRenWuBtnClick};
 };
 
-class LingGenHuaXingPanel final : public OlderPanel<LingGenHuaXingPanel> {
+class LingGenHuaXingPanel final : public SinglePanel<LingGenHuaXingPanel> {
  public:
   void UpdateShow() override {
     std::vector<const DuJieData*> listData;
@@ -52,7 +52,7 @@ class LingGenHuaXingPanel final : public OlderPanel<LingGenHuaXingPanel> {
 
 // The page of an old man who knows the way to the immortals. Nothing opens it yet: players ascend
 // elsewhere.
-class DuJieFeiShengPanel final : public OlderPanel<DuJieFeiShengPanel> {
+class DuJieFeiShengPanel final : public SinglePanel<DuJieFeiShengPanel> {
  private:
   void OnButtonClick() {
     constexpr int firstRealm = 36, old = 7'199'999;

@@ -5,7 +5,7 @@
 #include "engine/Camera.h"
 #include "features/ruins/ArrowControl.h"
 #include "features/ruins/ruins.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 enum class FlyTextType;
 
@@ -13,7 +13,7 @@ enum class FlyTextType;
 enum class PlayerMode { Idle, Fight };
 
 // The map of a ruin, which moves beneath the player's figure.
-class MyTileMapManager final : public OlderPanel<MyTileMapManager> {
+class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
  public:
   PlayerMode mode = PlayerMode::Idle;
   int MapMinid = 0;     // the id of the floor

@@ -1,11 +1,11 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Describes a ruin on the world map, and what entering it costs.
-class YiJiInfoPanel final : public OlderPanel<YiJiInfoPanel> {
+class YiJiInfoPanel final : public SinglePanel<YiJiInfoPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(int castleID);
   void UpdateShow() override;
 

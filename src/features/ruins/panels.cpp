@@ -58,7 +58,7 @@ void TileInfoPanel::UpdateShow() {
 namespace {
 
 // The dialog for questions in a ruin.
-class TileMapSurePanel final : public OlderPanel<TileMapSurePanel> {
+class TileMapSurePanel final : public SinglePanel<TileMapSurePanel> {
  public:
   void Show(const std::string& title, const std::string& text, Callback<> sure) {
     titleText.SetText(title);
@@ -222,7 +222,7 @@ void YijiComBatInfoTextPanel::AddSmall(const std::string& line) {
 namespace {
 
 // The bag of the ruin: what was found there, and what the player has brought along.
-class TilePackagePanel final : public OlderPanel<TilePackagePanel> {
+class TilePackagePanel final : public SinglePanel<TilePackagePanel> {
  public:
   void Show() override {
     tabs.Choose(0);

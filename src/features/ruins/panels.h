@@ -2,8 +2,8 @@
 
 #include "features/ruins/ruins.h"
 #include "player/OfRole.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/TextLog.h"
 
 struct CastleNpcData;
@@ -12,7 +12,7 @@ struct CastleNpcData;
 void OnClosaeBtnClick();
 
 // The bar above the map: the player, his health and his bag.
-class TileInfoPanel final : public OlderPanel<TileInfoPanel> {
+class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
  public:
   void UpdateShow() override;
 
@@ -45,7 +45,7 @@ class TileNpcItemUI final : public Component {
 };
 
 // The panel below the map: what the player can do on his cell.
-class TileEventPanel final : public OlderPanel<TileEventPanel> {
+class TileEventPanel final : public SinglePanel<TileEventPanel> {
  public:
   // Shows the people on the cell, if there are any, and its tile. That is nullptr when there is
   // nothing to explore.
@@ -74,7 +74,7 @@ class TileEventPanel final : public OlderPanel<TileEventPanel> {
 };
 
 // The strength of the monsters on a cell.
-class FightInfoPanel final : public OlderPanel<FightInfoPanel> {
+class FightInfoPanel final : public SinglePanel<FightInfoPanel> {
  public:
   void Show(const TileMonster& monster, Cell cell);
 
@@ -91,7 +91,7 @@ class FightInfoPanel final : public OlderPanel<FightInfoPanel> {
 };
 
 // The log of the fights in a ruin. The lines stay when the panel is destroyed.
-class YijiComBatInfoTextPanel final : public OlderPanel<YijiComBatInfoTextPanel> {
+class YijiComBatInfoTextPanel final : public SinglePanel<YijiComBatInfoTextPanel> {
  public:
   static void Add(const std::string& line);
   static void AddSmall(const std::string& line);

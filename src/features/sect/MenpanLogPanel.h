@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The chronicle of a sect, or a story from elsewhere.
-class MenpanLogPanel final : public OlderPanel<MenpanLogPanel> {
+class MenpanLogPanel final : public SinglePanel<MenpanLogPanel> {
  public:
   void Show() override;  // shows the chronicle that was opened last
   void ShowFanwei(const std::string& name, const std::string& content);

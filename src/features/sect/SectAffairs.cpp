@@ -14,8 +14,8 @@
 #include "player/terms.h"
 #include "protocol/sect.h"
 #include "ui/MenuBtn.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -130,7 +130,7 @@ void ShiwuItemUI::OnFinishBtnClick() {
 }
 
 // The seven halls with their affairs.
-class ShiwuPanel final : public OlderPanel<ShiwuPanel> {
+class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
  public:
   void UpdateShow() override;
 
@@ -179,9 +179,9 @@ void ShiwuPanel::UpdateShow() {
 }
 
 // Tells how an affair ended.
-class MenpaiShiwuJiesuanPanel final : public OlderPanel<MenpaiShiwuJiesuanPanel> {
+class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(const std::string& str) {
     descText.SetText(str);
     Show();

@@ -10,7 +10,7 @@
 #include "protocol/partner.h"
 #include "rules/goods.h"
 #include "rules/stones.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -110,7 +110,7 @@ constexpr Place places[] = {
     {11, VQMenPaiLianQiType_BTN03, 3, [] { return Player().dazaoZhanxianFeiDao; }}};
 
 // All recipes, with a button for each.
-class MenpaiLianqiGepanel final : public OlderPanel<MenpaiLianqiGepanel> {
+class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
  public:
   void UpdateShow() override;
 

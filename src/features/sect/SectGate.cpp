@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 void MenpanLogPanel::Open(const char* heading, const std::string& name,
                           const std::string& content) {
-  OlderPanel::Show();
+  SinglePanel::Show();
   bgHeadText.SetText(heading);
   titleText.SetText(name);
   proText.SetText(content);
@@ -39,7 +39,7 @@ void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& cont
 namespace {
 
 // Where a member writes a notice for all.
-class FabuMenpaiGonggaoPanel final : public OlderPanel<FabuMenpaiGonggaoPanel> {
+class FabuMenpaiGonggaoPanel final : public SinglePanel<FabuMenpaiGonggaoPanel> {
   void OnBtnClick();
 
   Input inputField{this, "InputField", "请输入公告，三十字以内"};

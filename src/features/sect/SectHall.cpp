@@ -10,7 +10,7 @@
 #include "protocol/sect.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;

@@ -21,7 +21,7 @@
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
 #include "ui/Ladder.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
@@ -85,7 +85,7 @@ void SectChoice::OnRowClick(int id) {
 namespace {
 
 // The page with the list of sects.
-class NewMenpaiListPanel final : public OlderPanel<NewMenpaiListPanel> {
+class NewMenpaiListPanel final : public SinglePanel<NewMenpaiListPanel> {
  public:
   void UpdateShow() override { sects->UpdateShow(); }
 

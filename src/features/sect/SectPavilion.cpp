@@ -12,8 +12,8 @@
 #include "protocol/treasure.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -83,9 +83,9 @@ class ItemCangJingGeSelect final : public Component {
 };
 
 // The arts of a shelf that aren't in the pavilion yet.
-class MenPaiCangJingGeSkillPanel final : public OlderPanel<MenPaiCangJingGeSkillPanel> {
+class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(int shelf, Callback<const Skill*> chosen);
   void UpdateShow() override {
     const auto page = pages.Of(listItem);

@@ -16,7 +16,7 @@
 #include "ui/Dropdown.h"
 #include "ui/ItemRows.h"
 #include "ui/NumberInput.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -144,7 +144,7 @@ class MenpaiDiweiChosenItemUI final : public Component {
 };
 
 // The list of all posts, and how to win the chosen one.
-class MenpaiDiweiPanel final : public OlderPanel<MenpaiDiweiPanel> {
+class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
  public:
   void UpdateShow() override;
 

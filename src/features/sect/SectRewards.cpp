@@ -12,9 +12,9 @@
 #include "protocol/marriage.h"
 #include "rules/goods.h"
 #include "rules/sects.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
@@ -23,7 +23,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The salary of the player's post.
-class MenPaiFengLuPanel final : public OlderPanel<MenPaiFengLuPanel> {
+class MenPaiFengLuPanel final : public SinglePanel<MenPaiFengLuPanel> {
  public:
   void UpdateShow() override;
 
@@ -80,7 +80,7 @@ void MenPaiFengLuPanel::UpdateShow() {
 }
 
 // The treasury, which sells for contributions to the sect.
-class MenpaiShopPanel final : public OlderPanel<MenpaiShopPanel> {
+class MenpaiShopPanel final : public SinglePanel<MenpaiShopPanel> {
  public:
   void UpdateShow() override {
     constexpr int treasury = 105;

@@ -6,8 +6,8 @@
 #include "features/sect/sect.h"
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -63,7 +63,7 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
 }
 
 // The menu: other sects, and the way out of this one.
-class MenpaiGuanliPanel final : public OlderPanel<MenpaiGuanliPanel> {
+class MenpaiGuanliPanel final : public SinglePanel<MenpaiGuanliPanel> {
   void OnBtnClick(int number);
 
   static constexpr int others = 1, leave = 6;  // the buttons between these have no function yet

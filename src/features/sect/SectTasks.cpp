@@ -11,8 +11,8 @@
 #include "player/records/MenPaiInfo.h"
 #include "protocol/sect.h"
 #include "rules/sects.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -35,7 +35,7 @@ std::vector<Shared<TaskItem>> OwnSectTasks() {
 }
 
 // The tasks that the player has taken on.
-class MenpanFinalTaskPanel final : public OlderPanel<MenpanFinalTaskPanel> {
+class MenpanFinalTaskPanel final : public SinglePanel<MenpanFinalTaskPanel> {
  public:
   void UpdateShow() override {
     const auto tasks = OwnSectTasks();
@@ -112,7 +112,7 @@ void MenpaiTaskItemUI::OnBtnClick() {
 }
 
 // The board: the tasks on offer, and below them those that the player has taken.
-class MenpaiTaskPanel final : public OlderPanel<MenpaiTaskPanel> {
+class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
  public:
   void UpdateShow() override;
 

@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The panel of the report, which grows line by line.
-class LingPuInfoPanel final : public OlderPanel<LingPuInfoPanel, BaseUI> {
+class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
  public:
   static void OnInterrupted() {
     isInterrupted = true;

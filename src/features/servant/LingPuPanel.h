@@ -7,9 +7,9 @@
 #include "features/servant/servant.h"
 #include "player/PlayerChange.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/Series.h"
+#include "ui/SinglePanel.h"
 #include "ui/unwatched.h"
 
 struct LingPuData;
@@ -41,7 +41,7 @@ class LingPuClickItemUI final : public Component {
 // The servant's page, which also runs his work. His tasks lie on a stack. Each step brings a report
 // in another panel, and the end of that report begins the next step. A refused request ends the
 // run.
-class LingPuPanel final : public OlderPanel<LingPuPanel, BaseUI>, public SpiritServant {
+class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public SpiritServant {
  public:
   using Tasks = std::vector<LingPuFubenData>;
 

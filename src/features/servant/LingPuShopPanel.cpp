@@ -13,8 +13,8 @@
 #include "ui/BaseUI.h"
 #include "ui/BuyPanel.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
 #include "ui/Series.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
@@ -65,7 +65,7 @@ class ItemLingPuShopTag final : public Component {
 };
 
 // The list of offers, which the player can tick.
-class LingPuShopPanel final : public OlderPanel<LingPuShopPanel, BaseUI> {
+class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {
     listShop[int(offer.saleType)][offer.id] = isOn;

@@ -4,13 +4,13 @@
 #include "config/worldmap.h"
 #include "features/servant/servant.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
 // The choice of a bait, each for the fish of another place. Only the fishing terrace opens this
 // panel, and nothing opens that yet.
-class YuErPanel final : public OlderPanel<YuErPanel, BaseUI> {
+class YuErPanel final : public SinglePanel<YuErPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override {
     index = -1;

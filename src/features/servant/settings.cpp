@@ -40,7 +40,7 @@ const VipData* Vip() {
 }
 
 // Sets how often the servant may do something that costs spirit stones.
-class LingPuTimeTiaoZheng final : public OlderPanel<LingPuTimeTiaoZheng, BaseUI> {
+class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
   void OnUpdateShow(Any, Args) override;
@@ -83,7 +83,7 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
 }
 
 // The page of the settings.
-class LingpuSetPanel final : public OlderPanel<LingpuSetPanel, BaseUI> {
+class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
   void OnUpdateShow(Any, Args) override {
@@ -133,7 +133,7 @@ class ItemLingPuAtkUI final : public Component {
 };
 
 // Sends the servant into one of the towers.
-class LingPuAutoTiaoZHanPanel final : public OlderPanel<LingPuAutoTiaoZHanPanel, BaseUI> {
+class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Challenge, VQPROPTYPE_TIAOZHANBUYTIMES, PropCouple::xiantiaozhanBuy});

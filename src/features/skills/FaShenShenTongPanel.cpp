@@ -16,7 +16,7 @@
 #include "ui/Dropdown.h"
 #include "ui/HelpPanel.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -27,12 +27,12 @@ namespace {
 
 // Teaches a body divine abilities from books: into any slot, into a new one, or into one that the
 // player chooses.
-class FaShenShenTongPanel final : public OlderPanel<FaShenShenTongPanel> {
+class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {
     choseindex = index;
     NullIt();
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
   void UpdateShow() override {

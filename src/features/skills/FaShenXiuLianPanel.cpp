@@ -7,7 +7,7 @@
 #include "rules/dharmabody.h"
 #include "rules/goods.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -50,11 +50,11 @@ std::string GoldenPrices() {
 }
 
 // Turns the player's cultivation, experience and money into the essence of a body.
-class FaShenXiuLianPanel final : public OlderPanel<FaShenXiuLianPanel> {
+class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  public:
   void ShowFor(int index) {
     chosen = index;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
   void UpdateShow() override {

@@ -14,8 +14,8 @@
 #include "rules/masters.h"
 #include "rules/realms.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
@@ -198,7 +198,7 @@ class MasterCell final : public Component {
 
 // The page where the player asks the five masters for advice, and raises the arts that he has
 // learned from them.
-class QingJiaoPanel final : public OlderPanel<QingJiaoPanel> {
+class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
  public:
   void UpdateShow() override {
     std::vector<int> all;

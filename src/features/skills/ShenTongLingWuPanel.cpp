@@ -12,8 +12,8 @@
 #include "rules/wombs.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -40,12 +40,12 @@ class ShenTongSelectItemUI final : public Component {
 };
 
 // Lets the player choose the womb that he gets without drawing.
-class ShenTongSelectPanel final : public OlderPanel<ShenTongSelectPanel> {
+class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
  public:
   void ShowFor(Callback<const ShenTaiData*> onChoose) {
     action = std::move(onChoose);
     pages.ToFirst();
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
   void UpdateShow() override {

@@ -15,7 +15,7 @@
 #include "ui/BaseUI.h"
 #include "ui/CommonDutiaoManager.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/grades.h"
 #include "ui/screen.h"
@@ -189,7 +189,7 @@ void Reroll(int) {
 }
 
 // The talents of a partner are shown on his own sheet. This page does nothing yet.
-class TianFuPanel final : public OlderPanel<TianFuPanel> {
+class TianFuPanel final : public SinglePanel<TianFuPanel> {
  private:
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };

@@ -1,17 +1,17 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 struct Skill;
 
 // Describes a skill in a small panel.
-class SkillInfoDescPanel final : public OlderPanel<SkillInfoDescPanel> {
+class SkillInfoDescPanel final : public SinglePanel<SkillInfoDescPanel> {
  public:
   void Show(const Skill& skill);
   void UpdateShow() override;
 
  private:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
 
   Image icon{this, "icon"};
   Label skillNameText{this, "name"};

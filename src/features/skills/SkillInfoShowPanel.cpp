@@ -17,9 +17,9 @@
 #include "protocol/operations.h"
 #include "rules/goods.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -81,13 +81,13 @@ class SkillInfoShowTianShuItemUI final : public Component {
 };
 
 // The skills of a book as a tree, with the effect and the price of the chosen one.
-class SkillInfoShowPanel final : public OlderPanel<SkillInfoShowPanel> {
+class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
  public:
   void ShowFor(TianShuType which, const char* title) {
     type = which;
     name = title;
     chosen = 0;
-    OlderPanel::Show();
+    SinglePanel::Show();
     PagesAbove::SetTitle(uiName, name);
     view.ScrollToTop();
   }
@@ -254,7 +254,7 @@ void ShowBook(TianShuType type, const char* name) {
 
 void SkillInfoDescPanel::Show(const Skill& skill) {
   shown = &skill;
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void SkillInfoDescPanel::UpdateShow() {

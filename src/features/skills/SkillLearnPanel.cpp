@@ -159,7 +159,7 @@ void SkillLearnPanel::Open(int skillShopID, SkillPosItemType type) {
   panel.type = type;
   panel.skillShopID = skillShopID;
   panel.tabs.Choose(type == MenPai ? 1 : 0);
-  panel.OlderPanel::Show();
+  panel.SinglePanel::Show();
   panel.list.ScrollToTop();
 }
 

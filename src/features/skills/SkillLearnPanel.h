@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 enum class SkillPosItemType : int32_t;
 struct Skill;
@@ -38,7 +38,7 @@ class SkillLearnItemUIShow final : public Component {
 };
 
 // The page where the main character learns skills: his own, those of his sect, and others.
-class SkillLearnPanel final : public OlderPanel<SkillLearnPanel> {
+class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
  public:
   // The sect opens the panel with its own shop.
   static void Open(int skillShopID, SkillPosItemType type);

@@ -6,7 +6,7 @@
 #include "features/skills/SkillLine.h"
 #include "features/skills/skills.h"
 #include "player/CharacterData.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -39,11 +39,11 @@ class SkillChooseItemUIShow final : public Component {
 };
 
 // Lets the player choose the skill for a slot. The present one comes first.
-class SkillChoosePanel final : public OlderPanel<SkillChoosePanel> {
+class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
  public:
   void ShowFor(int slot) {
     skillPos = slot;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
   void UpdateShow() override {
@@ -158,7 +158,7 @@ class SkillShowPanel final : public Component {
 };
 
 // The skills that the main character casts in fights, in their order.
-class SkillPanel final : public OlderPanel<SkillPanel> {
+class SkillPanel final : public SinglePanel<SkillPanel> {
  public:
   void UpdateShow() override {
     if (!Player().character01) return;

@@ -4,7 +4,7 @@
 #include "features/skills/SkillInfoShowPanel.h"
 #include "features/skills/skills.h"
 #include "player/LocalCacheData.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -54,10 +54,10 @@ class ChoosePanel final : public Component {
 
 // Tells what the heavenly books are and offers them. The first time the introduction can't be
 // skipped.
-class TianShuPanel final : public OlderPanel<TianShuPanel> {
+class TianShuPanel final : public SinglePanel<TianShuPanel> {
  public:
   void Show() override {
-    OlderPanel::Show();
+    SinglePanel::Show();
     if (LocalCacheData::Is_OpenTianShu)
       OnSkipBtnClick();
     else

@@ -16,7 +16,7 @@
 #include "rules/essence.h"
 #include "ui/BaseUI.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 float EssenceShare(const SkillPosTypeData* learned) {
@@ -26,11 +26,11 @@ float EssenceShare(const SkillPosTypeData* learned) {
 namespace {
 
 // Trains an immortal art, one step or ten at once.
-class SkillXiuLianPanel final : public OlderPanel<SkillXiuLianPanel> {
+class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  public:
   void ShowFor(int skillPosTypeId) {
     line = skillPosTypeId;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
   void UpdateShow() override {

@@ -19,8 +19,8 @@
 #include "ui/EquipdBtn.h"
 #include "ui/MenuBtn.h"
 #include "ui/MyUiManger.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -29,7 +29,7 @@ using namespace GameServerMessage;
 namespace {
 
 // The profile of another player, with what the player can do with him.
-class ChakanInfoPanel final : public OlderPanel<ChakanInfoPanel> {
+class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
  public:
   using Panel::Show;
   void Show(const TocViewOtherInfo& other);

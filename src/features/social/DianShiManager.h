@@ -1,9 +1,9 @@
 #pragma once
 
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Short news for all players. Each line disappears after a few seconds.
-class DianShiManager final : public OlderPanel<DianShiManager> {
+class DianShiManager final : public SinglePanel<DianShiManager> {
  public:
   using Panel::Show;
   void Show(const std::string& str);

@@ -64,7 +64,7 @@ void YiJiDragBtn::OnBtnClick() {
 namespace {
 
 // The button that leads to private messages. It always floats over the adventure.
-class ChatButton final : public OlderPanel<ChatButton> {
+class ChatButton final : public SinglePanel<ChatButton> {
  public:
   void UpdateShow() override { place->SetTips(Talks::Unread() > 0); }
 

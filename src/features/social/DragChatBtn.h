@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ui/Countdown.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // A button that floats over the game and can be dragged. It leads to private messages or to a team.
 class DragChatBtn final : public Component {
@@ -46,7 +46,7 @@ class PutAside : public Panel {
 };
 
 // Leads back to WorldTeamPanel, which shows the player's team for the ruins under another title.
-class TeamGragBtn final : public OlderPanel<TeamGragBtn, PutAside> {
+class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
  public:
   TeamGragBtn() { caption = "组队", row = 7; }
 
@@ -55,7 +55,7 @@ class TeamGragBtn final : public OlderPanel<TeamGragBtn, PutAside> {
 };
 
 // Leads back to the expedition to the ruins: to its team, or to its map once it has started.
-class YiJiDragBtn final : public OlderPanel<YiJiDragBtn, PutAside> {
+class YiJiDragBtn final : public SinglePanel<YiJiDragBtn, PutAside> {
  public:
   YiJiDragBtn() { caption = "遗迹", row = 8; }
 

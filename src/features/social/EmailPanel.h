@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/Shared.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 struct MailData;
 
@@ -25,7 +25,7 @@ class EmailItemUI final : public Component {
 };
 
 // The player's mails: those from the game server and those of his account.
-class EmailPanel final : public OlderPanel<EmailPanel> {
+class EmailPanel final : public SinglePanel<EmailPanel> {
  public:
   void Show() override;
   // Requests the mails of the account. The answer calls ShowList.

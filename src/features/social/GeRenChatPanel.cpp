@@ -15,8 +15,8 @@
 #include "protocol/lines.h"
 #include "protocol/operations.h"
 #include "rules/greetings.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -67,7 +67,7 @@ class SiLiaoPhotoItemUI final : public Component {
 };
 
 // The chat panel, with tabs for private messages, the player's server and all servers.
-class GeRenChatPanel final : public OlderPanel<GeRenChatPanel> {
+class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -137,11 +137,11 @@ void GeRenChatPanel::OnSecond() {
 
 void GeRenChatPanel::Show() {
   tabs.Choose(Private);
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void GeRenChatPanel::Hide() {
-  OlderPanel::Hide();
+  SinglePanel::Hide();
   LocalCacheData::CheckChatTipsOpen();
   LocalCacheData::SaveChatCache();
   LocalCacheData::SaveDanYao();

@@ -4,10 +4,10 @@
 #include <vector>
 
 #include "protocol/welfare.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Announcements of the server, which run across the status bar one after the other.
-class GonggaoTiaoManager final : public OlderPanel<GonggaoTiaoManager> {
+class GonggaoTiaoManager final : public SinglePanel<GonggaoTiaoManager> {
  public:
   using Line = GameServerMessage::TocTextInfos;
 

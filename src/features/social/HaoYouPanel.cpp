@@ -10,10 +10,10 @@
 #include "protocol/task.h"
 #include "rules/friends.h"
 #include "ui/NumberInput.h"
-#include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -23,7 +23,7 @@ namespace {
 constexpr int search = 4;  // tells the server that this panel has asked for a player
 
 // The player's friends, requests from others, a search by id, and the blocked players.
-class HaoYouPanel final : public OlderPanel<HaoYouPanel> {
+class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
@@ -94,7 +94,7 @@ void HaoYouPanel::OnCreate() {
 void HaoYouPanel::Show() {
   tabs.Choose(Friends);
   Model().CTosUpdateFriendList();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void HaoYouPanel::OnTab(int page) {

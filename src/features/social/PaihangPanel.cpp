@@ -7,11 +7,11 @@
 #include "player/terms.h"
 #include "protocol/task.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
 #include "ui/PlayerLine.h"
 #include "ui/RankingPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -83,7 +83,7 @@ class PaihangItemUI final : public Component {
 };
 
 // The best players of the server, by power, level, realm, riches and progress.
-class PaihangPanel final : public OlderPanel<PaihangPanel>, public CatchesUp {
+class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
  public:
   void Show() override;
   void Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown);
@@ -129,7 +129,7 @@ void PaihangPanel::OnCreate() {
 
 void PaihangPanel::Show() {
   ToTop();
-  OlderPanel::Show();
+  SinglePanel::Show();
   tabs.Choose(0);
   OnQiehuanPaihangBtn(0);
 }

@@ -1,7 +1,7 @@
 #include "core/ToolManager.h"
 #include "features/social/social.h"
 #include "protocol/welfare.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SpriteAnimation.h"
 #include "ui/Typewriter.h"
 
@@ -10,7 +10,7 @@ using GameServerMessage::TocTextInfos;
 namespace {
 
 // What a player sees who wishes somebody of the other sex a happy Qixi: fireworks, then a blessing.
-class ShowLoverPanel final : public OlderPanel<ShowLoverPanel> {
+class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
  public:
   void Show() override;
   void UpdateShow() override {}
@@ -44,7 +44,7 @@ void ShowLoverPanel::Show() {
   auto& anim = *fxImage.Object().Get<SpriteAnimation>();
   anim.Stop();
   anim.Play();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void ShowLoverPanel::OnFixedStep(float seconds) {
@@ -68,7 +68,7 @@ void ShowLoverPanel::OnAllScreenBtnClick() {
 }
 
 // Shows the speaker of a line of the chat. Nothing opens this panel yet.
-class ChatRoleInfoPanel final : public OlderPanel<ChatRoleInfoPanel> {
+class ChatRoleInfoPanel final : public SinglePanel<ChatRoleInfoPanel> {
  public:
   using Panel::Show;
   void Show(const TocTextInfos& line) {
@@ -105,7 +105,7 @@ void ChatRoleInfoPanel::UpdateShow() {
 }
 
 // Small pictures for the chat. Nothing opens it yet.
-class BiaoqingSpriteAssetPanel final : public OlderPanel<BiaoqingSpriteAssetPanel> {
+class BiaoqingSpriteAssetPanel final : public SinglePanel<BiaoqingSpriteAssetPanel> {
  public:
   void ChanggePosition(int y) const {
     Object().SetPosition({0, Object().GetPlacement().position.y + float(y)});

@@ -9,8 +9,8 @@
 #include "player/records/MailData.h"
 #include "protocol/dungeon.h"
 #include "protocol/operations.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -32,7 +32,7 @@ void Claim(const MailData& mail) {
 }
 
 // The full text of a mail, and its gift.
-class MailInfoPanel final : public OlderPanel<MailInfoPanel> {
+class MailInfoPanel final : public SinglePanel<MailInfoPanel> {
  public:
   using Panel::Show;
   void Show(const Shared<MailData>& mail) {
@@ -109,13 +109,13 @@ void EmailPanel::OnCreate() {
 }
 
 void EmailPanel::Show() {
-  OlderPanel::Show();
+  SinglePanel::Show();
   if (NetManager::_instance) NetManager::_instance->PostMailGet(false);
 }
 
 // Nobody calls it yet.
 void EmailPanel::Show(bool isContinue) {
-  OlderPanel::Show();
+  SinglePanel::Show();
   if (isContinue) WaitServerDataRet::Show();
   NetManager::_instance->PostMailGet(isContinue);
 }

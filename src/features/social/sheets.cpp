@@ -10,8 +10,8 @@
 #include "player/sales.h"
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
@@ -72,7 +72,7 @@ void ChakanSheet::Draw() {
   proText.SetText(texts.properties);
 }
 
-class ChakanEquipInfoPanel final : public OlderPanel<ChakanEquipInfoPanel, ChakanSheet> {
+class ChakanEquipInfoPanel final : public SinglePanel<ChakanEquipInfoPanel, ChakanSheet> {
  public:
   ChakanEquipInfoPanel() { ofKind = "装备信息"; }
 
@@ -105,7 +105,7 @@ class ChakanEquipInfoPanel final : public OlderPanel<ChakanEquipInfoPanel, Chaka
   }
 };
 
-class ChakanFabaoInfoPanel final : public OlderPanel<ChakanFabaoInfoPanel, ChakanSheet> {
+class ChakanFabaoInfoPanel final : public SinglePanel<ChakanFabaoInfoPanel, ChakanSheet> {
  public:
   ChakanFabaoInfoPanel() { ofKind = "法宝信息"; }
 
@@ -120,7 +120,7 @@ class ChakanFabaoInfoPanel final : public OlderPanel<ChakanFabaoInfoPanel, Chaka
   }
 };
 
-class ChakanFabaoPartInfoPanel final : public OlderPanel<ChakanFabaoPartInfoPanel, ChakanSheet> {
+class ChakanFabaoPartInfoPanel final : public SinglePanel<ChakanFabaoPartInfoPanel, ChakanSheet> {
  public:
   ChakanFabaoPartInfoPanel() { ofKind = "法宝配件信息"; }
 

@@ -6,8 +6,8 @@
 #include "ui/BossCard.h"
 #include "ui/CatchesUp.h"
 #include "ui/MapLineItemUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/TextLog.h"
 
 struct YiJiPointData;
@@ -33,7 +33,7 @@ class YiJiPointItemUI final : public Component {
 
 // The map of the team's expedition. The team may fight on automatically while the player watches
 // it.
-class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
+class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
   // Leaves a button behind that leads back to the map.
@@ -87,7 +87,7 @@ class YiJiTanXianPanel final : public OlderPanel<YiJiTanXianPanel> {
 };
 
 // The page of a point: its boss and its rewards.
-class YiJiBossPanel final : public OlderPanel<YiJiBossPanel>, public CatchesUp {
+class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);

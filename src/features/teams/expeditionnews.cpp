@@ -59,7 +59,7 @@ class RuinsChat final : public ChatBox {
 };
 
 // The news of the team and its chat.
-class YiJiDongTaiPanel final : public OlderPanel<YiJiDongTaiPanel> {
+class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;
 
@@ -176,7 +176,7 @@ void LeardRewardPanel::OnBtnGetClick() {
 }
 
 // The eye of a formation, and the member who holds it.
-class YiJiZhenYanPanel final : public OlderPanel<YiJiZhenYanPanel> {
+class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
  public:
   using Panel::Show;
   void Show(const MultipleInstanceYiJiPointInfo& info) {

@@ -46,7 +46,7 @@ void Join(const MultipleInstanceTeamData& team, const std::string& password) {
 }
 
 // Asks for the password of a team.
-class ShuruMimaPanel final : public OlderPanel<ShuruMimaPanel> {
+class ShuruMimaPanel final : public SinglePanel<ShuruMimaPanel> {
  public:
   using Panel::Show;
   void Show(const MultipleInstanceTeamData& newTeam) {
@@ -80,7 +80,7 @@ void ShuruMimaPanel::OnBtnClick() {
 }
 
 // The list of dungeons for several players.
-class DuorenFubenPanel final : public OlderPanel<DuorenFubenPanel> {
+class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
  public:
   void UpdateShow() override;
 

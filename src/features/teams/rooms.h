@@ -3,9 +3,9 @@
 #include "protocol/task.h"
 #include "rules/teamdungeons.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
 #include "ui/PlayerLine.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 // A team in the list: its members, and the button that joins it.
 class DuoRenItemUI final : public Component {
@@ -26,7 +26,7 @@ class DuoRenItemUI final : public Component {
 };
 
 // The open teams of one dungeon.
-class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel>, public CatchesUp {
+class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::TocActorMultipleInstanceTeamData& answer);
@@ -53,7 +53,7 @@ class DuorenZuduiPanel final : public OlderPanel<DuorenZuduiPanel>, public Catch
 };
 
 // The room: the player's team for a dungeon until its fight begins.
-class DuorenFangjianPanel final : public OlderPanel<DuorenFangjianPanel> {
+class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::MultipleInstanceTeamData& team);

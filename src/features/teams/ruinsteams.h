@@ -2,8 +2,8 @@
 
 #include "protocol/task.h"
 #include "ui/CatchesUp.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 struct YiJiTanXianData;
 
@@ -28,7 +28,7 @@ class YiJiDuiWuItemUI final : public Component {
 };
 
 // The open teams of one expedition.
-class DuiwuListPanel final : public OlderPanel<DuiwuListPanel>, public CatchesUp {
+class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const std::vector<GameServerMessage::MultipleInstanceTeamData>& teams, int ruin);

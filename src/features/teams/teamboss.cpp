@@ -20,7 +20,7 @@
 #include "ui/CatchesUp.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -97,7 +97,7 @@ class TeamBossPage : public Panel, public CatchesUp {
 };
 
 // A boss that is reached through the people of the map.
-class ZuDuiShouLingPanel final : public OlderPanel<ZuDuiShouLingPanel, TeamBossPage> {
+class ZuDuiShouLingPanel final : public SinglePanel<ZuDuiShouLingPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
 
@@ -147,7 +147,7 @@ void ZuDuiShouLingPanel::OnZuduiBtnClick() {
 }
 
 // The hunt for ghosts. There is one at a time, and only teams can catch it.
-class ZhuoGuiPanel final : public OlderPanel<ZhuoGuiPanel, TeamBossPage> {
+class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
   void Hide() override;
@@ -198,7 +198,7 @@ void ZhuoGuiPanel::UpdateShow() {
 
 void ZhuoGuiPanel::Hide() {
   ZhanDouJieSuanPanel::zhandouCall = {};
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 // Opens the list of teams. After the fight the page shows what is left of the ghost.

@@ -15,7 +15,7 @@
 #include "ui/BaseUI.h"
 #include "ui/CatchesUp.h"
 #include "ui/Dropdown.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -108,7 +108,7 @@ void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
 }
 
 // The auction house, where players trade in a currency that is used only there.
-class PaiMaiHangPanel final : public OlderPanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
+class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
  public:
   void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
     tabs.Choose(1);

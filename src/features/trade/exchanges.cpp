@@ -6,15 +6,15 @@
 #include "features/trade/trade.h"
 #include "rules/shops.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
 namespace {
 
 // The monthly exchange. The server may also open it at another time.
-class DuihuanPanel final : public OlderPanel<DuihuanPanel> {
+class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
  public:
   void UpdateShow() override;
 

@@ -28,8 +28,8 @@
 #include "ui/BuyPanel.h"
 #include "ui/Cost.h"
 #include "ui/HelpPanel.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/WindowDialogueData.h"
 #include "ui/screen.h"
@@ -59,7 +59,7 @@ constexpr Grade grades[] = {
     {"初级鉴宝", "低级", 2}, {"中级鉴宝", "中级", 4}, {"高级鉴宝", "高级", 6}};
 
 // The page where the player has stones cut open, which may contain jade.
-class FangShiPanel final : public OlderPanel<FangShiPanel> {
+class FangShiPanel final : public SinglePanel<FangShiPanel> {
  public:
   void UpdateShow() override;
 
@@ -193,7 +193,7 @@ class KezhanHeroItemUI final : public Component {
 };
 
 // The inn, where the player helps heroes. Sometimes one of them joins him.
-class KezhanPanel final : public OlderPanel<KezhanPanel> {
+class KezhanPanel final : public SinglePanel<KezhanPanel> {
  public:
   void UpdateShow() override;
 
@@ -277,7 +277,7 @@ int PriceOf(int trigram) {
 }
 
 // The fortune-teller: the player bets on one of the eight trigrams.
-class SuanGuaPanel final : public OlderPanel<SuanGuaPanel> {
+class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
  public:
   void UpdateShow() override;
   void OnShilianBtnClick() { Cast(Fortune::inARow); }

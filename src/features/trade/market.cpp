@@ -2,16 +2,16 @@
 #include "features/trade/trade.h"
 #include "player/gameparam.h"
 #include "ui/BaseUI.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 
 namespace {
 
 // The market, with a button for each of its shops.
-class ShopFangshiPanel final : public OlderPanel<ShopFangshiPanel> {
+class ShopFangshiPanel final : public SinglePanel<ShopFangshiPanel> {
   void OnCreate() override { entries[10].SetActive(GameParamNumber(21) != 0); }
   void OnEntryClick(int number);
 

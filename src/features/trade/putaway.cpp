@@ -11,8 +11,8 @@
 #include "rules/auction.h"
 #include "ui/ItemIcon.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -20,12 +20,12 @@ using namespace GameServerMessage;
 namespace {
 
 // The page on which the player offers something at the auction house.
-class PutawayPanel final : public OlderPanel<PutawayPanel> {
+class PutawayPanel final : public SinglePanel<PutawayPanel> {
  public:
   void Show() override;
   void Hide() override {
     it = nullptr;
-    OlderPanel::Hide();
+    SinglePanel::Hide();
   }
   void UpdateShow(const Shared<InventoryItem>& chosen);
 
@@ -65,7 +65,7 @@ void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");
   ShowCost();
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void PutawayPanel::UpdateShow(const Shared<InventoryItem>& chosen) {
@@ -123,9 +123,9 @@ class AuctionUnInventoryItemUi final : public Component {
 };
 
 // The player's things of one category that can be traded.
-class AuctionselectPanel final : public OlderPanel<AuctionselectPanel> {
+class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   void Show(SubType category);
   void UpdateShow() override;
 
@@ -193,7 +193,7 @@ class AuctionSelectItemUI final : public Component {
 };
 
 // The choice of a category for the goods.
-class AuctionSelectTypePanel final : public OlderPanel<AuctionSelectTypePanel> {
+class AuctionSelectTypePanel final : public SinglePanel<AuctionSelectTypePanel> {
  public:
   void UpdateShow() override {
     std::vector<const AuctionData*> categories;

@@ -21,9 +21,9 @@
 #include "ui/Countdown.h"
 #include "ui/HelpPanel.h"
 #include "ui/MyUiManger.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/ShopItemUI.h"
+#include "ui/SinglePanel.h"
 #include "ui/offers.h"
 #include "ui/screen.h"
 
@@ -103,7 +103,7 @@ void JiyuanShopPanel::UpdateShowText() {
 }
 
 // Turns spirit stones into money. Each time on the same day takes more stones.
-class CoinExchangePanel final : public OlderPanel<CoinExchangePanel> {
+class CoinExchangePanel final : public SinglePanel<CoinExchangePanel> {
  public:
   void UpdateShow() override;
 

@@ -10,8 +10,8 @@
 #include "protocol/operations.h"
 #include "rules/enhancing.h"
 #include "ui/ItemRows.h"
-#include "ui/OlderPanel.h"
 #include "ui/Pager.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 #include "ui/screen.h"
 
@@ -47,7 +47,7 @@ std::string NameOf(const InventoryItem& it) {
 }
 
 // The storehouse beside the bag. A tap moves an item to the other side.
-class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
+class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
  public:
   // Answers call this too. Then the tab and the pages stay as they are.
   void Show() override {
@@ -56,7 +56,7 @@ class ChuWuGuiPanel final : public OlderPanel<ChuWuGuiPanel> {
       stored.ToFirst();
       carried.ToFirst();
     }
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override;
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 namespace GameServerMessage {
 struct ItemInfo;
@@ -22,7 +22,7 @@ class DaojuTimesItemUI final : public Component {
 //
 //   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
 //                             {this, &SuanGuaPanel::OnShilianBtnClick});
-class DaojuTimesShowPanel final : public OlderPanel<DaojuTimesShowPanel> {
+class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
   // `cost` is how many of the item one draw takes. The panel stays open and shows the next rewards.
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,

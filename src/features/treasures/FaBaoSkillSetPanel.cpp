@@ -52,7 +52,7 @@ void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::st
     item.SetInfo(wanted->NameOf(id), wanted->list_SkillID.contains(index),
                  {this, [this, index = index, id = id](bool isOn) { OnToggle(index, id, isOn); }});
   });
-  OlderPanel::Show();
+  SinglePanel::Show();
 }
 
 void FaBaoSkillSetPanel::OnToggle(int index, int id, bool isOn) {
@@ -66,5 +66,5 @@ void FaBaoSkillSetPanel::Hide() {
   const Callback<const std::string&> tell = std::move(onClose);
   onClose = {};
   tell(TextGuijieCount.GetText());
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }

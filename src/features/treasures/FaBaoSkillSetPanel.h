@@ -6,9 +6,9 @@
 
 #include "engine/Shared.h"
 #include "player/state/Dictionary.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
 #include "ui/ShaiXuanMode.h"
+#include "ui/SinglePanel.h"
 
 enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 
@@ -43,9 +43,9 @@ class SkillSaiXuanItem final : public Component {
 
 // The panel where the player chooses the results: any or all of the ticked ones, and for some rolls
 // how many.
-class FaBaoSkillSetPanel final : public OlderPanel<FaBaoSkillSetPanel> {
+class FaBaoSkillSetPanel final : public SinglePanel<FaBaoSkillSetPanel> {
  public:
-  using OlderPanel::Show;
+  using SinglePanel::Show;
   // Offers the candidates of these pools. A tick takes effect at once. When the panel closes,
   // `callBack` gets the number that was typed, as text.
   void Show(const Shared<WantedResults>& wanted, const std::string& tile,

@@ -21,7 +21,7 @@ namespace {
 constexpr float holdSeconds = 15;
 
 // Infuses a treasure with a stone, while the player keeps his finger on the button.
-class FabaoGuanZhuPanel final : public OlderPanel<FabaoGuanZhuPanel, TreasureBench> {
+class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBench> {
  public:
   FabaoGuanZhuPanel() { title = "灌注"; }
   void Hide() override;
@@ -66,7 +66,7 @@ void FabaoGuanZhuPanel::OnOpen() {
 
 void FabaoGuanZhuPanel::Hide() {
   OnOpen();
-  OlderPanel::Hide();
+  SinglePanel::Hide();
 }
 
 void FabaoGuanZhuPanel::Draw() {

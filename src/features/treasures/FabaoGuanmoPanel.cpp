@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 namespace {
 
 // Rolls the additional skills of a treasure.
-class FabaoGuanmoPanel final : public OlderPanel<FabaoGuanmoPanel, TreasureBench> {
+class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBench> {
  public:
   FabaoGuanmoPanel() { title = "灌魔"; }
 

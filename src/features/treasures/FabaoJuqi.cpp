@@ -11,7 +11,7 @@ using namespace GameServerMessage;
 namespace {
 
 // Gathers energy into a treasure, which raises its level.
-class FabaoJuqi final : public OlderPanel<FabaoJuqi, TreasureBench> {
+class FabaoJuqi final : public SinglePanel<FabaoJuqi, TreasureBench> {
  public:
   FabaoJuqi() { title = "聚气"; }
 

@@ -22,7 +22,7 @@ constexpr const char* titles[] = {"尚未选择", "血炼向性（更改法宝�
                                   "血炼基础属性（百分比）"};
 
 // Refines a treasure with blood, in one of four ways.
-class FabaoXuelianPanel final : public OlderPanel<FabaoXuelianPanel, TreasureBench> {
+class FabaoXuelianPanel final : public SinglePanel<FabaoXuelianPanel, TreasureBench> {
  public:
   FabaoXuelianPanel() { title = "血炼"; }
 

@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 namespace {
 
 // Replaces one of the two hidden properties of a treasure's part by a copy of the other.
-class FuKePanel final : public OlderPanel<FuKePanel, TreasureBench> {
+class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }
 

@@ -8,7 +8,7 @@
 #include "player/OwnedPiece.h"
 #include "protocol/enums.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // The base of pages that change a treasure or a part of one. The sheet opens them, and comes back
 // when they close. The treasure may be sold or worn meanwhile, so it is looked up before each

@@ -62,7 +62,7 @@ bool HasMore(const InventoryItem& other, const InventoryItem& main) {
 }
 
 // Transfers the improvements of a second treasure to the first. The second one is used up.
-class FaBaoChuanChengPanel final : public OlderPanel<FaBaoChuanChengPanel, TreasureBench> {
+class FaBaoChuanChengPanel final : public SinglePanel<FaBaoChuanChengPanel, TreasureBench> {
  public:
   FaBaoChuanChengPanel() { title = "法宝传承"; }
   void Choose(const Shared<InventoryItem>& treasure) {

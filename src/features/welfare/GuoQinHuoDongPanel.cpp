@@ -3,9 +3,9 @@
 #include "core/ToolManager.h"
 #include "features/quests/TaskItemUI.h"
 #include "features/welfare/welfare.h"
-#include "ui/OlderPanel.h"
 #include "ui/RedDotRegister.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -33,7 +33,7 @@ std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
 }
 
 // The tasks of the festivals, and how long these last.
-class GuoQinHuoDongPanel final : public OlderPanel<GuoQinHuoDongPanel> {
+class GuoQinHuoDongPanel final : public SinglePanel<GuoQinHuoDongPanel> {
  public:
   void UpdateShow() override {
     std::vector<Shared<TaskItem>> tasks;

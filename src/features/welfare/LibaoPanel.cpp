@@ -74,7 +74,7 @@ void LibaoPanel::OnCreate() {
 }
 
 void LibaoPanel::Show() {
-  OlderPanel::Show();
+  SinglePanel::Show();
   pages.Choose(0);
 }
 

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "ui/Hub.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 
 // Gifts and welfare: a button for each page. Buttons come and go with the calendar and with what
 // the player has claimed.
-class LibaoPanel final : public OlderPanel<LibaoPanel> {
+class LibaoPanel final : public SinglePanel<LibaoPanel> {
  public:
   LibaoPanel();
 

@@ -7,7 +7,7 @@
 #include "protocol/enums.h"
 #include "protocol/welfare.h"
 #include "rules/wheel.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 #include "ui/uses.h"
 
@@ -30,7 +30,7 @@ void Tell(int prize) {
 
 // A game of luck for spirit stones: six drums roll until they show what the player has won. The
 // device stores the result until he is ready for the next turn.
-class LingShiZhuanpanPanel final : public OlderPanel<LingShiZhuanpanPanel> {
+class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
  public:
   void UpdateShow() override;
   void SetZhuanpanStart(int prize);

@@ -12,7 +12,7 @@
 #include "protocol/arts.h"
 #include "protocol/friends.h"
 #include "rules/sharing.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
@@ -21,7 +21,7 @@ namespace {
 const std::string storePage = "http://127.0.0.1:4002/game";
 
 // Shares a text about the player's character, through the store's SDK.
-class MeiriFenxiangPanel final : public OlderPanel<MeiriFenxiangPanel> {
+class MeiriFenxiangPanel final : public SinglePanel<MeiriFenxiangPanel> {
  public:
   void UpdateShow() override {
     title.SetText(GetFenxiangTitle());

@@ -4,8 +4,8 @@
 #include "features/combat/CombatPanel.h"
 #include "features/welfare/welfare.h"
 #include "player/LocalCacheData.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 
 namespace {
 
@@ -39,11 +39,11 @@ class AdviceTitle final : public Component {
 
 // Advice for beginners. A player who doesn't need it can remove its button from the adventure's
 // screen.
-class MengXinGongLvePanel final : public OlderPanel<MengXinGongLvePanel> {
+class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
  public:
   void Show() override {
     open = 0;
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
 
   void UpdateShow() override {

@@ -11,7 +11,7 @@
 #include "rules/doublegain.h"
 #include "rules/lateplans.h"
 #include "ui/Cost.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -37,11 +37,11 @@ std::string WhyNoYears() {
 }
 
 // The gifts for newcomers, and for players who have begun long after the others.
-class NewMengXinPanel final : public OlderPanel<NewMengXinPanel> {
+class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
  public:
   void Show() override {
     pages.Choose(0);
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override;
 
@@ -164,11 +164,11 @@ void NewMengXinPanel::ShowYears() {
 }
 
 // The older panel with three tabs. Nothing opens it any more.
-class MengXinPanel final : public OlderPanel<MengXinPanel> {
+class MengXinPanel final : public SinglePanel<MengXinPanel> {
  public:
   void Show() override {
     tabs.Choose(0);
-    OlderPanel::Show();
+    SinglePanel::Show();
   }
   void UpdateShow() override {
     const int tab = tabs.Chosen();

@@ -2,13 +2,13 @@
 #include "core/MessageManger.h"
 #include "features/welfare/welfare.h"
 #include "protocol/welfare.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 // The daily sign-in.
-class QiandaoPanel final : public OlderPanel<QiandaoPanel> {
+class QiandaoPanel final : public SinglePanel<QiandaoPanel> {
  public:
   void UpdateShow() override {
     const bool isDone = Player().isTodayQiandao;

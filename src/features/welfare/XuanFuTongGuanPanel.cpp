@@ -5,15 +5,15 @@
 #include "features/welfare/chests.h"
 #include "features/welfare/welfare.h"
 #include "protocol/enums.h"
-#include "ui/OlderPanel.h"
 #include "ui/PagesAbove.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 namespace {
 
 // A card on the adventure's screen with the next reward for cleared maps. It leads to the list of
 // all such rewards.
-class XuanFuTongGuanPanel final : public OlderPanel<XuanFuTongGuanPanel> {
+class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
  public:
   void UpdateShow() override {
     const auto open = ChestsOf([](const GetTreasure& chest) {

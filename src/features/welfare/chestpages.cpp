@@ -13,8 +13,8 @@
 #include "rules/rechargepacks.h"
 #include "spare/localdb/PlayerInfoManager.h"
 #include "ui/ItemIcon.h"
-#include "ui/OlderPanel.h"
 #include "ui/Rows.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -145,7 +145,7 @@ class FirstRechargePanel final : public Panel {
 
 // The chests of the older game that the device keeps, by level or by days. Nothing opens this
 // panel.
-class TreasurePanel final : public OlderPanel<TreasurePanel> {
+class TreasurePanel final : public SinglePanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }
   void UpdatePanel(GetTreasureType shown) {

@@ -10,7 +10,7 @@
 #include "protocol/enums.h"
 #include "protocol/operations.h"
 #include "protocol/welfare.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/screen.h"
 
 using namespace GameServerMessage;
@@ -92,7 +92,7 @@ class SinglePackPanel final : public PackPage {
 };
 
 // A page with tabs for the four packs without an end.
-class WuxianLeiChongPanel final : public OlderPanel<WuxianLeiChongPanel, PackPage> {
+class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 
   static Choice::Option Tab(size_t number) {

@@ -12,7 +12,7 @@
 #include "net/AppConst.h"
 #include "net/GlobleIPConfig.h"
 #include "ui/Dropdown.h"
-#include "ui/OlderPanel.h"
+#include "ui/SinglePanel.h"
 #include "ui/SureDealPanel.h"
 #include "ui/screen.h"
 
@@ -39,7 +39,7 @@ int ThisServer() {
 
 // Takes over what the player has recharged on another server. That is possible in the first three
 // days of this one.
-class SorvaneZhuanyi final : public OlderPanel<SorvaneZhuanyi> {
+class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {
     if (ThisServer() == Second) timeText.SetText("");
@@ -86,7 +86,7 @@ class SorvaneZhuanyi final : public OlderPanel<SorvaneZhuanyi> {
 };
 
 // Takes over the whole save of an old account.
-class LaoHaoZhuanYiPanel final : public OlderPanel<LaoHaoZhuanYiPanel> {
+class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
  private:
   struct Area {
     const char* name;
