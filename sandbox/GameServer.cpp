@@ -33,7 +33,8 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* extension = ".player";
-constexpr int inDevelopment = 9001;  // missing screens of the client say the same
+// The client shows the text of this error code for missing screens, too.
+constexpr int inDevelopment = 9001;
 
 Player ReadPlayer(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
@@ -48,15 +49,15 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
-// Whether the other side has received all that was sent.
+// Returns whether the client has received all that was sent.
 bool HasArrived(int socket) {
   int underway = 0;
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Other players find in their lists what one has written, so a text can't be longer than the
-// client's inputs allow: 200 characters, or a mail of them. Nothing else in a request takes as much
-// room.
+// Throws when a text is longer than the client's inputs allow, because other players would find it
+// in their lists. An input takes 200 characters. The limit is higher because it also applies to a
+// message inside the request, such as a mail.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());
@@ -67,8 +68,8 @@ void CheckTexts(std::string_view request) {
       throw std::length_error("a text is too long");
 }
 
-// For work that no request asked for. A refusal is told to nobody, and a topic that fails neither
-// keeps a player out nor ends the server.
+// Runs work that no request asked for. Returns false if it was refused or failed. The client isn't
+// told, and a fault is only logged, so that one topic can't end the server or keep a player out.
 template <class Whom>
 bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   work(whom);
@@ -80,7 +81,7 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   return false;
 }
 
-// Takes the plans that are due off the list.
+// Removes the plans whose time has come from the list, and returns them.
 template <class Plan>
 std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
   const auto due = std::ranges::stable_partition(plans, [=](auto& plan) { return plan.at > now; });
@@ -138,7 +139,8 @@ void GameServer::Step(int waitMs) {
   for (const Promise& promise : TakeDue(promises, now()))
     DoUnasked<GameServer>(*this, [&](GameServer& server) {
       server.To(promise.actorID, [&](Visit& asker) {
-        if (asker.player.role) server.Do(asker, promise.work);  // he may have given his role up
+        // The player may have given up his character in the meantime.
+        if (asker.player.role) server.Do(asker, promise.work);
       });
     });
   std::erase_if(visits, [](auto& visit) { return visit->isOver && close(visit->socket) == 0; });
@@ -164,7 +166,8 @@ void GameServer::Read(Visit& visit) {
 
 void GameServer::DoWhatWaited(Visit& visit) {
   const std::vector<Visit::Plan> due = TakeDue(visit.plans, now());
-  if (due.empty() || visit.player.begun.empty()) return;  // he may have given his role up
+  // The player may have given up his character in the meantime.
+  if (due.empty() || visit.player.begun.empty()) return;
   for (const Visit::Plan& plan : due) Do(visit, plan.work);
   SaveUnasked(visit);
 }
@@ -284,7 +287,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // Heartbeats don't count: a test wants to lose an answer that somebody waits for.
+  // Heartbeats get no reply now, because a test wants to lose a reply that the client waits for.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));
@@ -293,9 +296,9 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   } catch (const Refusal& missing) {
     fmt::print(stderr, "request {}: the server has no answer to it\n", header.sub);
     visit.Push(TocErrCode{.errtype = missing.code});
-  } catch (const std::exception& error) {  // such as a damaged request, or one too early
+  } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
-    // A player who has given up his role may have sent this before he heard that it is gone.
+    // A player who has given up his character may have sent this before he heard that it is gone.
     const bool hasBegunAnew = visit.userID && !visit.player.role;
     if (!hasBegunAnew) visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   }
@@ -316,7 +319,8 @@ void GameServer::Write(Visit& visit) {
 void GameServer::SayGoodbye(Visit& visit) {
   visit.Push(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
   Write(visit);
-  // Closed at once, with a request unread, the connection would drop the last messages.
+  // Only the sending side is closed. If the whole connection were closed while a request is unread,
+  // the client would lose the last messages.
   shutdown(visit.socket, SHUT_WR);
 }
 
@@ -347,7 +351,7 @@ GameServer::Outcome GameServer::Try(Visit& visit, Header request, bool replySays
                                     const std::function<void()>& work) try {
   if (refuseWith) throw Refusal{refuseWith};
   work();
-  if (!visit.player.begun.empty())  // he is in the game
+  if (!visit.player.begun.empty())  // the player is in the game
     for (const auto& look : afterwards) DoUnasked(visit, look);
   return Outcome::Done;
 } catch (const Refusal& refusal) {
@@ -367,7 +371,7 @@ std::string GameServer::FileOf(int userID) const {
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
-  // He may have been saved when the tables had more gear.
+  // The player may own equipment that has been removed from the tables since he was saved.
   const auto isGone = [this](const auto& piece) { return !tables.inventory.Find(piece.configID); };
   if (visit.player.bags) std::erase_if(visit.player.bags->Equips, isGone);
   for (CharTotalData& character : visit.player.chars) std::erase_if(character.equips, isGone);
@@ -415,8 +419,8 @@ void GameServer::Save(Visit& visit) const {
   if (world) WritePlayer(folder + "/world", *world);
 }
 
-// For a change that no request asked for. When the disk is full the game goes on, and the player's
-// next request tells him that it failed.
+// Saves a player after a change that no request asked for. If that fails, for example because the
+// disk is full, the game goes on. The player's next request will fail too, and tell him.
 void GameServer::SaveUnasked(Visit& visit) const {
   DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }

@@ -9,41 +9,46 @@
 #include "protocol/codec.h"
 #include "protocol/marriage.h"
 
-// How far a ready-made player has come.
+// How far in the game a new player starts. main.cpp chooses it by the name of the account.
 enum class Progress {
   Beginner,
   Middle,
   End,
-  Thunder,  // before the last tribulation of the mortals
+  Thunder,  // before his last tribulation as a mortal
   Pupil,    // with a master, and nearly ready to leave him
   Wife,     // about to have a child
   Husband,  // whose wife is about to have a child
 };
 
-// The state that a topic keeps of a player, saved under the name of its message.
+// The saved state of one topic. `name` is the name of the message type that `bytes` encodes.
 struct TopicState : wire::Message {
   std::string name, bytes;
   static const wire::Schema schema;
 };
 
-// What the server keeps of a player, in memory and in a file: what all topics share, and the state
-// of each.
+// All that the server saves of a player: the data that the topics share, and the state of each
+// topic.
 struct Player : wire::Message {
-  Maybe<GameServerMessage::RoleInfo> role;     // who he is
-  Maybe<GameServerMessage::ActorProps> props;  // his values, which also fill the role as he enters
+  // His ids and his age; missing before he has a character.
+  Maybe<GameServerMessage::RoleInfo> role;
+  // Level, money and other values; copied into `role` at the login.
+  Maybe<GameServerMessage::ActorProps> props;
   std::vector<GameServerMessage::CharTotalData> chars;  // the main character comes first
   Maybe<GameServerMessage::TocPackageAll> bags;
-  int64_t lastItem{};  // the index that the newest item got
+  int64_t lastItem{};  // the index of the newest item
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
-  int32_t lastSeen{}, today{};                            // the day that his counters belong to
-  int32_t daysGone{1};                                    // from his last day before it until today
-  std::vector<GameServerMessage::PackageItemInfo> pills;  // pills swallowed, bindFlag: this week
-  int32_t progress{};                                     // how far he was when he was made
-  std::vector<std::string> begun;                         // the topics whose AtStart he has had
+  // `lastSeen` is a time in seconds, `today` the day to which his daily counters belong.
+  int32_t lastSeen{}, today{};
+  int32_t daysGone{1};  // days since he last played before `today`, at least 1
+  // Pills that he has taken; bindFlag counts those of this week.
+  std::vector<GameServerMessage::PackageItemInfo> pills;
+  int32_t progress{};              // the Progress with which he was created
+  std::vector<std::string> begun;  // the topics whose AtStart has run
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // The state that a topic keeps of the player: a message of its own, which begins empty.
+  // Returns the state that a topic keeps of the player. `State` is a message type that the topic
+  // declares. It is empty until the topic fills it.
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];
@@ -56,7 +61,7 @@ struct Player : wire::Message {
     return std::any_cast<State&>(loaded.state);
   }
   std::string ToFile();
-  int32_t Pair(int32_t type) const;  // 0 for one that he hasn't got
+  int32_t Pair(int32_t type) const;  // returns 0 for a value that was never set
   // Sets a paired value, and returns it for a push.
   const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
 

@@ -35,8 +35,8 @@ struct Told : wire::Message {
 MESSAGE(Told, REQ(1, sub), REQ(2, body));
 
 struct Unheard : wire::Message {
-  std::vector<Told> all;   // that the client may not have received
-  std::vector<Told> lost;  // that is sent again in a moment
+  std::vector<Told> all;   // messages that the client may not have received
+  std::vector<Told> lost;  // messages that will be sent again in a moment
   static const wire::Schema schema;
 };
 MESSAGE(Unheard, REP(1, all), REP(2, lost));
@@ -59,7 +59,7 @@ bool TakeFromBag(Visit& visit, std::vector<Item>& bag, std::vector<Item> TocUpda
   return true;
 }
 
-// The error code when the player hasn't enough of a currency.
+// Returns the error code for a player who hasn't enough of a currency.
 int PoorIn(CmdPropType money) {
   switch (money) {
     case VQPROPTYPE_MONEY:
@@ -171,7 +171,7 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-// In a moment, since the client has no screen yet to show it on.
+// Waits a moment first, because after a login the client has no screen yet to show them on.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
   Unheard& unheard = player.Of<Unheard>();
@@ -202,7 +202,7 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   TocPackageAll& bags = *player.bags;
   size_t gear = bags.Equips.size(), treasures = bags.MagicWeapons.size();
   TocUpdatePackageMul push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
-  // Bound items can't be traded, so they lie in stacks of their own.
+  // Bound items can't be traded, so they never share a stack with others.
   const int32_t bindFlag = areBound ? Binding::Bound : Binding::Unbound;
   const auto stack = [this, bindFlag](std::vector<PackageItemInfo>& bag, const ItemInfo& item) {
     for (PackageItemInfo& present : bag)
@@ -216,7 +216,7 @@ void Visit::Give(const std::vector<ItemInfo>& items, bool areBound) {
   for (const ItemInfo& item : items) {
     const Inventory* kind = server.tables.inventory.Find(item.id);
     if (!kind) continue;
-    // Coins and spirit stones go into the purse.
+    // Some items, such as coins and spirit stones, go to the player's currencies at once.
     if (const ItemAutoUseData* use = server.tables.itemAutoUseData.Find(item.id)) {
       Gain(ValueOf(use->infoTypes.at(0)), int64_t{use->values.at(0)} * item.count);
       continue;
@@ -307,7 +307,7 @@ const Inventory& Visit::TakeFrom(int64_t index, int32_t count) {
 
 void Visit::Gain(CmdPropType money, int64_t amount) {
   Change(*player.props, money, amount);
-  if (money == VQPROPTYPE_SHIDE) {  // the sum of all that he has ever gained is told beside it
+  if (money == VQPROPTYPE_SHIDE) {  // the client also gets the sum of all that he has ever gained
     player.props->LeiJiShiDe += amount;
     PushProps({VQPROPTYPE_LEIJISHIDE});
   }
@@ -362,7 +362,8 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// Raises the level while the experience is enough for it. Each level brings a skill point.
+// Levels the character up as long as his experience is enough. From the level firstLevelByHand on
+// this happens only if the player has switched it on. Each level brings a skill point.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;

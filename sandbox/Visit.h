@@ -18,14 +18,16 @@ class GameServer;
 enum class InfoType : int32_t;
 enum class TaskManner : int32_t;
 
-// Thrown by an answer to refuse the request. The client gets this code. With 0 the reply's flag
-// says no, or the code is RET_FAIL when the reply has no flag.
+// Thrown by a handler to refuse its request. The client shows the text of the error code. With 0
+// the reply's flag for success becomes false; if the reply has no such flag, the client gets the
+// code RET_FAIL.
 struct Refusal {
   int code = 0;
 };
 
-// One client's connection, and what answers do for its player. These functions change the player
-// and tell the client; those that take something refuse when he hasn't got it.
+// A client's connection, and what handlers do for its player. These functions change the player and
+// push the change to the client. Those that take something refuse the request when he hasn't got
+// it.
 class Visit {
  public:
   explicit Visit(GameServer& server) : server(server) {}
@@ -33,55 +35,60 @@ class Visit {
   GameServer& server;
   Player player;
 
-  // Tells the client of a change. The reply comes after all that its answer has pushed. The
-  // messages listed in toldonce.cpp are sent again when they were lost with the connection.
+  // Sends a message to the client. The reply to a request follows after all that its handler has
+  // pushed. The messages listed in toldonce.cpp are sent again after the next login if they were
+  // lost with the connection.
   template <class T>
   void Push(const T& message) {
     Push(GameServerMessage::envelopeOf<T>, Encode(message));
   }
   void RepeatUnheard();
-  bool ForgetWhatWasHeard();  // whether there was anything
-  // Sends the client these of the player's values.
+  bool ForgetWhatWasHeard();  // returns whether there was anything to forget
+  // Sends the client the player's present values of these types.
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
-  // Puts items into the bags where they belong. Bound ones can't be traded.
+  // Adds items to the player's bags. Bound items can't be traded.
   void Give(const std::vector<GameServerMessage::ItemInfo>& items, bool areBound = false);
   // The kind of the stack with that index, whichever bag has it.
   const struct Inventory& KindOf(int64_t index) const;
-  // Takes so many items of that kind.
+  // Takes `count` items with this id, from several stacks if necessary.
   void Take(int32_t id, int32_t count = 1);
-  // Takes so many from the stack with that index. Returns the kind.
+  // Takes `count` items from the stack with this index. Returns their table row.
   const Inventory& TakeFrom(int64_t index, int32_t count = 1);
-  // Gives or takes coins, spirit stones or another currency: VQPROPTYPE_MONEY, VQPROPTYPE_DIAMOND …
+  // Gain gives the player coins (VQPROPTYPE_MONEY), spirit stones (VQPROPTYPE_DIAMOND) or another
+  // currency, and Pay takes them from him.
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
-  // The paired values, by their type.
+  // Read and change the paired values, whose types are listed in sandbox/pairs.h.
   int32_t Pair(int32_t type) const;
   void SetPair(int32_t type, int32_t value);
   void AddToPair(int32_t type, int32_t by = 1);
   void PushPairs(std::initializer_list<int32_t> types);
-  // One of the player's characters: 1 is himself.
+  // Returns one of the player's characters. Number 1 is the main character, the others are
+  // partners.
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
   void PushCharacter(const GameServerMessage::CharTotalData& character);
   void PushStats(const GameServerMessage::CharTotalData& character);
-  // To be called when his experience has changed: his level rises when it is enough.
+  // Call this when a character's experience has changed. It also levels him up if he has enough.
   void PushExp(GameServerMessage::CharTotalData& character);
 
-  // Counts something that the player has done, or how far he has come with it, for the tasks that
-  // ask for it. Some of them name a boss, a fight or an item:
+  // Adds a deed of the player to the progress of all tasks that ask for it. `howMuch` is how often
+  // he did it or, for some types, how far he has come. `which` names the boss, the fight or the
+  // item, if the task needs a certain one:
   //
   //   visit.Count(TaskManner::Dazao);
   //   visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
   void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
-  // Does something in a moment, unless the player has left by then.
+  // Runs `work` after this many seconds, unless the player has left by then.
   void Later(std::function<void(Visit&)> work, int32_t seconds = 1);
-  // The same for other people whom he has asked: they answer even when he has left.
+  // Like Later, but runs even if the player has left. Use it for simulated players who take a
+  // moment to answer him.
   void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
-  // The player with that id: himself, or one of the others.
+  // Returns the player with this id: the one of this connection, or a simulated one.
   const Player& PlayerWith(int32_t actorID) const;
 
-  // The account with which he entered.
+  // Returns the id of the account that has logged in.
   int UserID() const { return userID; }
 
  private:
@@ -101,11 +108,11 @@ class Visit {
   bool isOver = false;
 };
 
-// The player's value that an item with this use adds to, or 0 when it adds to none.
+// Returns the currency, or other value, to which an item with this use adds. 0: to none.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
-// Returns the entry of a list whose field has this value. When there is none it refuses the
-// request, with that code.
+// Returns the entry of a list whose field has this value. If there is none, it refuses the request
+// with the given error code.
 template <class List, class Field, class Id>
 auto& Find(List& list, Field field, Id id, int codeIfMissing = 0) {
   for (auto& entry : list)

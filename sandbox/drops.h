@@ -7,6 +7,6 @@
 class CsvManager;
 class Dice;
 
-// Draws what a drop box gives this time.
+// Draws items at random from a drop box, a row of the table dropbox. May return nothing.
 std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& dice,
                                               int32_t dropBox);

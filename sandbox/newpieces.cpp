@@ -16,14 +16,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Draws a number within bounds of a table: the least and the most, or only the most.
+// Draws a number between two bounds of a table. If the table has only one, the lower bound is 0.
 int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
   if (bounds.empty()) return 0;
   const int32_t least = bounds.size() > 1 ? bounds[0] : 0;
   return dice.Draw(least, std::max(least, bounds.back()) + 1);
 }
 
-// Draws a piece's extra properties. None comes twice.
+// Draws the extra properties of a piece of equipment. It never gets the same property twice.
 void DrawExtras(const CsvManager& tables, Dice& dice, const Inventory& kind, EquipInfo& piece) {
   const ProPoolData* pool = tables.proPoolData.Find(kind.extraProRandmmPoolID);
   if (!pool) return;
@@ -51,7 +51,8 @@ EquipInfo MakeEquip(const CsvManager& tables, Player& player, const Inventory& k
   piece.strengthMax = DrawWithin(dice, kind.strengthNums);
   piece.holes = DrawWithin(dice, kind.holeNums);
   piece.holeIDs.resize(size_t(piece.holes));
-  // Most pieces are bound. The client's button that dresses a character leaves the others out.
+  // Most equipment is bound, because the client's button that puts on the best equipment ignores
+  // pieces that aren't.
   piece.bindFlag = kind.bTrade && dice.Draw(0, 4) == 0 ? Binding::Unbound : Binding::Bound;
   piece.fengYinFlag = kind.specialFlag == 1 ? Seal::Closed : Seal::None;
   return piece;
@@ -68,7 +69,7 @@ MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player, int32_t i
   MagicWeaponInfo piece{
       .index = ++player.lastItem, .configID = id, .count = 1, .lv = 1, .magicSkillLocalLevel = 1};
   const MagicWeapon* row = tables.magicWeapon.Find(id);
-  if (!row) return piece;  // a part of a treasure
+  if (!row) return piece;  // a part of a treasure has no random values
   Dice dice(uint32_t(piece.index ^ piece.index >> 32));
   constexpr size_t properties = 9;
   piece.singleProLimit = DrawWithin(dice, {row->singleProRandLimitMin, row->singleProRandLimitMax});

@@ -5,11 +5,11 @@
 class CsvManager;
 class Dice;
 
-// Makes a piece of gear, which is in no bag yet. How far it can be enhanced, its holes and its
-// extra properties are drawn by lot, so no two are alike.
+// Creates a piece of equipment. The caller puts it into a bag. How far it can be enhanced, the
+// number of its holes for gems and its extra properties are random.
 GameServerMessage::EquipInfo MakeEquip(const CsvManager& tables, Player& player,
                                        const struct Inventory& kind);
-// Gives a piece one of the special effects, by lot.
+// Gives a piece of equipment a random special effect, and opens its seal.
 void GiveEffect(const CsvManager& tables, Dice& dice, GameServerMessage::EquipInfo& piece);
 GameServerMessage::MagicWeaponInfo MakeTreasure(const CsvManager& tables, Player& player,
                                                 int32_t id);

@@ -20,7 +20,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What tells the kinds of ready-made players apart.
+// What a new player starts with. The list below has an entry for each value of Progress.
 struct Start {
   int32_t level, jingjie, partners;
   int64_t coin;
@@ -67,15 +67,16 @@ constexpr Start starts[] = {
     lover,
     lover};
 
-constexpr int32_t sealed = 1;  // the specialFlag of gear that can't be worn yet
+// The specialFlag of equipment that can't be worn before its seal is opened.
+constexpr int32_t sealed = 1;
 
-// Some pieces ask for a realm as well.
+// Returns whether a character of this level can wear an item. Some items also require a realm.
 bool MayWear(const Player& player, const Inventory& item, int32_t level) {
   return item.lv <= level && item.jingJieLv <= player.props->JingjieLevel &&
          item.specialFlag != sealed;
 }
 
-// The best piece for a place that a character of this level can wear.
+// Returns the best equipment for a slot that a character of this level can wear, or nullptr.
 const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipType place,
                           bool isMainChar, int32_t level) {
   const Inventory* best = nullptr;
@@ -88,7 +89,7 @@ const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipT
   return best;
 }
 
-// Whether every new player gets it: medicine, and boxes to open.
+// Returns whether every new player gets some of this item: medicine, and boxes to open.
 bool IsSupply(const Inventory& item) {
   return item.InventoryType == InventoryType::Drag ||
          (item.InventoryType == InventoryType::Card &&
@@ -96,15 +97,15 @@ bool IsSupply(const Inventory& item) {
            item.infoTypes.at(0) == InfoType::RandomNumTreature));
 }
 
-// Whether a herb is a hundred years old or more. Such herbs are for collectors: no furnace takes
-// them.
+// Returns whether a herb is a hundred years old or more. Such herbs are for collectors: no furnace
+// takes them.
 bool IsOldHerb(const CsvManager& tables, const Inventory& item) {
   const YaoCaiData* herb = tables.yaocaidata.Find(item.values.empty() ? 0 : item.values[0]);
   return herb && herb->chanchuID == item.id && herb->year >= 100;
 }
 
-// Adds spare gear to compare with what is worn: the best pieces for each place that the player may
-// wear. They leave room in the bag.
+// Gives the player spare equipment to compare with what he wears: the best pieces for each slot.
+// There are only a few for each, so that they leave room in the bag.
 void AddSpareGear(const CsvManager& tables, Player& player, int32_t level) {
   constexpr size_t most = 5;
   std::map<EquipType, std::vector<const Inventory*>> places;
@@ -136,7 +137,8 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
     switch (item->InventoryType) {
       case InventoryType::Equip:
         if (progress == Progress::Beginner && item->lv <= 1 && item->EquipType == EquipType::Cloth)
-          bags.Equips.push_back(MakeEquip(tables, player, *item));  // something to put on at once
+          // A beginner gets some clothes to put on.
+          bags.Equips.push_back(MakeEquip(tables, player, *item));
         break;
       case InventoryType::Jewel:
       case InventoryType::LingPo:
@@ -154,7 +156,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
           bags.MagicWeapons.push_back(MakeTreasure(tables, player, id));
         break;
       case InventoryType::GuBao:
-        break;  // kept in a collection of its own
+        break;  // ancient treasures have a collection of their own
       case InventoryType::Haorenka:
         if (progress != Progress::Beginner && item->lv <= 1)
           bags.Items.push_back({.index = ++player.lastItem, .configID = id, .count = 99});
@@ -166,7 +168,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   }
 }
 
-// The last map of the road that a player of this level has reached.
+// Returns the last map of the adventure that a player of this level has reached.
 const MapData& MapOf(const CsvManager& tables, int32_t level) {
   const MapData* last = nullptr;
   for (const auto [id, map] : tables.mapData)
@@ -188,7 +190,7 @@ CharTotalData NewCharacter(const CsvManager& tables, Player& player, int32_t her
                                .skillPoint = level,
                                .daotaiLv = 1,
                                .daotaiGuijieLv = 1};
-  // A beginner begins with a weapon alone. A partner can wear only a weapon and clothes.
+  // At level 1 a character has only a weapon. Partners can wear only a weapon and clothes.
   for (int32_t place = 0; place <= int32_t(level > 1 ? EquipType::Helm : EquipType::Weapon);
        ++place) {
     const EquipType type{place};
@@ -223,13 +225,14 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const Start& start = starts[int(progress)];
   const int32_t jingjie = RealmUpTo(tables, start.jingjie);
   const MapData& map = MapOf(tables, start.level);
-  // All but beginners have beaten the boss of this map, so the next one is open.
+  // Everybody except a beginner has beaten the boss of this map, so the next map is open.
   const MapData* beaten =
       progress == Progress::Beginner ? nullptr : tables.mapData.Find(map.mapID + 1);
 
   Player player;
   player.progress = int32_t(progress);
-  player.lastItem = int64_t{wish.userID} << 32;  // no two players' items share an index
+  // No two players may have items with the same index.
+  player.lastItem = int64_t{wish.userID} << 32;
   player.role = RoleInfo{
       .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};
   player.props = ActorProps{.ActorName = wish.Name,

@@ -2,8 +2,8 @@
 
 #include "player/PlayerChange.h"
 
-// The types of the paired values, under the names that the client has for them. A topic may give
-// them names of its own:
+// The types of the paired values: numbers of the player that are sent together with their type.
+// They have the names that the client uses. A topic may define names of its own:
 //
 //   enum Pairs { Eye = Paired::lingyanID, Since = Paired::lingyanTime };
 namespace Paired {

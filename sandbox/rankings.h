@@ -2,13 +2,13 @@
 
 #include "sandbox/Visit.h"
 
-// A place in a ranking, and the rows of the table that reward it.
+// A player's place in a ranking. `rewards` is the id of the ranking in the table rankReward.
 struct RankedPlace {
-  std::string ranking;  // as the mail calls it
+  std::string ranking;  // its name in the mail
   int32_t rewards, place;
 };
 
-// Sends one mail with the rewards of all these places, or none when they earn nothing.
+// Sends the player one mail with the rewards for all these places. Sends none if they earn nothing.
 void SendRankRewards(Visit& visit, const char* title, const std::vector<RankedPlace>& places);
 
 // Returns how many weeks have ended since the player was here last, and sets `week` to the present

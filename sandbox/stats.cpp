@@ -32,8 +32,6 @@
 #include "sandbox/skills/skills.h"
 #include "sandbox/treasures/treasures.h"
 
-// What a character's stats come from: his level, his realm and all that he wears.
-
 using namespace GameServerMessage;
 
 namespace {
@@ -44,11 +42,12 @@ int32_t LastLevel(const CsvManager& tables) {
   return last;
 }
 
-// A partner's stats grow with its evolution and its rebirths.
+// Adds a partner's own stats, which grow with his level, his evolution (jinhua) and his rebirths
+// (zhuansheng).
 void AddPartner(const CharacterLocalInfo& hero, const CharMainData& main, BattleProperty& stats) {
   constexpr float factors[] = {0, 0.1f, 0.2f, 0.4f, 0.6f, 0.9f, 1.2f, 1.6f, 2.2f, 3};
-  // Nine steps of evolution make a round. A partner gains from at most as many rounds as he was
-  // reborn, and from the steps of the next one.
+  // Nine steps of evolution make a round. A partner benefits from no more full rounds than he has
+  // rebirths, and from the steps of one more round.
   constexpr int32_t perRound = 9;
   const int32_t reborn = main.zhuanshengLv, rounds = std::min(reborn, main.jinhuaLv / perRound);
   const int32_t step = std::min(main.jinhuaLv - perRound * rounds, perRound);
@@ -121,7 +120,7 @@ void AddWorn(const CsvManager& tables, const EquipInCharData& worn, int32_t leas
   AddGear(tables, *InventoryItem::From(worn), leastLevel, stats);
 }
 
-// Each costume counts from the moment when it is activated, worn or not.
+// Adds the attributes of all activated costumes, whether the player wears them or not.
 void AddCostumes(const CsvManager& tables, const Player& player, BattleProperty& stats) {
   for (const DressInfo& owned : player.Of<TocUpdataShiZhuangData>().infos) {
     const ShizhuangData* costume = tables.shizhuangData.Find(owned.id);
@@ -151,7 +150,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
   const CharMainData& main = *character.mainData;
   const CharacterLocalInfo& hero = tables.characterLocalInfo[main.configID];
   BattleProperty stats;
-  stats.job = hero.job;  // it decides which attribute adds to the attack
+  stats.job = hero.job;  // the job decides which attribute increases the attack
   const UpGradeData& base = tables.upGradeData[std::clamp(main.lv, 1, LastLevel(tables))];
   stats._atkMin = float(base.atk) * 0.75f;
   stats._atkMax = float(base.atk) * 1.25f;
@@ -219,7 +218,7 @@ TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats) {
     if (kind.number != VQCOMBATPROPERTYTYPE_All)
       props.propTypes.push_back(CmdCombatPropertyType(kind.number));
 
-  // The message has its fields in the order of the stats, but in two runs.
+  // The message has its fields in the order of the stats, but in two separate ranges.
   const auto set = [&](int32_t type, int32_t fieldOfType) {
     const wire::Field& field = ActorCombatProps::schema.fields[size_t(fieldOfType)];
     char* place = reinterpret_cast<char*>(&props) + field.offset;

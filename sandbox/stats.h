@@ -5,14 +5,15 @@
 
 class CsvManager;
 
-// The combat stats of a character, from its level, its realm and what it wears.
+// Returns the combat stats of a character, including all that increases them: level, realm,
+// equipment, titles and so on.
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
-// The power: one number that sums up the stats.
+// Returns the combat power, a single number that sums up the stats.
 int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats);
-// The message that tells the client these stats.
+// Returns the message that tells the client these stats.
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
 
-// The lowest enhancement among the gear of a character. For the player's own character it is 0
-// while a place is empty.
+// Returns the lowest enhancement level among the equipment that a character wears. For the main
+// character it is 0 while a slot is empty.
 int32_t LeastLevel(const CsvManager& tables, const GameServerMessage::CharTotalData& character);

@@ -31,7 +31,7 @@ class Messages {
       return isMeant(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Adds messages that are sent again when they say that something was done.
+  // Adds messages that are sent again if they report success.
   template <class... T>
   void Add() {
     (Add<T>([](const T& message) {
@@ -40,7 +40,7 @@ class Messages {
      }),
      ...);
   }
-  // Adds messages that are sent again when they have brought items.
+  // Adds messages that are sent again if they bring items.
   template <class... T>
   void AddGivers() {
     (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
@@ -49,7 +49,8 @@ class Messages {
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
 
-// The end of a team's fight: what it gave, without its rounds, which nobody wants to watch so late.
+// Keeps the result and the rewards of a team's fight, but not its rounds, which nobody wants to
+// watch so late. Returns nothing if there were no rewards.
 std::optional<std::string> EndOfFight(const std::string& body) {
   auto told = Decode<TocFightDuoRenFuBen>(body);
   if (told.fightInfo->fightRewards.empty() && !told.fightInfo->paramRewards) return {};
@@ -57,7 +58,7 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
-// The same for the fight against a boss.
+// Keeps the result, the damage and the rewards of a fight against a boss, but not its rounds.
 template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
   auto told = Decode<T>(body);
@@ -67,7 +68,7 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// The same for a dungeon's floor that was cleared.
+// Keeps the rewards of a dungeon's floor that was cleared, but not the rounds of its fights.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};
@@ -82,11 +83,11 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
   return Encode(told);
 }
 
-// Only messages that the client can take at any time belong here: it tells what they say, or shows
-// a page that does. A message that opens a page of buttons, begins a fight or counts something
-// doesn't.
+// Add only messages that the client can handle at any time, because they report a result or open a
+// page that shows it. Don't add a message that opens a page with buttons, begins a fight or counts
+// something.
 Messages::Messages() {
-  // Results that were drawn by lot or made, or that stand on no page.
+  // Random results, things that were made, and what no page shows later.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
       TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
@@ -102,7 +103,7 @@ Messages::Messages() {
       [](const TocChangeHeDengStep& told) { return !told.itemRewards.empty(); });
   AddGivers<TocChunJieHuoDongReward, TocXianZhiOP, TocRewardShare>();
 
-  // Results that the player has waited for.
+  // Results of fights and of work that takes time.
   Add<TocLeaveReward, TocQuickFight, TocFightSaoDangFuBen, TocDongFuFinish, TocDongfuDunWu>();
   Add<TocRewardTianJiZhiZheng>(
       [](const TocRewardTianJiZhiZheng& told) { return bool{told.saodangReward}; });
@@ -115,13 +116,15 @@ Messages::Messages() {
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
-  Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });  // by the zither
+  // Experience from playing the zither.
+  Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });
   AddGivers<TocLingShouOP, TocXunTianJingOP>();
-  Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });  // by the mine
+  // Coins from the palace's mine.
+  Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
   Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });
 
-  // What has happened between two people.
+  // Events between two players.
   Add<TocPrivateTalks, TocResponseInviteGuanXing, TocHuaiYunPeiChan>();
   Add<TocAnswerMakeLoverRelation, TocShouTuAnswer>();
   Add<TocAnswerStartFuQiShiWu, TocAnswerGuaTongXinSuo>();

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 
-// Some messages tell what no page shows, and may be lost with the connection. Returns what the
-// player is sent in place of this one after his next login, if it is such a message.
+// Some messages report what no page shows later, such as the contents of a chest. If such a message
+// is lost with the connection, the player gets it again after his next login. Returns what is sent
+// then, or nothing for all other messages.
 std::optional<std::string> ToldAgain(uint16_t sub, const std::string& body);

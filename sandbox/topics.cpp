@@ -1,6 +1,6 @@
 #include "sandbox/GameServer.h"
 
-// All topics, in the order in which the client is told of them at the login.
+// All topics. At the login they tell the client about themselves in this order.
 #define TOPICS(TOPIC)  \
   TOPIC(Login)         \
   TOPIC(Looks)         \

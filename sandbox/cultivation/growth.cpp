@@ -35,9 +35,9 @@ void TellLevel(Visit& visit, const CharMainData& main) {
       .skillPosPoint = main.skillPoint});
 }
 
-constexpr int32_t cloudPill = 531;  // gives the hero a level
+constexpr int32_t cloudPill = 531;  // an item that gives the main character one level
 
-// These raise something by a level. They return why there is no next one, or 0.
+// Each of these functions adds one level. It returns 0, or the error code that says why it can't.
 int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;

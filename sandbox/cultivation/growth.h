@@ -7,13 +7,12 @@
 class CsvManager;
 struct LingGenData;
 
-// What makes the player's gains grow.
-
-// The player's spirit root, which counts for his realm, his retreats and his fights.
+// Returns the player's spirit root (linggen), or nullptr. It increases his attributes and the
+// cultivation that he gains.
 const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 
-// That realm, or the last one below it that exists.
+// Returns this realm or, if the table doesn't have it, the last one below it.
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
 
-// The paired value for the most luck that the player has ever had. It brings better spoils.
+// The paired value with the highest luck that the player has ever had. Luck brings better loot.
 constexpr int32_t greatestLuck = Paired::maxLucky;

@@ -15,8 +15,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// The item that is used up for such a change. Cards for costumes and titles are each for one of
-// them, whose id is `value`.
+// Returns the item that is used up when the player changes his name, his sex, his costume or his
+// title. Each costume and each title needs a card of its own, and `value` is its id.
 int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   for (const auto [id, item] : tables.inventory)
     if (!item->infoTypes.empty() && item->infoTypes[0] == use &&
@@ -25,8 +25,8 @@ int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   throw Refusal{RET_FAIL};
 }
 
-// Changes a costume or a title. Either is activated with an item, and then worn or not. The player
-// wears one of each at a time.
+// Activates a costume or a title, puts it on or takes it off. Activating it uses up a card. The
+// player wears at most one costume and one title at a time.
 void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned, int32_t id,
            CmdDressOpType op, InfoType cards, time_t now) {
   auto info = std::ranges::find(owned, id, &DressInfo::id);
@@ -37,7 +37,7 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
   if (!isActive && op != VQDRESSOPTYPE_ACTIVE)
     throw Refusal{isTitle ? RET_CHENGHAO_UNACTIVED : RET_SHIZHUANG_UNACTIVED};
   if (op == VQDRESSOPTYPE_ACTIVE) {
-    if (id < 1) throw Refusal{RET_FAIL};  // any card would do for it
+    if (id < 1) throw Refusal{RET_FAIL};  // id 0 would accept any card
     visit.Take(CardFor(tables, cards, id));
     DressInfo& look = FindOrAdd(owned, &DressInfo::id, id);
     look.bActive = true;
@@ -45,14 +45,14 @@ void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned
     return;
   }
   if (op == VQDRESSOPTYPE_UNACTIVE) {
-    info->bActive = info->bDress = false;  // what else he wears stays on
+    info->bActive = info->bDress = false;  // another one that he wears stays on
     return;
   }
   for (DressInfo& each : owned) each.bDress = false;
   info->bDress = op == VQDRESSOPTYPE_DRESSON;
 }
 
-// Gives the player another name. His treasures bear it, too.
+// Renames the player. His treasures show their owner's name, so they change, too.
 void CallAnew(Visit& visit, const std::string& name) {
   const std::string former = std::exchange(visit.player.props->ActorName, name);
   const auto renamed = [&](auto& pieces) {
@@ -82,7 +82,7 @@ void AnswerLooks(GameServer& server) {
       if (id == ShizhuangItem::standard || progress == Progress::End)
         player.Of<TocUpdataShiZhuangData>().infos.push_back({.id = id, .bActive = true});
     if (progress == Progress::Beginner) return;
-    // Some titles, of which one is over.
+    // Players who start further in the game have some titles. One of them has expired.
     const int32_t now = int32_t(server.now());
     for (const int32_t id :
          {Title::veteran, Title::goldenCore, Title::onTheRoad, Title::swordAndZither,

@@ -26,7 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Of the titles of a series only the best one counts.
+// Titles that come in steps. Only the best title of a series counts.
 enum Series { None, Road, NewYear };
 Series SeriesOf(int32_t title) {
   if (Title::roadBegins <= title && title <= Title::endOfTheRoad) return Road;
@@ -35,13 +35,14 @@ Series SeriesOf(int32_t title) {
 
 // --- Deeds ---
 
-// A title for something that is done so often. Where `what` is empty no task asks for it: the code
-// that sees it done calls CountToward.
+// A title that the player earns by doing something `howOften` times. If `what` is empty, no task
+// counts this deed, so the code that sees it calls CountToward.
 struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  int32_t shownFor = 0;  // seconds until the player has seen how the deed ended
+  // Seconds to wait for the title, so that the player first sees how the deed ends.
+  int32_t shownFor = 0;
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::ragpicker, TaskManner::Ronglian, 100},
@@ -72,7 +73,7 @@ constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::swordAndZither, {}, 100},
                           {Title::drinker, {}, 10}};
 
-// A title for players who have come that far.
+// A title that the player gets when he has reached a certain point of the game.
 struct Stage {
   int32_t title;
   bool (*isReached)(const ActorProps& props);
@@ -100,12 +101,12 @@ constexpr Stage stages[] = {
     {Title::wanderer, [](const ActorProps& props) { return props.MaxMapID >= behindHeavensGate; }}};
 
 struct Deeds : wire::Message {
-  std::vector<ItemInfo> counted;  // titles, and how often he did what they are for
+  std::vector<ItemInfo> counted;  // a title's id, and how often he has done what earns it
   static const wire::Schema schema;
 };
 MESSAGE(Deeds, REP(1, counted));
 
-// Takes back titles whose time is over.
+// Takes expired titles from the player.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   for (DressInfo& owned : titles.infos) {
@@ -139,12 +140,13 @@ void Award(Visit& visit, int32_t id) {
   visit.Push(TocChengHaoOp{.id = id, .opType = VQDRESSOPTYPE_ACTIVE, .bSuccess = true});
   visit.PushStats(visit.Character(1));
   if (id != Title::hiddenHeir) return;
-  visit.player.props->KuaiSuBossTeQuan = 1;  // quick fights with bosses of his own
+  visit.player.props->KuaiSuBossTeQuan = 1;  // he can speed up the fights against his own bosses
   visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
 }
 
 TitleGains GainsOf(const Player& player) {
-  std::map<int32_t, int32_t> counted;  // titles, by their series or else by themselves
+  // The best title of each series, and each title that belongs to none.
+  std::map<int32_t, int32_t> counted;
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
     if (!owned.bActive) continue;
     int32_t& best = counted[SeriesOf(owned.id) ? SeriesOf(owned.id) : owned.id];
@@ -159,7 +161,8 @@ TitleGains GainsOf(const Player& player) {
           &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
           &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
       sum.*gain += gains.*gain;
-    if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;  // twice as much
+    // These titles bring twice as much in the immortal realm.
+    if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;
   }
   return sum;
 }
@@ -213,7 +216,7 @@ int64_t PaidFor(Visit& visit, const Inventory& sold, int32_t count) {
   return price * percent / 100;
 }
 
-// Raises the player's rank of chivalry as far as his good deeds reach.
+// Increases the player's rank of chivalry (xiayi) if he has enough points for it.
 static void RaiseChivalry(Visit& visit) {
   const auto& ranks = visit.server.tables.xiayiData;
   ActorProps& props = *visit.player.props;
@@ -225,7 +228,7 @@ static void RaiseChivalry(Visit& visit) {
 }
 
 void AnswerTitles(GameServer& server) {
-  // Ready-made players begin with the titles for what they have reached.
+  // Players who start further in the game have the titles for what they have reached.
   server.AtStart([&server](Player& player, Progress) {
     for (const Stage& stage : stages)
       if (stage.isReached(*player.props) && !HasTitle(player, stage.title))
@@ -247,7 +250,7 @@ void AnswerTitles(GameServer& server) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
     const int hour = DateTime::InChina(visit.server.now()).hour;
     if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
-    // The player may have left in the seconds between a deed and its title.
+    // The player may have left before he got the title for a deed (see Deed::shownFor).
     const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
     for (const Deed& deed : deeds)
       for (const ItemInfo& done : counted)

@@ -32,21 +32,21 @@ namespace {
 
 constexpr int32_t timesADay = 3;
 
-// A run that isn't over.
+// A run through a dungeon that isn't over yet.
 struct Run : wire::Message {
   int32_t dungeon{};
-  int32_t fightsWon{};  // since he entered last
-  int32_t rewarded{};   // how many of its fights were rewarded
-  bool isPaid{};        // with an attempt of the day that it began on
+  int32_t fightsWon{};  // since the player last entered
+  int32_t rewarded{};   // how many of its fights have been rewarded
+  bool isPaid{};        // whether an attempt has been used for it already, which happens at dawn
   static const wire::Schema schema;
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
 
-// What the player has done in the dungeons.
+// The dungeons that the player has cleared, his attempts and his unfinished runs.
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
-  std::vector<SingleInstance> used;  // today, by the id that several dungeons share
-  int32_t last{};                    // where a run ended last
+  std::vector<SingleInstance> used;  // today's attempts; dungeons with the same commonID share them
+  int32_t last{};                    // the dungeon in which his last run ended
   std::vector<Run> runs;
   static const wire::Schema schema;
 };
@@ -73,7 +73,7 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
   return state;
 }
 
-// Tells the client the state of the dungeons that share attempts with the changed one, or of all.
+// Sends the client the state of the dungeons that share attempts with `changed`, or of all.
 void Push(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -87,8 +87,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // The client itself lists the first team dungeons for the spirit servant, and is told of the
-    // others.
+    // The client offers the first team dungeons to the spirit servant by itself. The server has to
+    // tell it which others are open.
     if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
         !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
@@ -99,8 +99,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
-// Refuses entry. A page that was opened yesterday may still show yesterday's dungeon of the day,
-// and some dungeons lie at a place of the world map.
+// Throws a Refusal when the player can't enter a dungeon. His page may still show yesterday's
+// dungeon of the day. Some dungeons lie at a place of the world map that he may not enter.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
@@ -114,8 +114,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Ends a run, which uses its attempt only now. A player who is cut off in the middle, or goes
-// elsewhere, keeps what he has won there and fights for the rest another time.
+// Ends a run. Only now it uses an attempt, so that a player who loses the connection or goes
+// elsewhere keeps what he has won, and can fight the rest another time.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -128,7 +128,8 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// Runs that go on at dawn use an attempt of the old day, not of the new one.
+// Uses an attempt of the old day for each unfinished run, so that it doesn't need one of the new
+// day.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
@@ -145,18 +146,19 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
   return *map;
 }
 
-// The client fights through a dungeon and tells how each fight went.
+// Rewards a fight in a dungeon. The client runs these fights itself, and reports how each one
+// ended.
 void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
               TocNewSingleInstanceReward& reply) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
-  // The server itself runs the fights of teams.
+  // The fights of teams run on the server, so no client may report them.
   if (!dungeon || dungeon->IsForTeams()) throw Refusal{RET_FAIL};
   const TocFightReward hasHadIt{.IsSuccess = true, .props = ActorProps{}};
   Dungeons& own = visit.player.Of<Dungeons>();
   auto run = std::ranges::find(own.runs, ask.fubenid, &Run::dungeon);
   if (run == own.runs.end()) {
-    // The client reports the last victory again when the answer was lost.
+    // The client reports the last victory again if the reply was lost.
     if (own.last == ask.fubenid && ask.isSuccess && !HasAttempt(visit.player, *dungeon)) {
       reply.fightRewards = {hasHadIt};
       return;
@@ -168,8 +170,9 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};
   }
-  // The attempt may meanwhile have gone into a sweep or another difficulty. Then the rest of the
-  // run waits for a new one, which doesn't pay again for the fights that are won.
+  // The player may have used the attempt for a sweep, or at another difficulty. Then the run waits
+  // for a new attempt. It starts again from the first fight, but fights that were rewarded bring
+  // nothing again.
   if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
     run->fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
@@ -187,7 +190,7 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   EndRun(visit, *dungeon);
 }
 
-// A player who has cleared a dungeon gets all that it gives without a fight.
+// Gives the player all that a dungeon brings, without a fight. He must have cleared it before.
 void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
@@ -203,7 +206,7 @@ void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDang
   reply.paramRewards = GivePrize(visit, tables.combatPoint[points.back()]);
 }
 
-constexpr int32_t token = 518;  // one more attempt at the dungeon of the day
+constexpr int32_t token = 518;  // an item that gives one more attempt at the dungeon of the day
 
 void UseToken(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   const FubenData& dungeon = DungeonOfToday(visit.server);
@@ -258,7 +261,8 @@ void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    for (const auto [id, dungeon] : tables.fubendata)  // but for the hardest, and the ruins
+    // All except the hardest ones and those in ruins.
+    for (const auto [id, dungeon] : tables.fubendata)
       if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
         player.Of<Dungeons>().cleared.push_back(id);
   });
@@ -273,7 +277,8 @@ void AnswerDungeons(GameServer& server) {
     Push(visit);
   });
 
-  // A victory on the party's own map shows that it has left the dungeon, which it will enter anew.
+  // A victory on the map where the party fights by itself shows that the player has left the
+  // dungeon. When he enters it again, he starts from the first fight.
   server.AtVictory([&](Visit& visit, const CombatPoint& point) {
     const MapData* map = tables.mapData.Find(visit.player.props->MapID);
     if (map && std::ranges::count(map->combatPointIDs, point.id))

@@ -6,8 +6,10 @@ struct FubenData;
 struct Player;
 class Visit;
 
-// Whether the dungeon still rewards the player today. Helping others takes no attempt.
+// Returns whether the player has an attempt left for this dungeon. He needs one to be rewarded, but
+// not to help other players.
 bool HasAttempt(const Player& player, const FubenData& dungeon);
 void UseAttempt(Visit& visit, const FubenData& dungeon);
-// Takes an attempt for a dungeon that the player has cleared with a team, and gives him its prize.
+// Uses one of the player's attempts for a dungeon that he has cleared with a team, and gives him
+// its prize.
 GameServerMessage::TocFightReward ClearForTeam(Visit& visit, const FubenData& dungeon);

@@ -1,4 +1,4 @@
-// The endless trial: four ladders whose demons grow with each floor.
+// The endless trial: four ladders of floors, on which the demons get stronger with each floor.
 
 #include "rules/endlesstrial.h"
 
@@ -29,19 +29,19 @@ enum Pairs {
 };
 constexpr int32_t ladders = 4;
 
-// What is kept of the player besides his floors.
+// What is saved of the trial besides the player's floors, which are paired values.
 struct Trials : wire::Message {
-  int32_t week{};  // that the rankings were rewarded for last
+  int32_t week{};  // the week in which he was last rewarded for the rankings
   static const wire::Schema schema;
 };
 MESSAGE(Trials, OPT(1, week));
 
-int32_t FloorPair(int32_t ladder) {  // from 1
+int32_t FloorPair(int32_t ladder) {  // ladders count from 1
   if (ladder < 1 || ladder > ladders) throw Refusal{RET_FAIL};
   return FloorOfFirst + ladder - 1;
 }
 
-// Gives the demon of that floor the attributes that the client's page tells.
+// Gives the demon of a floor the attributes that the client's page shows.
 void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
                 CharacterManager& sides) {
   const WuJinShiLianRate& rate = RateOfFloor(tables, floor);
@@ -56,7 +56,8 @@ void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder
           &BattleProperty::_magicMax})
       stats.*stat *= times;
     stats.xianyuanli += float(ladder.xianyuanliAdd * above);
-    // The table counts hundredths of a percent, fights tenths. Skills grow by whole percents.
+    // The table has hundredths of a percent, but fights use tenths of a percent. Only skillRateAdd
+    // is in whole percents.
     const auto grow = [above](int32_t step, std::initializer_list<float*> grown) {
       for (float* stat : grown) *stat += float(step * above) / 10;
     };
@@ -76,8 +77,8 @@ struct Climber {
   int32_t floor;
 };
 
-// The ranking of a ladder. Made-up players have climbed the higher, the farther their realm is
-// above the ladder's first.
+// Returns the ranking of a ladder. A simulated player has climbed the higher, the further his realm
+// is above the lowest one that the ladder requires.
 std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;
@@ -100,7 +101,7 @@ std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder,
                       .actorID = player->role->ActorID,
                       .actorKey = KeyOf(server, *player)});
   }
-  // Players of another server are known by their names alone.
+  // The players of another server exist only in this list.
   if (isOfAll)
     for (const auto& [name, floor] :
          {std::pair("沧海客", 41), {"白鹿", 23}, {"不语", 12}, {"九霄", 6}}) {
@@ -116,7 +117,8 @@ std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder,
   return places;
 }
 
-// Rewards the places in the rankings of each week that has ended. Floors aren't reset.
+// Rewards the player's places in the rankings for each week that has ended. His floors aren't
+// reset.
 void RewardWeek(Visit& visit) {
   constexpr int32_t most = 8;
   int32_t weeks = std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), most);
@@ -174,7 +176,7 @@ void AnswerTrial(GameServer& server) {
     if (own != reply.infos.end()) reply.Minedamage = own->damage;
   });
 
-  // The reward of the day, by the floors of all four ladders.
+  // Gives the daily reward, which depends on the player's floors on all four ladders.
   server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
               if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};

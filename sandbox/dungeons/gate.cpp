@@ -1,4 +1,5 @@
-// The gate of the golden core: forty floors, and wounds that last until the player begins anew.
+// The gate of the golden core (tianjizhizheng) has forty floors. Wounds don't heal between the
+// fights until the player resets the gate and starts from the first floor.
 
 #include "rules/gate.h"
 
@@ -21,7 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-using Gate = TocUpdateTianJiZhiZhengInfo;  // what is kept of it is what the client is told
+using Gate = TocUpdateTianJiZhiZhengInfo;  // the saved state is the message that the client gets
 
 constexpr int32_t resetsADay = 2;
 
@@ -42,8 +43,8 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Brings the list of the player's characters up to date. One who has grown or changed his gear is
-// as badly wounded as before. Newcomers are unhurt.
+// Updates the list of the player's characters. If a character's maximum of hit points has changed,
+// he keeps the same share of them. New characters are unhurt.
 void Muster(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
   std::vector<TianJiZhiZhengCharData> now;
@@ -61,7 +62,7 @@ void Muster(const CsvManager& tables, Player& player) {
   gate.selfAllChars = std::move(now);
 }
 
-// On every third floor stands another player, the stronger the higher it is.
+// Returns the player who is the opponent on every third floor. He is stronger on higher floors.
 const Player& RivalOn(GameServer& server, int32_t floor) {
   const std::vector<Player>& others = server.Others();
   const size_t weaker = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
@@ -91,13 +92,14 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   for (const int32_t id : point.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
-    const int64_t left = gate.index < gateFloors ? hp : 0;  // the last opponent stays, beaten
+    // After the last floor its opponent stays on the page, beaten.
+    const int64_t left = gate.index < gateFloors ? hp : 0;
     opponent.charData.push_back(
         {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
   }
 }
 
-// The characters of the line-up who are still alive, in their order.
+// Returns the characters of the line-up who are still alive, in their order.
 std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   std::vector<TianJiZhiZhengCharData*> fielded;
   for (const int32_t id : gate.shangzhenChars)
@@ -106,7 +108,7 @@ std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   return fielded;
 }
 
-// What a floor gives, as its row says.
+// Gives the player the reward of a floor, and returns it.
 TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   const TianJiCombatInfo& row = server.tables.tianJiCombatInfo[floor];
   TocFightReward reward{.IsSuccess = true,
@@ -144,7 +146,7 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
     fight.combatManner = CombatManner::Pk;
     const Player& rival = visit.PlayerWith(who.id);
     for (TianJiZhiZhengCharData& unit : gate.data->charData) {
-      if (unit.tianjiHp < 1) continue;  // the fallen stay away
+      if (unit.tianjiHp < 1) continue;  // he fell in an earlier fight
       for (const CharTotalData& character : rival.chars)
         if (character.mainData->id == unit.id) {
           fight.rivals.push_back(Fighter(server.tables, rival, character));
@@ -187,7 +189,7 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
   visit.Push(gate);
 }
 
-// Begins the gate anew, on the first floor and with everybody unhurt.
+// Resets the gate: the player starts from the first floor, and all his characters are unhurt.
 void Begin(GameServer& server, Player& player) {
   Gate& gate = GateOf(player);
   Muster(server.tables, player);
@@ -234,7 +236,8 @@ void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&)
   visit.Push(GateOf(visit.player));
 }
 
-// Climbs to the highest floor that the player has ever reached, without a fight.
+// Gives the player the rewards of all floors up to the highest one that he has ever reached,
+// without a fight.
 void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
   Gate& gate = GateOf(visit.player);
   if (gate.maxIndex < gateFloorsForSweep) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
@@ -271,7 +274,7 @@ void AnswerGate(GameServer& server) {
     visit.Push(GateOf(visit.player));
   });
 
-  // A new partner can fight there at once.
+  // A new partner can fight in the gate at once.
   server.AfterAnswers([&server](Visit& visit) {
     const Gate& gate = GateOf(visit.player);
     const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };

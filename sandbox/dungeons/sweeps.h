@@ -11,12 +11,12 @@ struct Player;
 class Visit;
 struct CombatPoint;
 
-// Pays for these fights at once, as if the player had won them one after the other, and tells it in
-// one report.
+// Gives the player the rewards of these fights, as if he had won them one after the other. The
+// report sums them up.
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            GameServerMessage::TocFightSaoDangFuBen& report);
 
-// Adds what a victory paid to a report of several.
+// Adds the reward of one victory to a report that sums up several.
 template <class Report>
 void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   GameServerMessage::ActorProps& gains = *report.props;
@@ -29,8 +29,8 @@ void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   std::ranges::copy(won.sellItems, std::back_inserter(report.sellItems));
 }
 
-// Gives what pages show as the prize of that fight, beside what it drops.
+// Gives the player the prize that pages show for this fight, in addition to its usual loot.
 GameServerMessage::TocFightReward GivePrize(Visit& visit, const CombatPoint& point);
 
-// The highest floor of that tower that the player has ever won.
+// Returns the highest floor of a tower that the player has ever won.
 int32_t HighestFloor(const Player& player, int32_t tower);

@@ -26,11 +26,11 @@ namespace {
 constexpr int32_t resetsADay = 1, resetsOfImmortals = Paired::xiantiaozhanBuy;
 constexpr ItemInfo stonesForFirstTime{.id = 592, .count = 5};
 
-// How high the player has climbed in each tower, and the floor that awaits him.
+// How high the player has climbed in each tower, and which floor comes next.
 struct Towers : wire::Message {
   std::vector<ChallengeInstance> all;
-  int32_t week{};               // that the floors are counted in
-  std::vector<int32_t> bought;  // the towers of resets that he has bought and may not have used
+  int32_t week{};               // the week in which his floors are counted
+  std::vector<int32_t> bought;  // the tower of each reset that he has bought and may not have used
   static const wire::Schema schema;
 };
 MESSAGE(Towers, REP(1, all), OPT(2, week), REP(3, bought));
@@ -53,7 +53,7 @@ int32_t TopOf(const ChallengeData& tower, const std::vector<int32_t>& floors) {
   return std::min(tower.floorMax, int32_t(floors.size()));
 }
 
-// --- Their rankings, by the floors of this week ---
+// --- Rankings, by the floors won this week ---
 
 constexpr int32_t firstRanked = VQRANKTYPE_CHALLENGE1, lastRanked = VQRANKTYPE_CHALLENGE7;
 
@@ -74,8 +74,8 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// The ranking of a tower. Made-up players climb as far as their level lets them, and begin anew
-// each day.
+// Returns the ranking of a tower. Simulated players climb as far as their level lets them, and
+// start from the first floor each day.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});
@@ -87,13 +87,13 @@ std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t to
   return places;
 }
 
-// The player's place, or 0 when he hasn't climbed there.
+// Returns the player's place, or 0 if he isn't in the ranking.
 int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   const auto own = std::ranges::find(places, &player, &Place::player);
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
 }
 
-// The leaders of all towers that have a ranking, or of one tower.
+// Returns the leaders of all towers that have a ranking, or only of one tower.
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;
@@ -109,7 +109,8 @@ std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Pl
   return leaders;
 }
 
-// Begins a new week, for which floors are counted anew. The best of the last week get a mail.
+// Begins a new week, in which the floors count from 0 again. If the player had a place in last
+// week's rankings, he gets a mail with the rewards.
 void BeginWeek(Visit& visit) {
   Towers& own = visit.player.Of<Towers>();
   if (!WeeksEnded(visit.player, own.week)) return;
@@ -137,7 +138,8 @@ void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
   visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
 }
 
-// The towers of the home tab ask for a level, that of immortals for their realm.
+// Throws a Refusal when the player can't enter a tower. The first six towers require a level, the
+// tower of the immortals a realm.
 void CheckReach(const Player& player, const ChallengeData& tower) {
   const bool isOfHome = tower.id <= homeTowers;
   if ((isOfHome && LevelOf(player) < levelsOfHomeTowers[tower.id - 1]) ||
@@ -159,7 +161,8 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
     reply.fightRewards = {TocFightReward{.MapID = tower->mapID}};
     return;
   }
-  // The top floor can't be fought again once it is won. The one below it pays for both.
+  // The top floor can't be fought again once it is won, so the floor below it brings the rewards of
+  // both.
   const bool hasTop = floor + 1 == top && state.maxfloor >= top;
   TocFightReward& won = reply.fightRewards.emplace_back(server.Pay(visit, point));
   if (hasTop) AddPay(won, server.Pay(visit, server.tables.combatPoint[floors[size_t(floor)]]));
@@ -169,14 +172,14 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
     reply.paramRewards->itemRewards.push_back(stonesForFirstTime);
   }
   state.maxfloor = std::max(state.maxfloor, floor);
-  state.curfloor = std::min(floor + 1, top);  // the top floor stays the last one
+  state.curfloor = std::min(floor + 1, top);  // after the top floor there is no next one
   Count(visit, state, 1 + hasTop);
   visit.Count(TaskManner::ChallengeServerDataFloorClear, state.maxfloor, tower->id);
   Push(visit, state);
 }
 
-// Sweeps all floors below the player's best one, which he can fight next. The top floor can't be
-// fought twice, so it is swept as well.
+// Sweeps all floors below the player's best one, which he can fight next. If the best one is the
+// top floor, it is swept as well, because it can't be fought twice.
 void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const ChallengeData* tower = visit.server.tables.challengeData.Find(ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);
@@ -240,7 +243,7 @@ void AnswerTowers(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    for (int32_t id = 1; id <= homeTowers; ++id)  // such a player has climbed there before
+    for (int32_t id = 1; id <= homeTowers; ++id)  // as if he had climbed there before
       StateOf(player, id).maxfloor = tables.challengeData[id].floorMax / 2;
   });
   server.AtNewDay([](Player& player) {

@@ -1,4 +1,5 @@
-// What the characters wear: putting on, taking off, and the lock of a piece.
+// Characters put equipment and treasures on and take them off. The player can also lock a piece, so
+// that he doesn't sell or use it up by mistake.
 
 #include <algorithm>
 
@@ -24,13 +25,13 @@ namespace {
 template <class Item>
 using Part = std::vector<Item> TocUpdatePackageMul::*;
 
-// A divine weapon is worn in the place of the weapon.
+// A divine weapon (shenbing) takes the slot of the usual weapon.
 CmdEquipPosType PlaceOf(CmdEquipPosType pos) {
   return pos == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : pos;
 }
 
-// Puts a piece on, or takes it off. The piece that was worn goes back into the bag before the new
-// one leaves it.
+// Puts a piece of equipment on, or takes it off. The piece that was worn goes back into the bag
+// before the new one leaves it.
 template <class Piece>
 void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackageAll::*bagPart,
            Part<Piece> part, int64_t index, bool isEquip, CmdEquipPosType pos) {
@@ -88,13 +89,13 @@ void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackage
   on.isDressed = true;
   on.bindFlag = Binding::Bound;
   if constexpr (std::is_same_v<Piece, MagicWeaponInfo>)
-    on.playerName = visit.player.props->ActorName;  // a treasure bears its master's name
+    on.playerName = visit.player.props->ActorName;  // a treasure shows its owner's name
   on.pos = pos;
   pushWorn(VQPACKAGEUPDATETYPE_UPDATE, on);
   character.equips.push_back(std::move(on));
 }
 
-// Locks a piece, or unlocks it, in the bag or on a character.
+// Locks a piece of equipment or unlocks it. It can be in the bag or on a character.
 template <class Piece>
 void Lock(Visit& visit, std::vector<Piece> TocPackageAll::*bagPart, Part<Piece> part,
           int32_t charIndex, int64_t index) {

@@ -38,7 +38,7 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-// Ranks the visitor among the others, the best first.
+// Fills the reply with a ranking of the player and the simulated players, the best first.
 void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
   const auto add = [&](const Player& player) {
     if (const int32_t reached = value(player); reached > 0)
@@ -84,7 +84,7 @@ void AnswerStreet(GameServer& server) {
 
 // --- The riddles ---
 
-// The riddles are the same for everybody, and new ones come every ten minutes.
+// The riddles on the lanterns. They are the same for all players, and change every ten minutes.
 struct Riddles : wire::Message {
   int32_t round{};
   std::vector<DengMiInfo> lanterns;
@@ -104,7 +104,7 @@ bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {
   return lantern.state == Grabbed && now < lantern.startTime + secondsForRiddle;
 }
 
-// Hangs up new riddles. A player who is solving one keeps his lantern.
+// Replaces the riddles. A player who is just solving one keeps it.
 void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   constexpr size_t count = 12;
   std::vector<int32_t> all;
@@ -120,8 +120,8 @@ void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   }
 }
 
-// Returns the riddles as they stand now. Made-up players solve every third one, one after the
-// other.
+// Returns the riddles in their present state. Simulated players solve every third one, one after
+// the other.
 std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
   constexpr int32_t round = secondsToNewRiddles, pause = 45;
   Riddles& riddles = server.World().Of<Riddles>();
@@ -172,7 +172,8 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
       ask.params.size() < 2)
     throw Refusal{};
   const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
-  reply.bRight = ask.params[1] == row.id % 4 + 1;  // the id says which answer is right
+  // The number of the right answer follows from the id.
+  reply.bRight = ask.params[1] == row.id % 4 + 1;
   if (reply.bRight) {
     visit.Take(Goods::fairTicket);
     lantern.state = Solved;
@@ -214,9 +215,9 @@ void AnswerRiddles(GameServer& server) {
 
 using BullRace::bulls, BullRace::segments;
 
-// The bull that the player has backed. Races are known by the time when they start.
+// The bull on which the player has bet. A race is identified by the time at which it starts.
 struct Racing : wire::Message {
-  int32_t backed{}, bull{};  // the race, and the bull in it
+  int32_t backed{}, bull{};  // the race of his bet, or 0, and the bull
   int32_t told{};
   static const wire::Schema schema;
 };
@@ -228,15 +229,15 @@ RaceHours HoursAt(const GameServer& server) {
 int32_t LastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
 }
-// When the race of this hour starts, or else the next one.
+// Returns when the race of this hour starts or, in other hours, the next one.
 int32_t NextRace(const GameServer& server) {
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +
          (hours.IsOn() ? -hours.SinceStart() : hours.ToNext() + RaceHours::preparation);
 }
 
-// How long each bull takes for each of ten segments, in tenths of a second. They overtake each
-// other, and in the end they come in close together.
+// How long each bull takes for each of the ten segments of a race, in tenths of a second. The bulls
+// overtake each other, and finish close together.
 struct RaceTimes {
   explicit RaceTimes(int32_t start) {
     Dice dice{uint32_t(start)};
@@ -258,7 +259,8 @@ struct RaceTimes {
   int32_t winner = 0, seconds = 0;
 };
 
-// Tells a player who has backed a bull that the race starts, and pays him afterwards if it has won.
+// Tells a player who has bet on a bull that the race starts. If the bull wins, he gets a mail with
+// his prize afterwards.
 void FollowRace(Visit& visit) {
   constexpr int32_t stillNews = 60;
   const int32_t now = int32_t(visit.server.now()), start = LastRace(visit.server);
@@ -272,7 +274,7 @@ void FollowRace(Visit& visit) {
   if (now < racing.backed + race.seconds) return;
   racing.backed = 0;
   if (visit.Pair(RaceState) == racing.bull)
-    visit.SetPair(RaceState, BullRace::raced);  // still the same day
+    visit.SetPair(RaceState, BullRace::raced);  // unless a new day has reset it
   if (race.winner != racing.bull) return;
   CountToward(visit, Title::goodEyeForBulls);
   SendMail(visit, "金牛快跑",
@@ -319,13 +321,14 @@ void AnswerRace(GameServer& server) {
 
 struct Snow : wire::Message {
   int32_t day{};
-  std::vector<int32_t> thrown, yesterday;  // snowballs at each snowman
+  std::vector<int32_t> thrown, yesterday;  // how many snowballs players have thrown at each snowman
   static const wire::Schema schema;
 };
 MESSAGE(Snow, OPT(1, day), REP(2, thrown), REP(3, yesterday));
 
-// How many snowballs made-up players have thrown at a snowman by that second of the day. One of the
-// two gets a few more, so that the player's own can turn it.
+// Returns how many snowballs simulated players have thrown at a snowman up to this second of the
+// day. One of the two snowmen gets only a few more, so that the player's snowballs can decide which
+// one wins.
 int32_t ThrownByOthers(int32_t day, size_t which, int32_t seconds) {
   return seconds / 60 * 3 + seconds / 1440 * ((day + int32_t(which)) % 2);
 }
@@ -339,7 +342,7 @@ SnowProgress SnowOf(GameServer& server) {
   const int32_t today = DayOf(server.now()), second = int32_t(server.now() - DawnOf(today));
   Snow& snow = server.World().Of<Snow>();
   if (snow.day != today) {
-    const bool wasHere = snow.day == today - 1;  // or no player has thrown yesterday
+    const bool wasHere = snow.day == today - 1;  // otherwise no player has thrown any yesterday
     snow.yesterday.assign(2, 0);
     for (size_t which = 0; which < 2 && snow.day; ++which)
       snow.yesterday[which] =
@@ -355,7 +358,8 @@ SnowProgress SnowOf(GameServer& server) {
   return progress;
 }
 
-// How things stand with the snowmen. The snow monster is the one for the player's level.
+// Returns the state of the snowmen for the client. The player's level decides which snow monster he
+// meets.
 XueRenInfo SnowmenOf(Visit& visit) {
   constexpr int32_t smallest = 18001;
   const int32_t level = LevelOf(visit.player), monster = smallest + (level >= 70) + (level >= 110);
@@ -413,7 +417,7 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // A bull that was backed late in the evening runs in a race of the new day.
+    // A bet that was placed late in the evening is for a race of the new day, so it stays.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {

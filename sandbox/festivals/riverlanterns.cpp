@@ -27,7 +27,7 @@ enum Pairs {
 using namespace LanternStep;
 
 struct Lantern : wire::Message {
-  std::string wish, owner;  // as he was called when he floated it
+  std::string wish, owner;  // `owner` is the name that he had when he put the lantern on the river.
   static const wire::Schema schema;
 };
 MESSAGE(Lantern, OPT(1, wish), OPT(2, owner));
@@ -38,7 +38,7 @@ constexpr const char* wishes[] = {"愿师父少念两句",     "愿掉落的都�
                                   "愿欠我灵石的都记得", "愿山门的狗认得我", "愿世间再无妖祸",
                                   "愿明年还在这里",     "愿剑比嘴快"};
 
-// Adds a wish to those on the river. Each name has one: a new wish takes the place of the old one.
+// Adds a player's wish to the list of the lanterns on the river. It replaces his last one.
 void KeepAfloat(GameServer& server, const std::string& name, const std::string& wish) {
   TocGetHeDengJiYuList& river = server.World().Of<TocGetHeDengJiYuList>();
   const auto known = std::ranges::find(river.names, name);
@@ -52,7 +52,7 @@ void KeepAfloat(GameServer& server, const std::string& name, const std::string& 
 
 void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& reply) {
   constexpr size_t longest = RiverLantern::longestWish * 3;  // bytes
-  constexpr int32_t patience = 2;                            // seconds, since clocks differ
+  constexpr int32_t patience = 2;  // seconds, because the client's clock may be ahead
   Lantern& lantern = visit.player.Of<Lantern>();
   const int32_t step = reply.preStep = visit.Pair(Step), now = int32_t(visit.server.now());
   if (step >= Done || (step < Wish && !ask.word.empty())) throw Refusal{RET_FAIL};
@@ -83,9 +83,9 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
-    if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // else he goes on with it
-    // Envelopes that friends gave for a greeting and that aren't opened yet stay beside those of
-    // the new day.
+    if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // an unfinished lantern is kept
+    // The player gets a red envelope for each friend whom he greets. Those that he hasn't opened
+    // are kept, in addition to the free ones of the new day.
     constexpr int32_t ofDay = 3;
     int32_t envelopes = player.Pair(Envelopes),
             earned = greetingsOfNewYear - player.Pair(Greetings);
@@ -101,8 +101,9 @@ void AnswerRiverLanterns(GameServer& server) {
     const std::string& name = visit.player.props->ActorName;
     if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
     reply = river;
-    // The player's own wish is in the list before he floats his lantern, since he may do so without
-    // asking again. Of each name the first wish counts.
+    // The list contains the player's own wish even before he puts the lantern on the river, because
+    // the client may not request the list again afterwards. If a name occurs twice, its first wish
+    // counts.
     if (visit.Pair(Step) == Float) {
       reply.names.insert(reply.names.begin(), name);
       reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);

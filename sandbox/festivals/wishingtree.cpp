@@ -25,7 +25,7 @@ constexpr int32_t ripening = 3600, secondsPerBlessing = 300;
 
 using Tree = TocGetXuYuanShuMainInfo;
 
-// What others wish for, on this server and on all.
+// The wishes of simulated players, on this server and on others.
 struct Wishes : wire::Message {
   int32_t day{};
   std::vector<XuYuanShuWishYuanWangInfo> here, elsewhere;
@@ -46,8 +46,8 @@ std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
   return offers;
 }
 
-// Sets how often a wish was blessed, and what that adds to its chance, until it is sure to come
-// true.
+// Sets how often a wish was blessed. Each blessing increases the chance that it comes true, until
+// that is certain.
 void SetBlessings(const GameServer& server, XuYuanShuYuanWangInfo& wish, int32_t blessings) {
   constexpr int32_t each = 400, certain = 10'000;
   wish.wishTimes = std::min(blessings, mostBlessings);
@@ -60,7 +60,7 @@ XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
   return wish == tree.infos.end() ? nullptr : &*wish;
 }
 
-// Returns the tree as it is by now. While it grows others come by and bless the wish.
+// Returns the tree in its present state. While it grows, simulated players bless the wish.
 Tree& Grow(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);
@@ -93,7 +93,7 @@ Wishes& WishesOfToday(GameServer& server) {
   return wishes;
 }
 
-// Empties the storehouse. Returns what was in it.
+// Removes all items from the tree's storehouse, and returns them.
 std::vector<std::pair<const XuYuanData*, ItemInfo>> Empty(Visit& visit) {
   std::vector<std::pair<const XuYuanData*, ItemInfo>> stored;
   for (XuYuanShuYuanWangInfo& entry : visit.player.Of<Tree>().infos)
@@ -150,7 +150,7 @@ void AnswerWishingTree(GameServer& server) {
     Tree& tree = Grow(visit);
     if (tree.mainID) throw Refusal{RET_FAIL};
     visit.Pay(VQPROPTYPE_DIAMOND, priceOfNewWishes);
-    GiveStored(visit);  // it is stored in the entries that are replaced now
+    GiveStored(visit);  // the stored items belong to entries that are replaced now
     tree.infos = DrawOffers(server);
     for (const XuYuanShuYuanWangInfo& offer : tree.infos) reply.infos.push_back({.info = offer});
   });

@@ -33,8 +33,8 @@ namespace {
 
 struct Vigour : wire::Message {
   int32_t filled{};  // the last day on which his energy was filled up
-  int32_t lucky{};   // pieces that will have a special effect
-  int32_t given{};   // energy since the last brew began
+  int32_t lucky{};   // how many forged pieces are sure to have a special effect
+  int32_t given{};   // energy filled up since the last brew began
   static const wire::Schema schema;
 };
 MESSAGE(Vigour, OPT(1, filled), OPT(2, lucky), OPT(4, given));
@@ -45,7 +45,7 @@ int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;
 }
 
-// The last Monday or Friday until then, by the days since 1970.
+// Returns the last Monday or Friday up to this day. Days are counted since 1970.
 int32_t LastFill(int32_t day) {
   constexpr int32_t thursday = 4, monday = 1, friday = 5;
   const auto weekday = [](int32_t date) { return (date + thursday) % 7; };
@@ -59,14 +59,14 @@ std::map<int32_t, int32_t> Sum(const std::vector<PackageItemInfo>& items) {
   return sum;
 }
 
-// Whether any of the materials is bound. What is made of them is bound, too, then.
+// Returns whether any of the materials is bound. Then the product is bound, too.
 bool AreBound(const std::vector<PackageItemInfo>& materials) {
   return std::ranges::any_of(
       materials, [](const PackageItemInfo& each) { return each.bindFlag != Binding::Unbound; });
 }
 
-// Takes the items that the player offers, and returns them. Whether they are bound is read from his
-// bags, not from the request.
+// Takes the items that the player offers, and returns them. The player's bags decide whether they
+// are bound, not the request, which could lie.
 std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> items) {
   for (PackageItemInfo& item : items) {
     if (item.count < 1 || visit.KindOf(item.index).id != item.configID) throw Refusal{};
@@ -76,7 +76,7 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
   return items;
 }
 
-// Takes the materials and the energy for so many pieces. Returns the materials.
+// Takes the materials and the energy for making something `times` times. Returns the materials.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
   if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
@@ -86,14 +86,15 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   const int32_t left = visit.Pair(energy) - recipe.jingli * times;
   if (Sum(offered) != price) throw Refusal{};
   std::vector<PackageItemInfo> paid = TakeAll(visit, offered);
-  // The better a smith is, the more often forging costs him no energy.
+  // The higher the player's level as a smith, the more often forging costs him no energy.
   constexpr int32_t easyPerLevel = 400;
   const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
   if (!IsForged(recipe) || !visit.server.dice.CheckRate(easy)) visit.SetPair(energy, left);
   return paid;
 }
 
-// The lesson in which a recipe is learned: weapons, jewellery and armour have one each.
+// Returns the number by which tasks ask for forged equipment: 1 for weapons, 2 for jewelry, 3 for
+// armor.
 int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
@@ -103,11 +104,12 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
   return index < params.size() ? params[index] : 0;
 }
 
-// Puts the new piece into the bag. It bears the smith's name unless he hides it. Each portion of
-// stones makes a special effect likelier.
+// Puts a forged piece of equipment into the bag. It shows the smith's name, unless he hides it.
+// Each portion of stones that he has added increases the chance of a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  const bool isAtBest = portions == mostStonePortions;  // and leaves more when taken apart
+  // Such a piece also yields more when it is taken apart.
+  const bool isAtBest = portions == mostStonePortions;
   const Inventory& kind = server.tables.inventory[recipe.resultIDs];
   EquipInfo piece = MakeEquip(server.tables, visit.player, kind);
   piece.bindFlag = isBound || !kind.bTrade ? Binding::Bound : Binding::Unbound;
@@ -124,14 +126,15 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Counts what the player has forged, since that lets him choose effects for his gear.
+// Counts what the player has forged. With enough pieces he can choose the effects of his equipment.
 void CountForged(Visit& visit, int32_t recipe) {
   auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
   TellHome(visit, HomePart::Recipes);
 }
 
-// Each page teaches the player the easiest recipe that he doesn't know.
+// Uses pages with recipes. Each page teaches the player the easiest recipe for an elixir that he
+// doesn't know.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
   std::vector<const PeiFangData*> unknown;
@@ -147,7 +150,7 @@ void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& re
   TellHome(visit, HomePart::Recipes);
 }
 
-// Whether a brew succeeds. Its recipe tells the chance, to which the player's skill adds. An elixir
+// Draws whether an elixir succeeds. The player's skill adds to the chance in the recipe. An elixir
 // without a recipe always succeeds.
 bool Succeeds(Visit& visit, int32_t elixir) {
   const CsvManager& tables = visit.server.tables;
@@ -189,7 +192,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // The energy comes back with the herbs, except for what has been filled up since the brew
+    // The player gets the energy of the brew back, except for what has been filled up since it
     // began.
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
@@ -197,7 +200,7 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
       visit.Give({{.id = herb.configID, .count = herb.count}}, AreBound({herb}));
     return;
   }
-  constexpr int32_t patience = 2;  // seconds, since clocks differ
+  constexpr int32_t patience = 2;  // seconds, because the client's clock may be ahead
   if (server.now() + patience < brew.startTime + brew.count * recipe.costTime) throw Refusal{};
   int32_t elixirs = 0;
   for (int32_t i = 0; i < brew.count; ++i) elixirs += Succeeds(visit, recipe.resultIDs);
@@ -215,9 +218,8 @@ void AnswerFurnaces(GameServer& server) {
   server.AtStart([&tables](Player& player, Progress progress) {
     player.SetPair(energy, MostEnergy(player));
     if (progress == Progress::Beginner) return;
-    // Leaves room in the bag, since nothing is brewed into a full one, and the spirit servant stops
-    // at one. What the player finds isn't bound, so it needs stacks beside those that he begins
-    // with.
+    // Makes the bag large enough, because brewing and the spirit servant stop when it is full. What
+    // the player finds isn't bound, so it needs other stacks than the items that he starts with.
     constexpr int32_t room = 40;
     int32_t& most = player.props->InventoryNumMax;
     most = std::max(most, 2 * int32_t(player.bags->Items.size()) + room);
@@ -227,7 +229,7 @@ void AnswerFurnaces(GameServer& server) {
     const int32_t level = progress == Progress::Middle ? 4 : 10;
     player.chars.at(0).skills.push_back(
         {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
-    // Enough pieces of each realm to choose effects for his gear.
+    // He has forged enough for each realm to choose the effects of his equipment.
     constexpr int32_t forged = 60;
     std::set<int32_t> realms;
     for (const auto [id, recipe] : tables.peifangdata)
@@ -254,7 +256,8 @@ void AnswerFurnaces(GameServer& server) {
               visit.player.Of<Vigour>().lucky += ask.count;
             });
 
-  // Refines any herbs. Few mixtures give an elixir: those with the elements of its own herbs.
+  // Refines a mixture of any herbs. It gives an elixir only if it has the same elements as the
+  // elixir's own herbs.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
     std::vector<std::pair<int32_t, int32_t>> herbs;
     int32_t count = 0;

@@ -60,8 +60,8 @@ struct Garden {
     return RipeAfter(GrowthOf(plot), server.now() - plot.startTime + plot.addTime);
   }
 
-  // Harvests what has grown on a plot since the last time. The last herb of a seed may bring one
-  // more, and frees the plot.
+  // Harvests what has grown on a plot since the last harvest. The last herb of a seed may bring an
+  // extra one, and leaves the plot empty.
   void Reap(YaoTianSingleInfo& plot, std::vector<ItemInfo>& items) {
     const int32_t grown = Ripe(plot), ripe = grown - plot.shouQuNum;
     if (ripe < 1) return;
@@ -74,7 +74,7 @@ struct Garden {
     Practise(visit, Gardening, ripe);
   }
 
-  // Speeds up a plot with dragon's blood. Each herb bears it only so often, and so does the garden
+  // Speeds up a plot with dragon's blood. This is limited for each herb, and for the whole garden
   // in a day.
   void Hasten(YaoTianSingleInfo& plot) {
     const int32_t today = visit.Pair(speedUpsToday);
@@ -87,8 +87,8 @@ struct Garden {
   }
 };
 
-// The garden with which a player begins. The further he has come, the more plots are open and the
-// more of these are ripe.
+// Returns the garden with which a player starts. If he starts further in the game, more plots are
+// open, and herbs grow on some of them.
 YaoYuanInfo NewGarden(Progress progress, int32_t now) {
   constexpr int32_t firstSeed = 19201;
   YaoYuanInfo garden{.nuMax = progress == Progress::Beginner ? 2

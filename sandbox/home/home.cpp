@@ -26,7 +26,8 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// The cultivation that one time on the jade bed brings, by the methods that the player has learned.
+// Returns how much cultivation the player gains by one use of the jade bed. It depends on the
+// methods of cultivation that he has learned.
 int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {
@@ -59,7 +60,7 @@ void AnswerBed(GameServer& server) {
             });
 }
 
-// Immortals turn cultivation into essence, as much as their realm holds.
+// Immortals turn cultivation into essence, which they need for the next realm.
 void AnswerEssence(GameServer& server) {
   server.On(&TosJiaYuanOP::type, HomeOp::CondenseEssence,
             [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
@@ -69,7 +70,7 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              // Essence only serves to reach the next realm.
+              // In the last realm essence would be of no use.
               if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
                 throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);
@@ -101,7 +102,7 @@ void Practise(Visit& visit, Craft craft, int32_t effort) {
     if (!row || row->skillPosTypeId != craft) continue;
     const Skill* next = skills.Find(row->nextSkillID);
     if (!next) return;
-    // What is left over counts for the level after it.
+    // Experience that is left over counts for the next level.
     learned.exp += effort;
     while (next && learned.exp >= row->upExp &&
            visit.player.props->JingjieLevel >= next->jingjieLv) {

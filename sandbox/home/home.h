@@ -5,9 +5,9 @@
 
 void TellHome(Visit& visit, HomePart part);
 
-// The crafts, by the number of their line of skills.
+// The crafts that a player can learn. The numbers are their ids in the table skillPosTypeData.
 enum Craft { Forging = 104001, Brewing = 104021, Gardening = 104041 };
-// The player's level in a craft, from 0.
+// Returns the player's level in a craft, or 0 if he hasn't learned it.
 int32_t LevelOf(const CsvManager& tables, const Player& player, Craft craft);
-// Work at a craft raises the player's level in it, as far as his realm allows.
+// Gives the player experience in a craft. This increases his level as far as his realm allows.
 void Practise(Visit& visit, Craft craft, int32_t effort);

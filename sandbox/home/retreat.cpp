@@ -25,7 +25,7 @@ using namespace QuorinProto;
 namespace {
 
 struct Retreat : wire::Message {
-  int32_t epiphanies{};  // today's
+  int32_t epiphanies{};  // how many the player has had today
   static const wire::Schema schema;
 };
 MESSAGE(Retreat, OPT(1, epiphanies));
@@ -37,7 +37,8 @@ int32_t EpiphaniesToday(const Player& player) {
   return epiphaniesADay + (GainsOf(player).epiphany > 0);
 }
 
-// One of the two queues, whose fields stand side by side in the message.
+// One of the player's two retreats, in which he studies a book or practices. The message has
+// separate fields for each; this refers to those of one.
 struct Queue {
   int32_t& id;
   bool& isLearning;
@@ -76,7 +77,8 @@ int32_t SecondsIn(const Visit& visit, const Queue& queue) {
   return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
 }
 
-// Whether time still adds to a retreat. Once a book is understood it doesn't.
+// Returns whether the player still gains anything by staying in a retreat. Once he has understood a
+// book, he doesn't.
 bool GoesOn(const Visit& visit, const Queue& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
   return row && !(queue.isLearning && SecondsIn(visit, queue) >= row->canwuHours * 3600);
@@ -95,7 +97,7 @@ bool Owns(const Player& player, int32_t item) {
                              [=](const auto& stack) { return stack.configID == item; });
 }
 
-// A player who has studied a book for long enough knows it for good. The book is used up.
+// Teaches the player a book for good if he has studied it for long enough. The book is used up.
 void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish& reply) {
   if (seconds < row.canwuHours * 3600) return;
   if (!Owns(visit.player, row.inventoryid)) {
@@ -103,14 +105,14 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
     return;
   }
   DongFuData& entry = Known(visit, row.id);
-  if (entry.bActive) return;  // a scroll has taught it meanwhile
+  if (entry.bActive) return;  // a scroll has taught him the same in the meantime
   visit.Take(row.inventoryid);
   entry.bActive = true;
   visit.Push(TocUpdateDongFuActiveInfo{.infos = {entry}});
   if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
 }
 
-// Gives what a practice brings in so many hours.
+// Gives the player what a practice brings in this time.
 void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   ActorProps gains;
   const auto gain = [&](CmdPropType type, auto ActorProps::*field, double perHour) {
@@ -182,8 +184,9 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   TellQueues(visit);
 }
 
-// The reply tells what the queue held, since it is empty by then. The reply may come much later, so
-// the start of the second queue tells in it when this one ended.
+// Ends a retreat. Its fields are empty when the reply arrives, so the reply repeats what they
+// contained. startTime02 is the time when the retreat ended, because the reply may arrive much
+// later.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -218,7 +221,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  // The request doesn't say which retreat the player is looking at, so both go on faster.
+  // The request doesn't say which of the two retreats the player is looking at, so both gain time.
   const int32_t gained =
       (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
   if (queues.id) queues.addTime += gained;
@@ -226,7 +229,7 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// A scroll teaches the same art as a book, which then counts as studied.
+// A scroll teaches the same art as the book of clones. Then the book counts as studied.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);
@@ -239,7 +242,7 @@ void LearnFromScroll(Visit& visit) {
 void AnswerRetreat(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&tables](Player& player, Progress progress) {
-    // Poems need no study.
+    // Every player knows the poems (yinshi) without studying them.
     for (const auto [id, row] : tables.dongfuData)
       player.Of<TocUpdateDongFuActiveInfo>().infos.push_back(
           {.id = id,

@@ -22,7 +22,7 @@ const DongfuData* ScoreAt(const CsvManager& tables, int32_t id) {
   return score && score->type == DongfuType::Fuqin ? score : nullptr;
 }
 
-// The best score that the player has learned.
+// Returns the id of the best piece of music that the player has learned.
 int32_t ScoreOf(const CsvManager& tables, const Player& player) {
   const DongfuData* best = nullptr;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos)
@@ -42,7 +42,8 @@ void Start(GameServer& server, Visit& visit, ShiQinInfo& zither, int32_t grade) 
   zither.id = score;
 }
 
-// Enough plays of one score bring the book of the next, once.
+// When the player has played a piece of music often enough, he gets the book with the next piece,
+// but only once.
 void GiveBook(const CsvManager& tables, Visit& visit, ShiQinInfo& zither, TocJiaYuanOP& reply) {
   const DongfuData& score = tables.dongfuData[zither.id];
   const DongfuData* next = ScoreAt(tables, zither.id + 1);
@@ -79,7 +80,8 @@ void AnswerZither(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
     player.Of<TocUpdateJiaYuanInfo>().shiqin = ShiQinInfo{};
     if (progress != Progress::Middle) return;
-    // With unread books of better scores in his bag the player couldn't play.
+    // The client plays the best piece of music whose book the player owns, and refuses if he hasn't
+    // studied it yet. So such books are removed from the bag.
     std::erase_if(player.bags->Items, [&](const PackageItemInfo& stack) {
       return std::ranges::any_of(
           player.Of<TocUpdateDongFuActiveInfo>().infos, [&](const DongFuData& known) {
@@ -98,7 +100,8 @@ void AnswerZither(GameServer& server) {
               else if (act == HomeOp::Claim)
                 Pay(server, visit, zither, reply);
               else if (act == HomeOp::End) {
-                // Another play may have ended since the page was drawn.
+                // More of the music may have been played since the page was drawn. The player is
+                // paid for it.
                 if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
                 zither.qinType = 0;
               } else

@@ -4,7 +4,7 @@
 #include "protocol/gearwork.h"
 #include "sandbox/Visit.h"
 
-// Whether the stack or piece with that index is bound. Treasures always are.
+// Returns whether the item with this index is bound. Treasures always are.
 inline bool IsBound(const Player& player, int64_t index) {
   const GameServerMessage::TocPackageAll& bags = *player.bags;
   const auto isFree = [index](const auto& item) {
@@ -15,10 +15,11 @@ inline bool IsBound(const Player& player, int64_t index) {
          std::ranges::none_of(bags.skillBooks, isFree);
 }
 
-// A message has no room for more pieces of gear, or for more treasures.
+// How many pieces of equipment, or treasures, one message has room for.
 constexpr size_t mostPieces = 200;
 
-// Puts as many of a bag's pieces into a message as fit, from that place on. Returns the next place.
+// Copies pieces of a bag into a message, beginning with number `from`, until the message is full.
+// Returns the number of the next piece.
 template <class Piece>
 size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
   const size_t end = std::min(from + mostPieces, bag.size());
@@ -26,7 +27,7 @@ size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, siz
   return end;
 }
 
-// Tells the client all pieces from that place on, in as many messages as they need.
+// Sends the client all pieces of a bag from number `from` on, in as many messages as necessary.
 template <class Piece>
 void PushPieces(Visit& visit, const std::vector<Piece>& bag, size_t from,
                 std::vector<Piece> GameServerMessage::TocUpdatePackageMul::*part) {

@@ -31,7 +31,7 @@ InfoType UseOf(const Inventory& kind) {
   return kind.infoTypes.empty() ? InfoType::None : kind.infoTypes[0];
 }
 
-// The drop box from which an item is filled, or 0.
+// Returns the drop box from which the contents of an item are drawn, or 0 if it contains nothing.
 int32_t BoxOf(const Inventory& kind) {
   if (kind.dropBoxID || UseOf(kind) != InfoType::RandomNumTreature) return kind.dropBoxID;
   return kind.values.empty() ? 0 : kind.values[0];
@@ -48,14 +48,15 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// The paired value that tells of the art which an item teaches, or 0.
+// Returns the paired value that says whether the player knows the art that an item teaches. 0: the
+// item teaches none.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
-// The paired value that an item with this use adds to.
+// Returns the paired value to which an item with this use adds, or 0.
 int32_t PairOf(InfoType use) {
   switch (use) {
     case InfoType::JiaoYiCard:
@@ -77,8 +78,8 @@ bool IsFurniture(const Inventory& kind) {
   return UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
 
-// Whether the player has this already and needs no second one: an art, or a piece of furniture at
-// home.
+// Returns whether the player already has what this item gives him for good: an art, or a piece of
+// furniture.
 bool HasForGood(const Visit& visit, const Inventory& kind) {
   return visit.Pair(ArtOf(kind)) ||
          std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id);
@@ -90,7 +91,7 @@ void KeepForGood(Visit& visit, const Inventory& kind) {
   TellHome(visit, HomePart::Furniture);
 }
 
-// Whether an item can be used here. Others stay in the bag.
+// Returns whether using an item has an effect. If not, it stays in the bag.
 bool CanUse(const Inventory& kind) {
   const InfoType use = UseOf(kind);
   const bool hasValue =
@@ -100,8 +101,8 @@ bool CanUse(const Inventory& kind) {
          (!kind.values.empty() && kind.values[0] > 0 && hasValue);
 }
 
-// Whether the player can swallow so many pills. His realm must allow it, and there is a limit for
-// each kind, for some also one for a week.
+// Returns whether the player can take `count` pills. His realm must allow it. Each type of pill has
+// a limit, and some also have one for a week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));
@@ -115,7 +116,7 @@ bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
 void Swallow(Visit& visit, int32_t id, int32_t count) {
   PackageItemInfo& record = FindOrAdd(visit.player.pills, &PackageItemInfo::configID, id);
   record.count += count;
-  record.bindFlag += count;  // of this week
+  record.bindFlag += count;  // counts the pills of this week
   visit.Push(TocUpdateDanyanInfo{.items = {record}});
 }
 
@@ -144,7 +145,7 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   if (!CanUse(kind) || (isForGood && HasForGood(visit, kind)) ||
       (UseOf(kind) == InfoType::QiFuGuoShi && !MaySwallow(visit, kind, ask.count)))
     throw Refusal{RET_FAIL};
-  const bool isBound = IsBound(visit.player, ask.index);  // and so is what lies in it
+  const bool isBound = IsBound(visit.player, ask.index);  // then its contents are bound, too
   visit.TakeFrom(ask.index, isForGood ? 1 : ask.count);
   if (isForGood) return KeepForGood(visit, kind);
   const InfoType use = UseOf(kind);
@@ -168,8 +169,8 @@ void Use(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   if (BoxOf(kind)) ProclaimFinds(visit, kind, reply.itemRewards);
 }
 
-// The stones in a piece that the player sells. They come back, since the buyer doesn't pay for
-// them.
+// Returns the gems and stones in a piece of equipment that the player sells. He gets them back,
+// because the price doesn't include them.
 std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   std::vector<ItemInfo> stones;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -180,7 +181,7 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
-// Sells all of these pieces, or none of them.
+// Sells all of these items. If one of them can't be sold, none is.
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   for (const SellItemInfo& sold : ask.sellItems) {
     const auto isLocked = [&sold](const auto& piece) {
@@ -189,7 +190,7 @@ void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
     if (std::ranges::any_of(visit.player.bags->Equips, isLocked) ||
         std::ranges::any_of(visit.player.bags->MagicWeapons, isLocked))
       throw Refusal{RET_OTHER3_ISSUODING};
-    visit.KindOf(sold.index);  // refuses what is gone
+    visit.KindOf(sold.index);  // refuses the request if the item is gone
   }
   for (const SellItemInfo& sold : ask.sellItems) {
     const std::vector<ItemInfo> stones = StonesIn(visit, sold.index);
@@ -228,7 +229,7 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // The client can't compute these from the kind of the treasure, so the reply tells them.
+  // The client can't compute these stones from the type of the treasure, so the reply names them.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};
@@ -237,7 +238,8 @@ void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeapon
   visit.Give(parts, true);  // treasures can't be traded
 }
 
-// The smith takes many pieces apart at once, or none of them.
+// Takes many pieces of equipment apart, at the smith's. If this isn't possible for one of them,
+// none is taken apart.
 void TakeManyApart(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   for (const int64_t index : ask.param64s) CheckTakingApart(visit, index);
   for (const int64_t index : ask.param64s)

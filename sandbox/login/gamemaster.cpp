@@ -18,7 +18,7 @@ namespace {
 
 constexpr int32_t forEver = -1;
 
-// The mails to everybody, each with a number of its own.
+// The mails that game masters have sent to all players. `last` is the number of the newest.
 struct Standing : wire::Message {
   std::vector<MailInfo> mails;
   int32_t last{};
@@ -26,14 +26,15 @@ struct Standing : wire::Message {
 };
 MESSAGE(Standing, REP(1, mails), OPT(2, last));
 
-// The last of the mails to everybody that a player was given, and how long he may not enter.
+// The number of the last mail to all players that a player has received, and the time until which
+// he is banned.
 struct Mastered : wire::Message {
   int32_t lastMail{}, bannedUntil{};
   static const wire::Schema schema;
 };
 MESSAGE(Mastered, OPT(1, lastMail), OPT(2, bannedUntil));
 
-// Refuses everybody but a game master, whatever the client shows.
+// Refuses a request unless its sender is a game master. The client's own check isn't enough.
 void CheckMaster(const Visit& visit) {
   constexpr int32_t notAllowed = 1302;
   if (!visit.player.role || visit.player.role->GMFlag <= 0) throw Refusal{notAllowed};
@@ -51,12 +52,12 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
     if (item.count < 1) throw Refusal{RET_FAIL};
   }
   mail.createTime = int32_t(server.now());
-  // A mail without a time stays for good.
+  // A mail without a time never expires.
   mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
   return mail;
 }
 
-// Gives the player the mails to everybody that came while he was away.
+// Gives the player the mails to all players that he hasn't received yet.
 void GiveStanding(Visit& visit) {
   const auto& standing = visit.server.World().Of<Standing>();
   const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);
