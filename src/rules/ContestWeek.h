@@ -5,8 +5,8 @@
 #include "core/DateTime.h"
 #include "rules/days.h"
 
-// The schedule of the weekly contest, in Chinese time. A contest begins on Monday at 6:00, and its
-// times are minutes since then.
+// The schedule of the weekly contest between players, in Chinese time. A contest begins on Monday
+// at 6:00. All times in this class are minutes since then.
 class ContestWeek {
  public:
   static constexpr int hour = 60, day = 24 * hour, dawn = ::dawn * hour;
@@ -28,10 +28,11 @@ class ContestWeek {
   bool TakesEntries() const { return minute < entriesEnd; }
   bool HasChallenges() const { return minute >= challengesBegin && minute < challengesEnd; }
   bool HasFinals() const { return minute >= challengesEnd; }
-  // How many stages of the finals have been fought or are being fought, and how many are over.
+  // How many stages of the finals have begun, and how many of them are over.
   int StagesBegun() const { return StagesSince(0); }
   int StagesOver() const { return StagesSince(hour); }
-  // The stage that is being fought or comes next, from 1. After the last one it stays the last.
+  // Returns the number of the current stage, from 1. Between two stages it is the next one, and
+  // after the finals the last one.
   int Stage() const { return std::min(StagesOver() + 1, static_cast<int>(std::size(stages))); }
 
   int SecondsAt(int minuteOfWeek) const {  // server time in seconds

@@ -4,8 +4,9 @@
 
 #include "core/DateTime.h"
 
-// The races of the golden bulls, one in each of these hours in China. For a quarter of an hour the
-// bulls get ready, then they run. Nobody can bet during the whole hour.
+// The races of the golden bulls, on which players bet. There is one in each of these hours, in
+// Chinese time. The bulls get ready for a quarter of an hour, then they run. Betting is closed for
+// the whole hour.
 class RaceHours {
  public:
   static constexpr int hours[] = {12, 15, 18, 21};
@@ -15,9 +16,11 @@ class RaceHours {
       : second(now.hour * hour + now.minute * minute + now.second) {}
 
   bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
-  int SinceStart() const { return second % hour - preparation; }  // negative until it starts
+  // in seconds, negative until the race starts
+  int SinceStart() const { return second % hour - preparation; }
   bool HasBegun() const { return IsOn() && SinceStart() >= 0; }
-  // How many seconds ago the last race began, which may have been yesterday's.
+  // Returns how many seconds ago the latest race began. In the morning that is yesterday's last
+  // race.
   int SinceLast() const {
     int last = hours[std::size(hours) - 1] * hour + preparation - day;
     for (const int each : hours)

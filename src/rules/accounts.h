@@ -8,7 +8,8 @@ constexpr size_t shortestPassword = 6;
 constexpr size_t digitsOfCode = 6;  // by SMS
 constexpr int secondsBetweenCodes = 60;
 
-// Identity numbers have eighteen digits; the old ones have fifteen, without the century.
+// Returns the birthday from a Chinese identity number, such as "19900131". The number has 18
+// digits. Old ones have 15, without the century.
 inline std::string BirthdayOf(const std::string& identity) {
   return identity.size() == 15 ? "19" + identity.substr(6, 6) : identity.substr(6, 8);
 }

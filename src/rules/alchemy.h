@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Gold alchemy turns spirit stones into coins. Each further time on a day takes more stones.
+// Gold alchemy (dianjin) exchanges spirit stones for coins. Each exchange on the same day takes
+// more stones than the one before.
 namespace Alchemy {
 constexpr int32_t timesADay = 30, firstLevel = 30;
 

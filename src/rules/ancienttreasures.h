@@ -12,7 +12,8 @@ namespace GameServerMessage {
 struct GubaoInfo;
 }
 
-// Ancient treasures, which grow by levels, stars and evolution.
+// Ancient treasures (gubao) strengthen the player's heroes. They are upgraded in three ways: by
+// levels, by stars and by evolution.
 namespace Ancient {
 
 constexpr int32_t lastLevel = 130, lastStar = 6, lastEvolution = 9;
@@ -20,14 +21,15 @@ constexpr int32_t LastLevelIn(int32_t realm) {
   return std::min(10 * GreatRealmOf(realm), lastLevel);
 }
 
-// The item that serves as a fragment of every treasure of a grade. From firstStarToConvert on, a
-// treasure's own fragments can be converted into it.
+// Returns the item that replaces missing fragments of any treasure of this grade. When a treasure
+// has firstStarToConvert stars, the player can convert its own fragments into this item.
 constexpr int32_t CommonFragment(int32_t grade) {
   return 10509 + grade;
 }
 constexpr int32_t firstStarToConvert = 5;
 
-// The rows of gubaoExtraProData, which say what a star or a step of evolution costs and brings.
+// Return the id of a row in gubaoExtraProData. The row says what this star or this step of
+// evolution costs, and how much stronger it makes the treasure.
 constexpr int32_t StarRow(int32_t grade, int32_t star) {
   return 400 + 10 * grade + star;
 }
@@ -35,22 +37,26 @@ constexpr int32_t EvolutionRow(int32_t evolution) {
   return 300 + evolution;
 }
 
-// Returns the extra ability of a treasure with so many stars, or 0.
+// Returns the id of the extra ability that a treasure has with this number of stars, or 0 if it has
+// none.
 int32_t AbilityAt(const GuBaoData& row, int32_t stars);
-// The conditionType of an ability that grows when the treasure devours items.
+// The conditionType of an extra ability that grows when the player feeds items to the treasure.
 constexpr int32_t byDevouring = 101;
 
-// How many stars every treasure of a suit needs for the first, second and third effect of the suit.
+// How many stars all treasures of a suit need for the first, second and third effect of the suit.
+// So far no suit has a third effect, and no treasure can have seven stars.
 constexpr int32_t starsOfSuit[] = {0, 3, 7};
 
-// The factors for a treasure's attributes and for its immortal essence.
+// By what the basic attributes and the immortal essence of a treasure are multiplied. The factors
+// depend on its level, stars and evolution.
 struct Growth {
   float properties = 0, essence = 0;
 };
 Growth GrowthOf(const CsvManager& tables, const GuBaoData& row,
                 const GameServerMessage::GubaoInfo& treasure);
 
-// The two pools that ancient treasures are drawn from: the mortals' and the immortals'.
+// Ancient treasures are drawn from two pools, one for mortals and one for immortals. Their ids
+// follow each other.
 constexpr int32_t firstPool = 3001, pools = 2;
 constexpr bool IsPool(int32_t row) {
   return row >= firstPool && row < firstPool + pools;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// Raw stones that may hold jade, in three grades: the price of cutting one, and the least level for
-// it.
+// The player can have raw stones cut open, which may contain jade. There are three grades of
+// stones. Each has a price and the level that the player needs.
 struct StoneGrade {
   int32_t coins, level;
 };

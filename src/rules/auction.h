@@ -3,16 +3,17 @@
 #include <algorithm>
 #include <cstdint>
 
-// The terms on which players sell to each other.
+// The auction house, where players sell items to each other.
 namespace AuctionHouse {
-constexpr int32_t mostListings = 10;         // of a player
-constexpr int32_t hoursOf[] = {12, 24, 72};  // how long an offer stands, by its term from 1
+constexpr int32_t mostListings = 10;         // that a player can have at the same time
+constexpr int32_t hoursOf[] = {12, 24, 72};  // how long an offer lasts, for the terms 1 to 3
 
-// The fee for an offer: a tenth of the price of one item for each step of the term.
+// Returns the fee for an offer, in spirit stones: a tenth of the price of one item, multiplied by
+// the number of the term.
 constexpr int32_t FeeFor(int32_t priceOfOne, int32_t term) {
   return std::max(100, int32_t(priceOfOne * 0.1 * term));
 }
-// Returns what is left for the seller.
+// Returns what the seller gets after the commission of 3 percent.
 constexpr int32_t IncomeFrom(int32_t price) {
   return int32_t(price - price * 0.03);
 }

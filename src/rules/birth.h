@@ -1,24 +1,27 @@
 #pragma once
 
-// Pregnancy and birth, from the doctor's examination on.
+// A married couple can have a child. These are the rules for the doctor's examination, the
+// pregnancy and the birth.
 
-constexpr int secondsWithChild = 3600;                     // until the child can be born
-constexpr int doctorsPrice = 500'000, midwifesPrice = 10;  // in coins; in the couple's own currency
+constexpr int secondsWithChild = 3600;  // until the child can be born
+// the first in coins, the second in the couple's own currency
+constexpr int doctorsPrice = 500'000, midwifesPrice = 10;
 constexpr int presentsPrice = 1;    // a towel or hot water, in the couple's currency
-constexpr int wholeStrength = 100;  // of the mother
-// A paired value: the last step at which the husband helped, from 1; 0 for none.
+constexpr int wholeStrength = 100;  // the mother's full strength
+// The number of the paired value that holds the last step of the birth at which the husband helped.
+// Steps count from 1, and 0 means none.
 constexpr int stepOfHelp = 201;
 
 constexpr int RealmOfBoth(int own, int lovers) {
   return (own + lovers) / 2;
 }
-// In percent. It falls as the couple's realms rise.
+// Returns the chance of a pregnancy in percent. The higher the couple's realms, the lower it is.
 constexpr int ChanceOfChild(int realmOfBoth) {
   return realmOfBoth < 20 ? 25 : realmOfBoth < 45 ? 45 - realmOfBoth : 1;
 }
 
-// How fast a child grows that was born with this health, from 0 to 100. In thousandths of the usual
-// speed.
+// Returns how fast a child grows, in thousandths of the usual speed. health is the child's health
+// at birth, from 0 to 100.
 constexpr int GrowthOfChild(int health) {
   return 1000 + 6 * health;
 }

@@ -1,3 +1,5 @@
 #pragma once
 
-constexpr int bloodPrice = 200'000;  // in cultivation: for a drop of one's own, or of the dragon's
+// The price of extracting a drop of blood, the player's own or a dragon's, in points of
+// cultivation.
+constexpr int bloodPrice = 200'000;

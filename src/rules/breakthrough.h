@@ -2,11 +2,11 @@
 
 #include "rules/realms.h"
 
-// What each realm adds to a hero, from the second one on.
+// How much each realm after the first adds to every attribute and every resistance of a hero.
 constexpr int attributesPerRealm = 50, resistancePerRealm = 2;
 
-// Mortals break through with cultivation. Immortals do it with essence, and need cultivation as
-// well only at the end of a great realm.
+// Returns whether the breakthrough out of this realm costs cultivation. For mortals it always does.
+// Immortals pay with immortal essence, and also with cultivation when they leave a great realm.
 constexpr bool TakesCultivation(int realm) {
   return realm <= lastMortalRealm || realm % realmsOfOneName == 0;
 }

@@ -5,20 +5,21 @@
 
 struct GetTreasure;
 
-// Chests: bundles of items that a player claims once each, when he has come far enough.
+// Chests are bundles of items. The player can claim each of them once, when he has reached a
+// certain level, realm, map or the like.
 
 struct HowFar {
   int32_t level{}, realm{}, loginDays{}, farthestMap{}, passLevel{};
   int32_t recharged{}, rechargedToday{};  // in spirit stones
   int64_t age{};                          // in seconds
 };
-// How far the player has come towards a chest, in the unit of the chest's value: levels, days,
-// yuan, maps. Nothing for chests that are earned in another way.
+// Returns the player's progress towards a chest, in the unit of GetTreasure::value: levels, days,
+// yuan or maps. Returns nothing for chests that are earned in another way.
 std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& player);
 
 int32_t YearsOfCultivation(int64_t age);
 int32_t MapsBehind(int32_t farthestMap);
 
-// The last chest for days in the game. Such a chest can be claimed for so many days, then it is
-// gone.
+// Some chests are for the number of days on which the player has logged in. lastLoginGift is the id
+// of the last one. Each can be claimed for loginGiftLasts days, then it disappears.
 constexpr int32_t lastLoginGift = 2999, loginGiftLasts = 100;

@@ -2,9 +2,10 @@
 
 #include <cstddef>
 
-// The rules of the weekly contest. Its schedule is in ContestWeek.
+// The rules of the weekly contest between players. ContestWeek has its schedule.
 
-// Players compete in lists, each for a range of levels. 0 for a player who belongs to none.
+// Players compete only with others of a similar level, who are in the same list. Returns the number
+// of the list, from 1, or 0 if players of this level can't take part.
 constexpr int firstContestLevel = 45, lastContestLevel = 164;
 constexpr int ContestListOf(int level) {
   constexpr int levels = 30;
@@ -13,13 +14,13 @@ constexpr int ContestListOf(int level) {
              : (level - firstContestLevel) / levels + 1;
 }
 
-constexpr int pointsOfVictory = 5, pointsOfDefeat = 2;  // in challenges
+constexpr int pointsOfVictory = 5, pointsOfDefeat = 2;  // for a challenge before the finals
 
-// The finals: the number of finalists, and the first match of each stage. The last number is the
-// end.
+// The finals have four stages. matchesOfStage holds the number of the first match of each stage,
+// counted from 0, and at its end the number of all matches.
 constexpr int contestFinalists = 16;
 constexpr size_t matchesOfStage[] = {0, 8, 12, 14, 15};
 constexpr size_t contestMatches = matchesOfStage[4];
 constexpr int gamesToWin = 3, pointsOfGame = 10;
 
-constexpr int contestStakes[] = {10, 15, 20};  // the points that can be bet on a finalist
+constexpr int contestStakes[] = {10, 15, 20};  // how many points a player can bet on a finalist

@@ -6,11 +6,11 @@
 namespace Couple {
 
 constexpr int closenessForLove = 99, affectionToMarry = 999;
-constexpr int rite = 1106;  // the couple's first night, a row of kangliData
-constexpr int year = 3600;  // in seconds, for the couple's outings
+constexpr int rite = 1106;  // the id of the wedding night in kangliData
+constexpr int year = 3600;  // how long a year lasts on a couple's outings, in seconds
 constexpr int daysUntilLockIsFull = 100;
 
-// How many roses a proposal takes. Each also adds a point of affection.
+// Returns how many roses a proposal of marriage costs. Each rose also adds a point of affection.
 constexpr int RosesFor(int wedding) {
   return wedding == Wooing::Simple ? 9 : 999;
 }

@@ -2,8 +2,8 @@
 
 #include "config/taskrows.h"
 
-// Whether the player chooses to take on a task: from his sect's board, for a post, or in his peach
-// garden.
+// Returns whether a task begins only when the player accepts it. These are the tasks from his
+// sect's board, of his post in the sect and in his peach garden.
 inline bool IsTakenOn(const Task& task) {
   using enum TaskType;
   return task.type == MenpaiFabu || task.type == MenpaiJob || task.type == PanTaoYuanDayTask ||
@@ -24,8 +24,8 @@ inline bool BeginsAnewEachDay(const Task& task) {
   }
 }
 
-// Whether a card lets the player do a task again on the day on which he claimed its reward. The
-// sign-in isn't among them.
+// Returns whether the player can do a task a second time on the same day. That costs him a card.
+// The daily sign-in can't be repeated.
 inline bool CanBeDoneTwice(const Task& task) {
   return BeginsAnewEachDay(task) && !IsTakenOn(task) && task.manner != TaskManner::Qiandao;
 }

@@ -5,7 +5,8 @@
 // A day of the game begins at this hour in China.
 constexpr int dawn = 6;
 
-// The number of a day, counted from 1970, and the time when a day began.
+// DayOf returns the number of the day that contains a time. Day 0 began on 1 January 1970. DawnOf
+// returns when a day begins. Times are in seconds since 1970.
 constexpr int DayOf(int64_t time) {
   return int((time + (8 - dawn) * 3600) / (24 * 3600));
 }

@@ -2,11 +2,12 @@
 
 #include <algorithm>
 
-// The demons that the whole server fights grow weaker with time. After a while each step adds to
-// the strength of all blows, and in the end each blow also takes a share of the full hit points.
+// Demons are bosses that all players of a server fight together. So that every demon falls in the
+// end, the players' blows do more damage after some time, and then still more in steps. Later each
+// blow also takes a share of the demon's full hit points.
 namespace Demons {
-// Returns the demon for players of a level: one for each thirty levels, and another one for
-// beginners.
+// Returns the id of the demon that players of this level fight. Beginners have their own demon.
+// Above them there is one for every thirty levels.
 constexpr int ForLevel(int level) {
   if (level < 60) return 3004;
   return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
@@ -21,9 +22,10 @@ constexpr int AddedStrength(int minutes) {
   return std::min(moreEachStep * ((minutes - weakerAfter) / step + 1), mostMore);
 }
 
-// An ordinary demon that falls sooner comes back tougher.
+// If players defeat an ordinary demon faster than this, the next one has more hit points.
 constexpr int soonSeconds = 300;
 
-// What everybody gets who fights a super-rare demon: high stones and coins.
+// What every player gets who takes part in the fight against a super-rare demon: high stones for
+// enhancing equipment, and coins.
 constexpr int stonesOfRare = 10, coinsOfRare = 20'000'000;
 }  // namespace Demons

@@ -2,22 +2,26 @@
 
 #include <cstdint>
 
-// The dharma body (fashen) and the golden body (jinshen).
+// The dharma body (fashen) and the golden body (jinshen) are two spirit bodies that the player
+// trains. They add attributes and skills to his hero.
 namespace DharmaBody {
 constexpr int32_t lastLevel = 16;
 
-// How many points of essence a body can gain at once. A point for the dharma body costs cultivation
-// and pearls, one for the golden body experience and coins.
+// The player buys points for a body in one of these portions. A point for the dharma body costs
+// cultivation and spirit pearls. A point for the golden body costs experience and coins.
 constexpr int32_t portions[] = {1, 729, 19'683};
 constexpr int32_t cultivation = 200, pearls = 3, experience = 100'000, coins = 250'000;
 
-// The three ways to learn an ability from a book: how many crystal shards the way costs, and for
-// how many books it counts towards a certain success.
+// A body learns a skill from a book in one of three ways. crystals is the price of the way in
+// crystal shards. After a certain number of books a lesson is sure to succeed, and books is how
+// many this lesson counts for.
 struct Lesson {
   int32_t crystals, books;
 };
-constexpr Lesson lessons[] = {{0, 1}, {25, 3}, {400, 0}};  // anywhere, a new place, a chosen one
+// in any slot, in a new slot, in the slot that the player chooses
+constexpr Lesson lessons[] = {{0, 1}, {25, 3}, {400, 0}};
 
-// The four symbols raise the percentages that the dharma body gives by so many percent.
+// The four symbols (sixiang) increase the percentages in the dharma body's attributes by this many
+// percent.
 constexpr int32_t percentOfSymbols = 50;
 }  // namespace DharmaBody

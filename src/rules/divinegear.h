@@ -8,28 +8,30 @@
 #include "rules/enhancing.h"
 #include "rules/goods.h"
 
-// Divine weapons and robes rise by rebirths. Their item ids tell the series and the number of
-// rebirths.
+// Divine weapons and robes (shenbing, baojia) are upgraded by rebirths. Each rebirth turns the
+// piece into another item, whose id contains the series and the number of rebirths.
 int RebirthsOf(const Inventory& row);
-// How many rebirths a partner needs to hold the piece. Only weapons of the third rebirth need any.
+// Returns how many rebirths a partner must have had to wear this piece. It is 0 for all but weapons
+// of the third rebirth.
 int RebirthsToHold(const Inventory& row);
-int UnbornKind(const Inventory& row);  // the id of its series without a rebirth
-int NextKind(const Inventory& row);    // its id after the next rebirth
-// How many pieces without a rebirth the player gets for taking this one apart: as many as its
-// rebirths have cost.
+int UnbornKind(const Inventory& row);  // the item id before its first rebirth
+int NextKind(const Inventory& row);    // the item id after its next rebirth
+// Returns how many pieces without a rebirth the player gets when he takes this one apart: as many
+// as its rebirths have used up.
 int UnbornIn(const Inventory& row);
 
 constexpr int lastGearRebirth = 4;
-// A rebirth takes so many more pieces of the same kind. All of them must have the highest cap of
-// enhancement that a new piece can have.
+// A rebirth uses up this many further pieces of the same series. Each piece must have at least this
+// enhancement cap, which is the highest that a new piece can have.
 constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
-// The least realm of the player for the next rebirth of a piece that has had so many.
+// Returns the realm that the player needs for the next rebirth of a piece that has had this many.
 int RealmForRebirth(int rebirths);
-// What the next rebirth takes besides those pieces: items and their counts. Empty for pieces of a
-// level that has no rebirths.
+// Returns the materials for the next rebirth as item ids and counts. The list is empty if pieces of
+// this level have no rebirths.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);
 
-// Enlightenment (dianhua) replaces the skills of a piece by others from a pool of proPoolData.
+// Returns whether a piece can get enlightenment (dianhua). It replaces the skills of the piece by
+// random ones from a pool in proPoolData.
 inline bool TakesEnlightenment(const Inventory& row) {
   return row.specialFlag == 101;
 }

@@ -1,10 +1,9 @@
 #pragma once
 
-// Prices in spirit stones: another attempt at an ordinary dungeon, and a sweep of the dungeon of
-// the day.
+// Prices in spirit stones. A sweep gives the rewards of the dungeon of the day without a fight.
 constexpr int dungeonAttemptPrice = 100, dungeonSweepPrice = 50;
 
-// The type (FubenData::type) of the dungeons that are open on a day of the week; 0 is Sunday.
+// Returns the type (FubenData::type) of the dungeons that are open on a weekday. 0 is Sunday.
 constexpr int DungeonKindOn(int weekday) {
   return weekday >= 1 && weekday <= 5 ? 10 + weekday : 16;
 }

@@ -6,8 +6,8 @@
 #include "rules/goods.h"
 #include "rules/stones.h"
 
-// The highest level to which a new piece can be enhanced. Many pieces have a lower cap, and
-// reforging raises it, also beyond this one.
+// Equipment can be enhanced up to its cap. This is the highest cap that a new piece can have. Many
+// pieces have a lower one. Reforging increases the cap, also beyond this value.
 constexpr int32_t fullCap = 30;
 
 template <class Piece>
@@ -15,7 +15,7 @@ int32_t CapOf(const Piece& piece, const Inventory& row) {
   return IsPart(row) ? fullCap + piece.chongzhuTimes : piece.strengthMax;
 }
 
-// Returns the item that a level takes, and how many of it.
+// Returns which item the next enhancement level costs, and how many of it.
 inline std::pair<int32_t, int32_t> StonesOf(const StrongData& step, const Inventory& row) {
   return IsPart(row) ? std::pair(Goods::soulStone, step.lianhunshiNum)
                      : std::pair(step.inventoryCostID, step.costNum);

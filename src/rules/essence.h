@@ -2,9 +2,10 @@
 
 #include <cstdint>
 
-// Immortals condense essence (xianyuan) from cultivation, in one of these portions.
+// Immortals can turn cultivation into immortal essence (xianyuan), in one of these portions.
 constexpr int32_t cultivationPerEssence = 100'000;
 constexpr int32_t essencePortions[] = {1, 10, 100, 1000};
 
-// The player sets how much of his essence a skill releases: nothing at rate 1, all at this one.
+// For each skill the player sets how much of his immortal essence it uses: from 1 for nothing to
+// this rate for all of it.
 constexpr int32_t lastEssenceRate = 5;

@@ -1,5 +1,6 @@
 #pragma once
 
-// The number of posts that are fought for each evening, and the hour of the fights in China.
+// Every evening players fight each other for these posts. hourOfPosts is the hour of the fights in
+// Chinese time.
 constexpr int eveningPosts = 6, hourOfPosts = 21;
-constexpr int restAfterPostFight = 60;  // seconds before the same player may challenge again
+constexpr int restAfterPostFight = 60;  // the pause between two challenges of a player

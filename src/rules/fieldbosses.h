@@ -8,8 +8,8 @@ constexpr int FieldFightsToBuy(bool hasMonthCard, bool hasCardOfFate, bool isGue
   return 15 + 5 * hasMonthCard + 5 * hasCardOfFate + 10 * isGuestOfFate;
 }
 
-// Whether a player may fight a boss of the field. A boss asks for a realm, or else for one of so
-// many levels from its own on.
+// Returns whether a player may fight a boss in the field. Some bosses require a realm. The others
+// require a level that is not below their own and less than levelsOfFieldBoss above it.
 constexpr int levelsOfFieldBoss = 30;
 inline bool IsFieldBossFor(const BossData& boss, int level, int realm) {
   if (boss.jingJieLv > 0) return realm >= boss.jingJieLv;

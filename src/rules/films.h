@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// How many films a day bring a reward.
+// How many advertising films a day bring the player a reward.
 constexpr int32_t filmsADay = 3;

@@ -2,12 +2,12 @@
 
 #include "config/elixir.h"
 
-// Whether a recipe makes gear. The others make elixirs.
+// Returns whether a recipe makes equipment. All other recipes make elixirs.
 inline bool IsForged(const PeiFangData& recipe) {
   constexpr int32_t lastKind = 100;
   return recipe.rootType <= lastKind;
 }
 
-// The player may add portions of stones to a recipe. Each raises the chance of a special effect, by
-// so many ten-thousandths.
+// When the player forges equipment, he can add several portions of stones. Each portion makes a
+// special effect more likely, by effectRatePerPortion ten-thousandths.
 constexpr int32_t mostStonePortions = 6, effectRatePerPortion = 50;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The fortune-teller draws one of eight trigrams, and the player bets on one. The row of
-// suanguaData with the prize has the id Result plus the trigram that the player has bet on.
+// The player bets on one of eight trigrams, then the fortune-teller draws one. The prize stands in
+// the row of suanguaData whose id is the Result plus the trigram that the player has bet on.
 namespace Fortune {
 enum Result : int32_t { Missed = 1000, Opposite = 1010, Hit = 1020 };
 

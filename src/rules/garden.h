@@ -11,16 +11,17 @@ inline int32_t RipeAfter(const YaoCaiData& herb, int64_t seconds) {
   return herb.hour < 1 ? 0 : int32_t(std::min<int64_t>(seconds / herb.hour, herbsOfOneSeed));
 }
 
-// How much soil a new plot takes, and how much it takes to make room for one more: as much as there
-// are places.
+// A new plot costs spirit soil, and so does room for another plot. SoilToExtend returns that price,
+// which is the number of places that the garden already has. A garden with more places than
+// largestGardenToExtend can't be extended.
 constexpr int32_t soilForPlot = 1, largestGardenToExtend = 25;
 
 constexpr int32_t SoilToExtend(int32_t places) {
   return places;
 }
 
-// Speeding up a plot saves so many seconds. The price, in dragon blood, rises with the times that
-// day.
+// The player can speed up a plot, which saves this many seconds. The price is paid in dragon blood
+// and rises with each use on the same day.
 constexpr int32_t secondsPerSpeedUp = 3600;
 
 constexpr int32_t SpeedUpPriceAfter(int32_t today) {

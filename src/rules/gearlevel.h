@@ -3,10 +3,11 @@
 #include "config/item.h"
 #include "config/magicweapon.h"
 
-// How many levels early a hero can wear a piece of gear.
+// Heroes can wear equipment that is up to this many levels above their own.
 constexpr int32_t levelsEarly = 10;
 
-// The least level of the wearer. Treasures and their parts have a required level of their own.
+// Returns the level that a hero needs to wear an item. Magic treasures and their parts have it in
+// their own tables.
 inline int32_t LevelToWear(const Inventory& row) {
   return row.magicWeapon       ? row.magicWeapon->requiredLv
          : row.magicWeaponPart ? row.magicWeaponPart->requiredLv

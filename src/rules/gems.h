@@ -7,7 +7,8 @@ namespace Gems {
 
 constexpr int32_t topLevel = 10;
 
-// So many gems of a level merge into one of the next, which can be taken apart into as many.
+// How many gems of one level merge into a gem of the next level. A gem can also be taken apart into
+// as many.
 constexpr int32_t perMerge = 4;
 constexpr int64_t MergePrice(int32_t level) {  // in coins
   int64_t price = 10'000;
@@ -16,7 +17,8 @@ constexpr int64_t MergePrice(int32_t level) {  // in coins
 }
 
 constexpr int32_t mostHoles = 4;
-// How many stones the next hole of a piece takes.
+// Returns how many stones it takes to punch another hole for a gem into equipment that has this
+// many holes.
 constexpr int32_t StonesToPunch(int32_t holes) {
   return 1 << std::clamp(holes, 0, mostHoles - 1);
 }

@@ -5,7 +5,8 @@
 
 #include "config/home.h"
 
-// The coins that the mine of a palace yields. They pile up to a limit until the player takes them.
+// The gold mine in the player's palace. It yields coins all the time. They pile up to a limit until
+// the player collects them.
 struct GoldMine {
   explicit GoldMine(const JIanZaoData& level)
       : perHour(level.arrayParam.at(0) * tenThousand), most(level.arrayParam.at(1) * tenThousand) {}

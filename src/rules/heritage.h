@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
-// An account that has given up its role can claim what that role had recharged, part by part. The
-// pause between two claims is in seconds, and the bag must have more places than this.
+// A player who has deleted his role and begun a new one can claim the top-ups of the old role, in
+// several parts. pauseOfHeritage is the pause between two claims in seconds. The bag must have more
+// places than roomForHeritage, whether they are free or not.
 constexpr int32_t pauseOfHeritage = 8 * 3600, roomForHeritage = 96;

@@ -2,15 +2,16 @@
 
 #include "config/item.h"
 
-// Whether a piece can inherit the enhancement of another one. Both must be worn at the same place,
-// and both by partners or neither, because partners' gear takes other materials.
+// Returns whether one piece of equipment can inherit the enhancement of the other. Both must belong
+// to the same slot. The hero's equipment and that of partners can't inherit from each other,
+// because they are enhanced with different materials.
 inline bool AreKin(const Inventory& giver, const Inventory& heir) {
   return giver.EquipType == heir.EquipType &&
          (giver.job == EquipJobType::HuoBan) == (heir.job == EquipJobType::HuoBan);
 }
 
-// Whether an heir would gain by the enhancement of the other piece: by its level, or by the cap
-// that reforging has raised.
+// Returns whether `to` would gain by the enhancement of `from`, which has a higher level, or the
+// same level and a cap that reforging has increased further.
 template <class Giver, class Heir>
 bool IsFurther(const Giver& from, const Heir& to) {
   return from.strengthLevel > to.strengthLevel ||
@@ -18,7 +19,8 @@ bool IsFurther(const Giver& from, const Heir& to) {
           from.strengthMax > to.strengthMax);
 }
 
-// In coins. Parts of treasures inherit for free.
+// Returns the price of an inheritance in coins. It doesn't apply to parts of magic treasures, which
+// inherit for free.
 inline int64_t InheritancePrice(const Inventory& heir) {
   return int64_t{heir.lv} / 5 * 50'000 + 50'000;
 }

@@ -3,16 +3,17 @@
 #include "config/item.h"
 #include "rules/goods.h"
 
-// Inscribing (qianming): signing a piece gives it up to three lines of attributes, and crystals
-// raise its stars.
+// Inscribing (qianming): the player signs equipment, which gives it up to three random attributes.
+// The inscription is then upgraded star by star with crystals.
 namespace Inscribing {
 
 constexpr int32_t leastLevel = 60;  // of the hero
 constexpr size_t mostLines = 3;
-// After so many signings a piece is certain to get two lines, or three.
+// After this many attempts the inscription is certain to have two attributes, or three.
 constexpr int32_t surelyTwo = 100, surelyThree = 500;
 
-// A signing costs one crystal and so many coins, and so does a step towards the next star.
+// The price in coins of signing, and of each step towards the next star. Both also cost one
+// crystal. The player can buy stepsAtOnce steps with one tap.
 constexpr int32_t coins = 50'000, stepsAtOnce = 10;
 inline int32_t Crystal(const Inventory& row) {
   return row.job == EquipJobType::HuoBan ? Goods::goldMother : Goods::skyCrystal;
@@ -21,15 +22,16 @@ inline int32_t Crystal(const Inventory& row) {
 constexpr int32_t StarCap(int32_t breakthroughs) {
   return 20 + 5 * breakthroughs;
 }
-// A breakthrough raises the cap of the stars. It costs so much experience, and so many coins, for
-// each unit of its rate in qianmingTuPoData.
+// A breakthrough increases the highest number of stars. Its price is the rate in qianmingTuPoData,
+// multiplied by this much experience and by this many coins.
 constexpr int64_t expPerRate = 200'000'000, coinsPerRate = 1'000'000'000;
 
-// Each line can get a holy soul (shenghun), which strengthens it. These are the stones that wake
-// the first, second and third soul; shenghunLvData has those for higher levels.
+// Holy souls (shenghun) make an inscription stronger. These are the prices in holy soul stones for
+// activating the first, second and third soul. shenghunLvData has the prices for upgrading them.
 constexpr int32_t soulsToWake[mostLines] = {10, 100, 500}, coinsPerSoul = 50'000'000;
 
-// The pools of proPoolData that the attributes of each kind of gear are drawn from; 0 for none.
+// The ids of the pools in proPoolData that the attributes are drawn from, by EquipType. It is 0 for
+// equipment that can't be signed.
 constexpr int32_t pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
 
 }  // namespace Inscribing

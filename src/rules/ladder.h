@@ -4,12 +4,13 @@
 
 constexpr int levelForLadder = 45;
 
-// The first realms of the four ladders: two for mortals, two for immortals.
+// Players fight for a place in one of four rankings: two for mortals, two for immortals. These are
+// the lowest realms of each ranking.
 constexpr int realmsOfLadders[] = {0, 46, 73, 100};
 constexpr int LadderOf(int realm) {  // from 1
   return std::max<int>(
       1, std::ranges::count_if(realmsOfLadders, [=](int first) { return realm >= first; }));
 }
 
-// How many more challenges a player can buy a day, and the price of each in spirit stones.
+// How many additional challenges a player can buy a day, and the price of each in spirit stones.
 constexpr int ladderFightsToBuy = 10, ladderFightPrice = 50;

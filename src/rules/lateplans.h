@@ -5,22 +5,23 @@
 #include "rules/gifts.h"
 #include "rules/goods.h"
 
-// Plans that let latecomers catch up: each gives its gifts several times, with a pause between
-// them.
+// Two plans that help players who came late to catch up. Each plan gives its items several times,
+// with a pause in between. The later a player came, the more often he gets them.
 namespace LatePlans {
 constexpr int32_t day = 24 * 3600;
 constexpr int32_t pause = 3 * day;  // between two gifts of a plan
 
-// For servers that opened earlier, lateness counts from this time.
+// On servers that opened before this time, a player's delay is counted from here.
 constexpr int32_t firstBeginning = 1562256000;
 constexpr int32_t DaysLate(int32_t created, int32_t serverOpened) {
   return (created - std::max(serverOpened, firstBeginning)) / day;
 }
-// How many times the first plan pays. Players who came within the first month have missed nothing.
+// Returns how many times the first plan gives its items. Players who came within the first 30 days
+// get nothing, because they have missed nothing.
 constexpr int32_t SharesOfFirst(int32_t daysLate) {
   return daysLate < 30 ? 0 : std::min((daysLate - 30) / 30 + 2, 12);
 }
-// The plan's page has its own short names for these gifts, in this order.
+// The items of the first plan. Its page has its own short names for them, in the same order.
 constexpr Gift inFirst[] = {{Goods::stoneBag, 60},
                             {Goods::coinBag, 10'000},
                             {Goods::immortalStone, 5},

@@ -2,5 +2,6 @@
 
 #include <cstdint>
 
-// The player's hero rises by himself below this level. From here on the player may choose when.
+// Below this level the player's hero levels up by itself. From here on the player can choose to do
+// it by hand.
 constexpr int32_t firstLevelByHand = 60;

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-constexpr int32_t mostFighters = 3;  // the first of them is the player himself
+constexpr int32_t mostFighters = 3;  // the first is the player's own hero
 
-// A beginner owns the items that this hero asks for, so that he can win him at once.
+// The hero who becomes the player's first partner. A new player already has the items that this
+// costs.
 constexpr int32_t firstFriend = 103;  // 石阿磐

@@ -2,15 +2,18 @@
 
 #include <cstdint>
 
-// The lots of a day are the offers from the first to the last, one for each draw. The player pays a
-// lot in yuan, or with as many slips. It brings stones, at least its value01, and for each full
-// value01 as many pills of both kinds as it has cost yuan.
+// Every day the player can draw a few lots. Each draw is an offer in shopItemData, from `first` to
+// `last`. It costs the offer's price in yuan, or as many lot slips.
+//
+// A lot brings a random number of spirit stones, at least the offer's value01. It also brings two
+// types of pills. Their number is the offer's price, multiplied by how often value01 fits into the
+// stones.
 namespace Lots {
 constexpr int32_t first = 4011, last = 4013;
 constexpr int32_t aDay = last - first + 1;
 
-// The ids of the day's other offers follow, up to this one. Buying one is reported like drawing a
-// lot, and doesn't count as a plain recharge either.
+// The offers after the lots, up to this id, are gift packs that are sold on the same page. Buying
+// one is announced like drawing a lot. Neither counts as a plain top-up (see PlainRecharge).
 constexpr int32_t lastOfKind = 4019;
 constexpr bool IsOfKind(int32_t offer) {
   return first <= offer && offer <= lastOfKind;

@@ -1,4 +1,4 @@
 #pragma once
 
-// How many points of luck raise the chance of double spoils by one percent.
+// How many points of luck increase the chance of double loot by one percent.
 constexpr int luckPerPercent = 5;

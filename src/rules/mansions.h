@@ -6,7 +6,7 @@
 
 constexpr int32_t mostMansions = 5;  // that a player can hold
 
-// Whether the player finds the place by finishing its story.
+// Returns whether the player finds this ruined mansion by finishing its story.
 inline bool IsFoundByStory(const XianFuData& ruin) {
   constexpr int32_t ofStory = 2;
   return ruin.type == ofStory;

@@ -1,20 +1,20 @@
 #pragma once
 
-// Masters and their pupils.
+// An advanced player can be the master of beginners, who are his pupils.
 
 constexpr int youngestPupil = 15, oldestPupil = 74, youngestMaster = 105;  // by their levels
 constexpr int levelToGraduate = 90;
 
-// How many pupils a master of a grade may have. So far all masters are of the third grade.
+// Returns how many pupils a master of this grade can have. So far all masters have the third grade.
 constexpr int gradeOfMasters = 3;
 constexpr int PupilsOf(int grade) {
   return grade + 2;
 }
 
-// Leaving a master or sending a pupil away costs spirit stones, unless the other one hasn't been in
-// the game for some days.
+// Leaving a master or sending a pupil away costs spirit stones. It is free if the other player
+// hasn't logged in for some days.
 constexpr int partingPrice = 1000, daysUntilFreeParting = 3;
 
-// The bosses that a pupil summons one after the other. The last one, for graduation, loses so many
-// percent of its full hit points each day.
+// A pupil fights bossesOfPupils bosses, one after the other. The last one is graduationBoss, which
+// he must defeat to graduate. It loses graduationBossFades percent of its full hit points each day.
 constexpr int bossesOfPupils = 6, graduationBoss = 6011, graduationBossFades = 20;

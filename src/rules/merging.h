@@ -4,10 +4,10 @@
 
 #include "config/item.h"
 
-// Cards of friendship and the dust of ancient treasures merge into one of the next kind, which can
-// be taken apart again.
+// Friendship cards and the dust of ancient treasures can be merged into an item of the next level,
+// and taken apart again.
 struct Merging {
-  int32_t count = 0;  // how many make one of the next kind
+  int32_t count = 0;  // how many make one of the next level
   int64_t price = 0;  // in coins
 };
 inline Merging MergingOf(const Inventory& kind) {

@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int moonPalace = 102;  // the number of the activity in the calendar
+constexpr int moonPalace = 102;  // the id of this festival in huodongData

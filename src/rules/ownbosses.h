@@ -1,7 +1,7 @@
 #pragma once
 
-// How many more fights against his own bosses a player may buy a day, and the price of each in
-// literary merit.
+// Each player has bosses that only he can fight. He can buy this many additional fights a day. The
+// price of each is in literary merit (wencai).
 constexpr int ownBossFightsToBuy = 15, ownBossFightPrice = 500;
 
 constexpr int levelForOverlord = 70;

@@ -6,10 +6,10 @@
 
 #include "config/home.h"
 
-constexpr int32_t palaceYear = 4320;           // in seconds
+constexpr int32_t palaceYear = 4320;           // a year in the palace, in seconds
 constexpr const char* namelessPalace = "val";  // the name of a palace until the player gives it one
 
-// The buildings that the code knows. Each number is the id of the building's first level.
+// Ids of buildings in JianZaoData. Each is the id of the building's first level.
 namespace Building {
 enum : int32_t {
   Tower = 1001,
@@ -32,7 +32,8 @@ constexpr bool IsFixed(int32_t id) {
 }
 }  // namespace Building
 
-// Returns the cells of the grid that a building covers: two rows, from the upper left cell.
+// Returns the cells of the grid that a building covers. Buildings are two cells high, and `first`
+// is the upper left cell.
 template <class Cell>
 std::vector<Cell> CellsOf(const JIanZaoData& row, Cell first) {
   const auto [x, y] = first;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The parameters of the game that the code knows, by their ids in the table gameparam.
+// Ids of rows in the table gameparam, which holds limits such as the number of draws a day.
 namespace Parameter {
 enum : int {
   SpeedUpsADay = 1,

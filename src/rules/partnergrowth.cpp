@@ -14,8 +14,9 @@ int LevelLimit(int evolved) {
   return evolved <= 3 ? 20 * evolved + 30 : evolved <= 8 ? 10 * evolved + 60 : 155;
 }
 
-// Each rebirth begins a new round, at the first price again. A partner who was reborn before the
-// end of a round finishes that round at its own prices.
+// Evolutions become more expensive step by step. After a rebirth they begin again at the lowest
+// price. But a partner who was reborn early first finishes the steps of the earlier round at their
+// own prices.
 EvolutionCost EvolutionCostOf(int evolved, int reborn) {
   const int step = evolved - stepsPerRound * std::min(reborn, evolved / stepsPerRound);
   return {10 << std::min(step, 20), 10 * step + 10};

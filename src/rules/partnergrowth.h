@@ -3,15 +3,16 @@
 #include <algorithm>
 #include <cstdint>
 
-// What partners need to grow, and how far they can.
+// What it costs to level up and to evolve partners, and the highest level that they can reach.
 
-// Returns the coins that the step from a level to the next costs.
+// Returns how many coins the next level costs. reborn is the number of the partner's rebirths.
 int64_t LevelCost(int level, int reborn);
 
-// Returns the highest level of a partner who has evolved so many times.
+// Returns the highest level of a partner who has evolved this many times.
 int LevelLimit(int evolved);
 
-// A partner can evolve by so many steps, and by as many more after each rebirth.
+// How often a partner can evolve before his first rebirth. Each rebirth allows as many more
+// evolutions.
 constexpr int stepsPerRound = 9;
 constexpr int EvolutionLimit(int reborn) {
   return stepsPerRound * (reborn + 1);
@@ -21,9 +22,9 @@ struct EvolutionCost {
 };
 EvolutionCost EvolutionCostOf(int evolved, int reborn);
 
-// Evolution raises a partner's talents. The one whose row begins with this number also rises by
-// rebirths, each of which counts like so many evolutions. TalentProgress returns what to compare
-// with the row.
+// A partner's talents become stronger when he evolves. One of them also does so with each rebirth,
+// which counts like talentPerRebirth evolutions. In its row, the first level needs exactly that
+// number. TalentProgress returns the number to compare with the levels in the row.
 constexpr int talentPerRebirth = 10;
 template <class Talent>
 bool IsByRebirth(const Talent& talent) {
@@ -34,7 +35,8 @@ int TalentProgress(const Talent& talent, int evolved, int reborn) {
   return IsByRebirth(talent) ? std::max(evolved, talentPerRebirth * reborn) : evolved;
 }
 
-// A partner can be reset. The player gets back so many percent of what levels and evolution took.
+// The player can reset a partner who has at least this level. He gets back backOfGrowth percent of
+// what the levels and evolutions have cost.
 constexpr int leastLevelToReset = 10, backOfGrowth = 80;
-// The same for a reset of the training alone.
+// How many percent of its costs the player gets back when he resets only a partner's training.
 constexpr int backOfTraining = 95;

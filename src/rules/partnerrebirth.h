@@ -7,25 +7,27 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// Partners are reborn one at a time.
+// The rebirth of partners, after which they can evolve further. Only one partner at a time can
+// prepare for it.
 namespace PartnerRebirth {
 
 constexpr int last = 4;
 constexpr int leastLevel = 105;
-// The least realm of the player for the next rebirth. For the second one the partner has to ascend
-// instead.
+// Returns the realm that the player needs for a partner's next rebirth. For the second rebirth it
+// is 0, because the partner has to ascend instead.
 constexpr int LeastRealm(int reborn) {
   return reborn == 2 ? GreatRealm::trueImmortal : reborn == 3 ? GreatRealm::greatGolden : 0;
 }
-constexpr int32_t priceOfQuitting = 100'000;  // in cultivation
+// the price of giving up the preparation, in cultivation
+constexpr int32_t priceOfQuitting = 100'000;
 
-// The card that finishes the next rebirth at once, whatever tasks are left.
+// Returns the item that completes the next rebirth at once, even if some of its tasks aren't done.
 constexpr int32_t CardFor(int reborn) {
   return Goods::firstRebirthCard + reborn;
 }
 
-// To ascend, a partner needs the breath that this task gives him, and these offerings: items and
-// their counts.
+// To ascend, a partner needs the breath that he gets by BreathTask, and these offerings. They are
+// pairs of item ids and counts.
 constexpr int32_t BreathTask(int hero) {
   return 303'000 + hero;
 }
@@ -36,6 +38,6 @@ constexpr std::pair<int32_t, int32_t> offerings[] = {
 
 }  // namespace PartnerRebirth
 
-// The tasks before the next rebirth of a hero. In the builds for iPhones one of the first rebirth's
-// tasks is another.
+// Returns the ids of the tasks that a hero has to do before his next rebirth. isPhone is for the
+// iPhone, where one task of the first rebirth is different.
 std::vector<int32_t> RebirthTasks(int hero, int reborn, bool isPhone = false);

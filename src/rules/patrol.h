@@ -2,5 +2,6 @@
 
 #include <cstdint>
 
-// How often a day the mirror of a palace searches, and how many small worlds it finds each time.
+// How often a day the player can search for small worlds with the mirror in his palace, and how
+// many he finds each time.
 constexpr int32_t patrolsADay = 1, worldsOfPatrol = 6;

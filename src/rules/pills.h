@@ -5,8 +5,8 @@
 #include "config/elixir.h"
 #include "protocol/bag.h"
 
-// How many of a pill the player may still swallow, in all and this week. His record of the pill, if
-// he has one, holds the number of this week in bindFlag.
+// How many pills of a kind the player may still take, in total and this week. `swallowed` is the
+// record of those that he has taken, or nullptr. Its bindFlag holds the number of this week.
 struct PillsLeft {
   int32_t ever = std::numeric_limits<int32_t>::max(), thisWeek = ever;
 

@@ -4,20 +4,21 @@
 
 struct LingGenData;
 
-// The gain of an hour's practice in cultivation or insight. perHour is the table's value for a
-// beginner; it grows with the realm, like the gains of fights.
+// Returns how much cultivation or insight an hour of practice brings. perHour is the value in the
+// table of methods. The gain grows with the player's realm.
 int64_t PracticeGain(int perHour, int realm);
-// The same for cultivation, which a spirit root speeds up.
+// Returns how much cultivation an hour of practice brings. A spirit root increases it. root may be
+// nullptr.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
-// The gains of an hour in retreat, with its bonuses. Coins depend on the level; thousandthsMore
-// comes from a strange art.
+// Return what an hour in retreat brings, with all bonuses. percentMore and thousandthsMore are
+// additional bonuses in percent and in thousandths.
 double RetreatCultivation(int perHour, int realm, const LingGenData* root, int percentMore);
 int64_t RetreatInsight(int perHour, int realm);
 double RetreatCoins(int perHour, int level, int thousandthsMore);
 
-// How often a day the cold jade bed can be used, and how long each time takes.
+// The player can cultivate on the cold jade bed this often a day, and each time takes secondsOnBed.
 constexpr int bedTimesADay = 20, secondsOnBed = 300;
-// Returns the cultivation that the bed gives each time: twice the gain of the main method and three
-// fifths of that of the others.
+// Returns how much cultivation the bed brings each time. The player's main method counts twice as
+// much as in the same time of usual practice, and the other methods three fifths as much.
 int64_t BedGain(int main, int sumOfOthers, int realm, const LingGenData* root);

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-// Where realms don't count, a defender of a higher level has an advantage. It grows with each level
-// of his lead, beyond the first `from` levels. In thousandths, except for the resistance against
-// being controlled.
+// In fights where realms don't count, a defender with a higher level than the attacker is harder to
+// hit and to hurt. Each bonus grows with the levels between them, beyond the first `from` levels.
+// The bonuses are in thousandths, except for the resistance against being stunned and the like.
 namespace Pressure {
 struct Gain {
   int perLevel, from = 0;

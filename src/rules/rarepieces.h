@@ -6,7 +6,7 @@
 #include "protocol/role.h"
 #include "rules/goods.h"
 
-// Rare pieces of gear that characters of the map take in, and what they give in exchange.
+// Rare equipment that some characters on the map accept from the player, and what they give for it.
 struct RareGear {
   int32_t piece;
   std::vector<GameServerMessage::ItemInfo> items;

@@ -1,6 +1,7 @@
 #pragma once
 
-// Nine realms make a great realm. These are the first realms of some great ones.
+// A player rises from realm to realm. Nine realms make a great realm. These are the first realms of
+// some great realms.
 namespace GreatRealm {
 constexpr int immortal = 73;         // 仙人
 constexpr int trueImmortal = 91;     // 真仙
@@ -12,11 +13,11 @@ constexpr int GreatRealmOf(int realm) {  // from 1
   return (realm - 1) / realmsOfOneName + 1;
 }
 
-// Players above this realm have ascended.
+// Players above this realm have ascended to the immortal world.
 constexpr int lastMortalRealm = GreatRealm::immortal - 1;
 
-// The highest level of insight (yueli) in a realm. It is the same for all mortals. Above them it
-// rises with each breakthrough, by ten levels in a great realm.
+// Returns the highest level of insight (yueli) that a player can reach in this realm. It is the
+// same for all mortals. For immortals it rises by ten levels with each great realm.
 constexpr int LastInsightIn(int realm) {
   constexpr int ofMortals = 155, levels = 10;
   const int above = realm > lastMortalRealm ? realm - lastMortalRealm : 0;

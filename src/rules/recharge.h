@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-// The sums of recharges are counted in the spirit stones that they buy.
+// Top-ups with real money are recorded as the number of spirit stones that they buy.
 constexpr int32_t stonesPerYuan = 10;

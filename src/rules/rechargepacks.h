@@ -7,13 +7,14 @@
 #include "rules/goods.h"
 #include "rules/recharge.h"
 
-// A pack of gifts that the player earns again each time that he has recharged so many yuan more.
+// A gift pack for top-ups with real money. The player earns another one each time that he has paid
+// `yuan` more.
 struct RechargePack {
-  int32_t operation;  // of the request that claims it
-  int32_t yuan;       // for each pack
+  int32_t operation;  // the request that claims the pack
+  int32_t yuan;       // the price of each pack
   Gifts gifts;
-  int32_t beyond = 0;  // these first yuan don't count
-  // After every extraEach packs there is another gift; 0 for none.
+  int32_t beyond = 0;  // the first yuan that don't count
+  // With every extraEach packs the player also gets `extra`. 0 if there is no such gift.
   int32_t extraEach = 0;
   Gift extra = {};
 
@@ -22,11 +23,11 @@ struct RechargePack {
   }
 };
 
-// Most pages have their own short names for these gifts, in this order. A count can be changed here
-// alone, but another item needs its name on the page.
+// Most pages have their own short names for these items, in this order. When you replace an item,
+// also change its name on the page. Counts can be changed here alone.
 namespace RechargePacks {
 
-// Two packs for players who have recharged more than this.
+// Two packs for what players pay beyond this sum.
 constexpr int32_t much = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
                                {Goods::coinBag, 10'000},
@@ -39,7 +40,7 @@ constexpr Gift inTenThousand[] = {{Goods::stoneBag, 300},   {Goods::divineChest,
                                   {Goods::marrowPill, 750}, {Goods::longDreamCard, 10}};
 constexpr RechargePack tenThousand = {RewardOp::TenThousand, 10'000, inTenThousand, much};
 
-// Four packs without an end.
+// Four packs that count all top-ups, from the first yuan on.
 constexpr Gift in200[] = {{Goods::yuanPill, 60},      {Goods::dreamCard, 2},
                           {Goods::evolutionPill, 20}, {Goods::immortalStone, 1},
                           {Goods::stoneBag, 5},       {Goods::warPearl, 3},
@@ -62,7 +63,7 @@ constexpr Gift in2000[] = {{Goods::stoneBag, 50},    {Goods::marrowPill, 200},
 constexpr RechargePack endless2000 = {RewardOp::EndlessOf2000, 2'000, in2000, 0, 5,
                                       {Goods::wildCard, 50}};
 
-// A pack for the recharges of this month.
+// A pack that counts only the top-ups of this month.
 constexpr Gift inMonthly[] = {{Goods::stoneBag, 10},
                               {Goods::coinBag, 5'000},
                               {Goods::evolutionPill, 50},

@@ -2,9 +2,9 @@
 
 #include "rules/enhancing.h"
 
-// Refining (xianlian) draws a piece's cap of enhancement anew, between the two strengthNums. A
-// strong stone guarantees fullCap, a fine stone keeps the present cap. These functions tell whether
-// such a stone can make a difference.
+// Refining (xianlian) draws a new enhancement cap for equipment, between the two values in
+// strengthNums. With a strong stone it is certain to be fullCap, with a fine stone it stays as it
+// is. MayRaiseCap and MayChangeCap return whether such a stone would make a difference.
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
 }

@@ -4,14 +4,15 @@
 #include "rules/goods.h"
 #include "rules/realms.h"
 
-// Reforging (chongzhu) sets a piece's enhancement back to 0, raises its cap by one, and gives it an
-// attribute.
+// Reforging (chongzhu) sets the enhancement level of equipment back to 0. In return it increases
+// the enhancement cap by one and adds an attribute.
 namespace Reforging {
 
-// A piece can be reforged ten times, by true immortals twenty times, and by golden immortals thirty
-// times.
+// Equipment can be reforged ten times. True immortals can do it twenty times, and golden immortals
+// thirty times.
 constexpr int32_t first = 10, most = 3 * first;
-// The level of enhancement from which on these attributes count and can be changed.
+// The attributes from reforging have an effect, and can be changed, only from this enhancement
+// level on.
 constexpr int32_t awake = 40;
 
 constexpr int32_t LeastLevel(int32_t times) {
@@ -30,8 +31,9 @@ inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
 }
 
-// The stones for replacing an attribute by another one. For twice as many, a piece with two
-// attributes never gets the same one twice.
+// Returns how many stones it takes to replace an attribute by a random one. isDouble is an option
+// for equipment with two attributes: for twice as many stones it never gets the same attribute
+// twice.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }
@@ -39,7 +41,7 @@ inline int32_t StoneToChange(const Inventory& row) {
   return TakesRareStone(row) ? Goods::fineChangingStone : Goods::changingStone;
 }
 
-// Whether a piece can get a second attribute.
+// Returns whether equipment can get a second attribute from reforging.
 template <class Piece>
 bool MayAdd(const Piece& piece) {
   return piece.strengthLevel >= awake && piece.chongzhuTimes >= first;

@@ -6,9 +6,10 @@
 constexpr int32_t riddlesADay = 3;
 constexpr int32_t priceOfRiddle = 100;  // in spirit stones
 constexpr int32_t secondsForRiddle = 120;
-constexpr int32_t secondsToNewRiddles = 600;  // when the clock shows a multiple of it
+// new ones come whenever the time is a multiple of this
+constexpr int32_t secondsToNewRiddles = 600;
 
-// How many vouchers of the fair a riddle brings: the harder ones bring more.
+// Returns how many vouchers of the fair a solved riddle brings. The harder ones bring more.
 constexpr int32_t VouchersForRiddle(int32_t quality) {
   return quality == 1 ? 2 : 3;
 }

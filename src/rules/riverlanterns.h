@@ -2,9 +2,9 @@
 
 #include <cstdint>
 
-// A lantern for the river is made in three steps.
+// Players put lanterns with a wish on the river. A lantern is made in three steps.
 namespace RiverLantern {
-constexpr int32_t activity = 101;         // of the calendar
+constexpr int32_t activity = 101;         // its id in huodongData
 constexpr int32_t priceOfStep = 100'000;  // in coins
 constexpr int32_t secondsOfStep = 300;
 constexpr int32_t longestWish = 20;  // in characters

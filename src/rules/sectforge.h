@@ -7,7 +7,7 @@
 
 constexpr int levelToForgePieces = 150;
 
-// A recipe for the forge of a sect: the product, and what it takes.
+// A recipe for the forge of a sect: what is made, and what it costs.
 struct SectRecipe {
   struct Stuff {
     int32_t id, count;
@@ -18,8 +18,9 @@ struct SectRecipe {
   int32_t product;
   std::vector<Stuff> items;
   int64_t coin = 0, merit = 0;
-  int32_t treasures[2] = {}, treasureLevel = 0;  // 0 for none
-  int32_t piece = 0, pieceLevel = 0;             // a piece of gear, and its least enhancement
+  // two treasures with at least this level, 0 for none
+  int32_t treasures[2] = {}, treasureLevel = 0;
+  int32_t piece = 0, pieceLevel = 0;  // equipment with at least this enhancement
 };
 // Returns nullptr when there is no such recipe.
 const SectRecipe* SectRecipeFor(GameServerMessage::CmdMenPaiLianQiType type, int32_t param);

@@ -3,17 +3,19 @@
 #include <cstdint>
 
 constexpr int firstHiddenSect = 1030;
-// How many sects a player can meet by fate, and how many arcane stones it takes to turn one down.
+// Some sects take a player in only after a chance encounter. He can have fatesAtMost of them in his
+// life. Declining one costs stonesToDropFate arcane stones.
 constexpr int fatesAtMost = 12, stonesToDropFate = 2;
 
 constexpr int tasksFromBoard = 10;  // that a player can have at the same time
-constexpr int hourOfContest = 14;   // on Sundays, when the contest for posts begins
+constexpr int hourOfContest = 14;   // the contest for posts begins on Sundays at this hour
 
-// How much of its stores the sect uses up for each pill that it pays out.
+// The sect pays its members pills. Each pill uses up this much of its supplies.
 constexpr int storesPerPill = 2;
 
-// The guardian of the forbidden ground. New members have to wait before they may fight it. Each of
-// the bands of damage adds to the merit that a fight brings.
+// The guardian of the sect's forbidden ground is a boss for its members. New members have to wait
+// for some time before they can fight it. A fight brings more merit with each of the guardianBands
+// that its damage reaches.
 constexpr int guardianFightsADay = 20, hoursUntilGuardian = 72;
 constexpr int64_t guardianBands[] = {500'000, 5'000'000, 50'000'000, 500'000'000};
 constexpr int MeritFor(int64_t damage) {

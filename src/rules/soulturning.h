@@ -2,6 +2,6 @@
 
 #include <cstdint>
 
-// How many magic keys it takes to turn a soul into its counterpart, whether it is set into a piece
-// or lies in the bag.
+// Souls (lingpo) are set into equipment. Each one has a counterpart, yin or yang. Turning a soul
+// into its counterpart costs this many magic keys.
 constexpr int32_t keysToTurnSoul = 10;

@@ -10,33 +10,36 @@
 
 class CsvManager;
 
-// The special effects that smiths give to gear with a broken seal.
+// Smiths on the map can add special effects (texiao) to equipment whose seal is broken.
 namespace SpecialEffects {
 
-// Whether a piece can get a special effect. Divine weapons have a broken seal as well, but get
-// their effects by enlightenment.
+// Returns whether equipment can get a special effect. Divine weapons can't, although their seal is
+// broken as well. They get effects by enlightenment.
 inline bool Fit(const Inventory& row, int32_t seal) {
   constexpr int32_t lastSealed = 9;
   return seal == Seal::Broken && row.specialFlag >= 1 && row.specialFlag <= lastSealed;
 }
 
-// Prices in spirit stones: a random effect, a chosen one, and passing the effects on to another
-// piece.
+// Prices in spirit stones: for a random effect, for a chosen one, and for passing the effects on to
+// another piece of equipment.
 constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 20'000;
 
-// How many stones a chosen effect takes, before rounding down. Which stone it is depends on the
-// piece: param1.
+// Returns how many stones a chosen effect costs, not yet rounded down. The id of the stone is
+// row.param1.
 inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
   return float(effect.costNum) / 1000 * float(row.param2);
 }
-// How many stones it takes to pass effects on: half of the price of choosing them for the heir.
+// Returns how many stones it costs to pass effects on. That is half as many as for choosing them
+// for the heir.
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
-// How many pieces of that great realm the player must have forged for each time that he chooses an
-// effect, and for each time that he passes effects on.
+// The player can choose an effect once for every piecesPerChoice pieces of equipment that he has
+// forged. He can pass effects on once for every piecesPerPassing. Each great realm counts for
+// itself.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Whether a forged piece counts there. For a choice only common recipes do.
+// Returns whether a piece that was made from this recipe counts for these limits. forChoice is the
+// limit for choosing effects, where only common recipes count.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

@@ -1,12 +1,13 @@
 #pragma once
 
-// A night of stargazing. The sky shows one of the patterns, or all of them.
+// Two players watch the stars at night. They see one of six patterns, or all of them.
 namespace Stars {
 
 constexpr int patterns = 6, all = -1;
 enum Sky : int { AsItComes, SevenInARow, Whole };
 
-// How much star sand a sky uses up, and how much the player must own for it.
+// For star sand the player can choose what they will see. SandFor returns how much is used up,
+// SandAtHandFor how much he must own.
 constexpr int SandFor(int sky) {
   return sky == SevenInARow ? 6 : sky == Whole ? 60 : 0;
 }

@@ -7,26 +7,26 @@
 #include "config/item.h"
 #include "protocol/gearwork.h"
 
-// What the different kinds of work on gear have in common.
+// Conditions for the different ways to improve equipment, such as enhancing and reforging.
 
-// Whether the item is a part of a magic treasure. These parts are worked on like gear.
+// Returns whether the item is a part of a magic treasure. Parts are improved like equipment.
 inline bool IsPart(const Inventory& row) {
   return row.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// Whether work on a piece takes the rarer kind of stone: partners' gear, parts of treasures and
-// divine weapons do.
+// Returns whether an item is improved with the rarer of two kinds of stones. These are partners'
+// equipment, parts of magic treasures and divine weapons.
 inline bool TakesRareStone(const Inventory& row) {
   return row.job == EquipJobType::HuoBan || IsPart(row) || row.EquipType == EquipType::Shenbing;
 }
 
-// Whether a gem or a soul is set into any hole of a piece.
+// Returns whether any hole for gems or souls is filled. Empty holes are 0.
 inline bool IsAnySet(const std::vector<int32_t>& places) {
   return std::ranges::any_of(places, [](int32_t id) { return id != 0; });
 }
 
-// Whether a piece is as it was found: no work was done on it, it never had a seal, and it isn't
-// locked.
+// Returns whether equipment is still as the player found it: he has neither improved nor locked it,
+// and it never had a seal.
 template <class Piece>
 bool IsPlain(const Piece& piece) {
   return !piece.isSuoding && piece.specialSkillLv < 1 && piece.xueJiFlag < 1 &&

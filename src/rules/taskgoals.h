@@ -10,6 +10,6 @@ struct TaskGoal {
 };
 TaskGoal GoalOf(const Task& task);
 
-// A value of Task::recDition: only players with enough contributions to their sect can take on the
-// task.
+// A value of Task::recDition. It means that only players with enough contributions to their sect
+// can accept the task.
 constexpr int forContributions = 2;

@@ -1,9 +1,9 @@
 #pragma once
 
-// Teams catch one ghost after the other. A player is rewarded for so many in each half of the week.
-// For spirit stones he gets another ghost at once.
+// In the ghost hunt a team catches one ghost after the other. Each player is rewarded for up to
+// ghostsOfPeriod ghosts in each half of the week.
 constexpr int ghostHunt = 14002, ghostsOfPeriod = 10, anotherGhostPrice = 100;
-constexpr int ghostsAnewOn = 5;  // Friday begins the second half, Monday the first
+constexpr int ghostsAnewOn = 5;  // a new half begins on Friday, and another one on Monday
 
 // The pause between two attacks of a player, in seconds.
 constexpr int RestAfterTeamBoss(int dungeon) {

@@ -1,10 +1,10 @@
 #pragma once
 
-// The first dungeons for teams. Up to lastTeamDungeonWithCard they have a card on the page of team
-// dungeons, and ask for a level. All others stand on the map.
+// Ids of dungeons for teams. Those up to lastTeamDungeonWithCard are listed on the page of team
+// dungeons and require a level. The others are entered from the map.
 constexpr int firstTeamDungeon = 10001, lastTeamDungeonWithCard = 10005;
-// The spirit servant offers the dungeons up to this one to everybody, and further ones when the
-// server says that they are open to the player.
+// A spirit servant can always be sent to the dungeons up to this one. He can be sent to the others
+// when the server says that they are open to the player.
 constexpr int lastTeamDungeonOfServant = 10007;
 
 constexpr int seatsOfRoom = 3;  // players in a team

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The titles that the code knows, with their names in the table.
+// Ids of the titles that the code refers to, with their names in the game.
 namespace Title {
 constexpr int32_t beginner = 1001;           // 初出茅庐
 constexpr int32_t bambooPupil = 1002;        // 青竹弟子

@@ -4,18 +4,19 @@
 
 constexpr int towerResetPrice = 250;  // in spirit stones
 
-// The first six towers are on the home tab, and each asks for a level. The tower of the immortals
-// stands in the palace and asks for a realm.
+// The first six towers are on the home page, and each requires one of these levels. The tower of
+// the immortals stands in the palace and requires a realm.
 constexpr int levelsOfHomeTowers[] = {10, 25, 35, 40, 50, 60};
 constexpr int homeTowers = std::size(levelsOfHomeTowers), towerOfImmortals = 8;
 
-// Whether the resets of a tower are bought and counted apart from those of the others.
+// The player can buy resets, after which he can climb a tower again. Returns whether the resets for
+// this tower are counted separately from those for the mortals' towers.
 constexpr bool HasOwnResets(int tower) {
   return tower == 7 || tower == towerOfImmortals;
 }
 
-// Returns the tower of a ranking, which is named by two numbers: a type, and a second one for
-// towers that share a type.
+// Returns the id of the tower to which a ranking belongs. Towers can share the type of their
+// rankings, so root tells them apart.
 constexpr int TowerOfRanking(int type, int root) {
   return type + root - 5;
 }

@@ -9,10 +9,11 @@
 #include "protocol/gearwork.h"
 #include "rules/goods.h"
 
-// Magic treasures. `rises` counts their ascension, which comes first, and their rebirths.
+// Magic treasures (fabao), which heroes wear. `rises` is 0 at first, 1 after a treasure's
+// ascension, and one more after each rebirth.
 namespace Treasure {
 
-// The highest level that a treasure reaches by gathering energy, before and after its ascension.
+// The highest level that a treasure can reach, before and after its ascension.
 constexpr int32_t lastLevel = 40, lastLevelAscended = 45;
 constexpr int32_t LastLevel(int32_t rises) {
   return rises < 1 ? lastLevel : lastLevelAscended;
@@ -20,31 +21,32 @@ constexpr int32_t LastLevel(int32_t rises) {
 constexpr int32_t GrowthNeeded(int32_t usual, int32_t rises) {
   return rises < 1 ? usual : usual * 3 / 2;
 }
-constexpr int32_t mostGatherings = 10;  // at once
+constexpr int32_t mostGatherings = 10;  // with one tap
 
-// The additional skills of a treasure: the pool of proPoolData that they are drawn from, and after
-// how many draws their level is certain to be sureLevel at least.
+// A treasure has additional skills. They are drawn from this pool in proPoolData. After
+// rollsUntilSure draws their level is certain to be at least sureLevel.
 constexpr int32_t skillPool = 10001, rollsUntilSure = 150, sureLevel = 3;
 constexpr size_t mostSkills = 6;
 constexpr int32_t infusionPrice = 1000;  // in spirit stones
 
-// The item that refining by blood takes, besides a treasure soul.
+// Returns the item that a refinement by blood (xuelian) costs, besides a treasure soul. kind is a
+// value of BloodRefining.
 constexpr int32_t RefiningItem(int32_t kind) {
   return Goods::firstBloodItem + kind - BloodRefining::Direction;
 }
 constexpr int32_t firstRealmOfPercent = 64;
 constexpr int32_t mostPercent = 5000;  // in hundredths of a percent, for each property
-// Whether all properties have reached it.
+// Returns whether all properties have reached mostPercent.
 inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;
 }
-// How often a property can be refined. After the ascension each level above lastLevel allows one
-// more time.
+// Returns how often a property can be refined. `usual` is the number in the table. After the
+// ascension, each level above lastLevel allows one more refinement.
 constexpr int32_t MostRefinings(int32_t usual, int32_t level, int32_t rises) {
   return rises < 1 ? usual : usual + std::clamp(level, lastLevel, lastLevelAscended) - lastLevel;
 }
 
-// Prices as items and their counts.
+// Prices as pairs of item ids and counts.
 constexpr std::pair<int32_t, int32_t> ascensionPrice[] = {{Goods::goldMother, 20},
                                                           {Goods::treasureSoul, 20},
                                                           {Goods::ascensionFruit, 100},
@@ -55,9 +57,9 @@ constexpr std::pair<int32_t, int32_t> rebirthPrice[] = {
 
 constexpr int32_t inheritancePrice = 500;  // in spirit stones
 
-// A part of a treasure gets a hidden property after so many levels, and a second one after as many
-// again. stonesToCopy is the price of copying the first one over the second, and the other way
-// round.
+// A part of a treasure gets a hidden property at this enhancement level, and a second one at twice
+// the level. The player can copy one property over the other. stonesToCopy has the prices for
+// copying the first and for copying the second.
 constexpr int32_t levelsPerHidden = 10, leastLevelToCopy = 2 * levelsPerHidden;
 constexpr int32_t stonesToCopy[] = {24, 16};
 

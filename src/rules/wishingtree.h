@@ -8,11 +8,12 @@ namespace WishingTree {
 constexpr int32_t fruits = 8;              // on the tree, and as many things can be wished for
 constexpr int32_t priceOfNewWishes = 100;  // in spirit stones
 constexpr int32_t mostBlessings = 9;
-constexpr size_t teller = 2;  // the entry of the tree's list whose State is that of the whole tree
+// The entry of the tree's list whose State holds the state of the whole tree.
+constexpr size_t teller = 2;
 
 enum RewardClass : int32_t { Ordinary = 1, Rare };
 
-// How many stones the player gets for breaking down so many items of a reward.
+// Returns how many spirit stones the player gets when he breaks down this many items of a reward.
 inline int32_t StonesFor(const XuYuanData& reward, int32_t count) {
   return count / reward._rewardNum * (reward._type == Ordinary ? 10 : 50);
 }

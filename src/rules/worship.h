@@ -1,6 +1,6 @@
 #pragma once
 
-// The experience for a bow to the war god: so many percent of what the hero's level takes. Above
-// the last level it is the same for everybody.
+// Once a day the player can bow to the war god for experience. He gets this many percent of what
+// his hero's level needs. Above lastLevelWithWorshipPercent it is a fixed sum.
 constexpr int worshipPercent = 20, lastLevelWithWorshipPercent = 134;
 constexpr int worshipAboveThat = 20'000'000;

@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int secondsPerYear = 3600;  // a year of cultivation, as players' ages are counted
+constexpr int secondsPerYear = 3600;  // in cultivators' ages a year lasts an hour
