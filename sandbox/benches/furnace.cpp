@@ -1,4 +1,5 @@
-// The furnace: it smelts gear that isn't needed, and forges the piece that it offers.
+// The furnace at home. It smelts equipment for smelting value, and forges new equipment at that
+// price.
 
 #include <algorithm>
 #include <map>
@@ -31,7 +32,8 @@ struct Forge : wire::Message {
 };
 MESSAGE(Forge, OPT(1, offer));
 
-// The gear of these qualities that fits every job: the best that the player's level can wear.
+// Returns the kinds of equipment that every hero can wear, with a quality from `least` to `most`.
+// Their levels are at most the player's, and not far below the best of them.
 std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
   constexpr int32_t span = 30;
   const int32_t level = std::max(visit.Character(1).mainData->lv, span);
@@ -67,8 +69,9 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Tells the client how many red pieces the furnace may bring by luck today. There are none while no
-// red gear fits the player's level.
+// Returns how much red equipment the player can get by luck from smelting today, and sends the
+// number to the client if it has changed. It is 0 as long as no red equipment fits the player's
+// level.
 int32_t TellMostReds(Visit& visit) {
   constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
   const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()

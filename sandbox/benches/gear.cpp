@@ -1,4 +1,4 @@
-// The benches: enhancing, reforging, inscribing, gems, and rolling a piece anew.
+// Requests that change equipment: enhancing, reforging, inscribing, setting gems and refining.
 
 #include <algorithm>
 
@@ -26,9 +26,10 @@ using namespace QuorinProto;
 
 namespace {
 
-using Numbers = const std::vector<int32_t>&;  // of the request; their meaning depends on the work
+// The parameters of a request. Their meaning depends on its type.
+using Numbers = const std::vector<int32_t>&;
 
-// The price of the levels up to the target when none of them fails.
+// Returns the price for enhancing equipment from one level to a higher one if no attempt fails.
 Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
   Price price;
   std::map<int32_t, int32_t> stones;
@@ -42,8 +43,9 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Refuses unless there are enough bound stones. This is for players who want to keep the ones that
-// can be traded, since bound ones are taken first.
+// Refuses the request if the player has too few bound stones, which can't be traded. The request
+// contains a flag for this check, so that a player can save his tradable stones. Bound stones are
+// always taken first.
 void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;
@@ -53,8 +55,9 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   }
 }
 
-// Enhances a piece by one level, or up to the level that is asked for. Only the parts of treasures
-// can fail: they get as far as the price of the target takes them.
+// Enhances equipment by one level, or up to the level in the request. Returns false if it gained no
+// level. Only parts of treasures can fail. The player never pays more than the price without
+// failures, so a part may stay below the requested level.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
@@ -79,12 +82,12 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   }
   Charge(visit, price);
   const int32_t gained = piece.strengthLevel - before;
-  if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // each level counts, as one by one
+  if (gained > 0) visit.Count(TaskManner::Cuilian, gained);  // tasks count each level
   return gained > 0;
 }
 
-// Draws an attribute that isn't among the present ones, so that a player who pays for a change gets
-// one.
+// Draws an attribute that the equipment doesn't have yet. Otherwise a player could pay for a change
+// and get the same attribute again.
 int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
   for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
     if (!std::ranges::count(present, id)) return id;
@@ -106,8 +109,9 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Takes a piece back to level 0. With three numbers in the request it instead replaces attributes
-// that reforging gave; for twice the price the new one also differs from the other of the two.
+// Sets the enhancement level of equipment back to 0. If the request has three parameters, it
+// replaces one or both of the attributes that reforging gave instead. For twice the price the two
+// attributes are never the same.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -139,7 +143,8 @@ int32_t StarCap(const Piece& piece) {
   return Inscribing::StarCap(piece.qianmingTupoTimes);
 }
 
-// Draws one to three attributes for the inscription. After many tries two or three are certain.
+// Inscribes equipment with one to three random attributes. After enough inscriptions two or three
+// attributes are guaranteed.
 void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   using namespace Inscribing;
   const size_t place = size_t(kind.EquipType);
@@ -155,7 +160,7 @@ void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   count = std::max(count, piece.specialSkillIDs.size());
   const std::vector<int32_t> before = piece.specialSkillIDs;
   do piece.specialSkillIDs = DrawSkills(visit.server, pools[place], count);
-  while (std::ranges::is_permutation(piece.specialSkillIDs, before));  // never the same again
+  while (std::ranges::is_permutation(piece.specialSkillIDs, before));  // so that something changes
   piece.specialSkillLv = std::max(piece.specialSkillLv, 1);
 }
 
@@ -172,14 +177,15 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-// Absorbs one crystal, or up to ten as long as the star limit lets it.
+// Spends crystals to raise the stars of an inscription: one crystal, or up to ten if the request
+// has parameters. Stops when the maximum number of stars is reached.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
   const int32_t most = ask.empty() ? 1 : Inscribing::stepsAtOnce;
   int32_t absorbed = 0;
   for (; absorbed < most && piece.specialSkillLv < StarCap(piece); ++absorbed) {
-    ++piece.specialSkillExp;  // taking the piece apart gives back as many crystals
+    ++piece.specialSkillExp;  // returned when the equipment is taken apart
     while (piece.specialSkillLv < StarCap(piece)) {
       const QianmingLvData* row = visit.server.tables.qianmingLvData.Find(piece.specialSkillLv);
       if (!row || piece.specialSkillExp < row->exp) break;
@@ -190,7 +196,6 @@ void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   Charge(visit, InscriptionPrice(kind, absorbed));
 }
 
-// Exchanges these fields of two pieces.
 template <class... Fields>
 void Swap(Piece& a, Piece& b, Fields... fields) {
   (std::swap(a.*fields, b.*fields), ...);
@@ -201,7 +206,8 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// The heir ends up with the higher cap of the two, and with the reforges that made it.
+// Swaps the enhancement levels of two pieces of equipment. If `from` has the higher level cap, they
+// also swap the caps and the reforging that raised them.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)
@@ -229,7 +235,7 @@ void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
        });
 }
 
-// A piece holds one gem for each stat.
+// Sets a gem into a hole. Refuses it if another gem in the same equipment raises the same stat.
 void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
   const auto& kinds = visit.server.tables.inventory;
   const Inventory* gem = kinds.Find(id);
@@ -259,8 +265,9 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// Draws a piece anew for refining, until it differs from the present one. A strong stone makes its
-// cap full at least, a fine one keeps the cap that it had.
+// Returns what refining makes of the equipment: the same kind with new random properties, of which
+// at least one differs. With a strong stone the level cap is at least `fullCap`. With a fine stone
+// it doesn't change.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
@@ -274,7 +281,7 @@ Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isSt
   throw Refusal{RET_FAIL};
 }
 
-// Drills one more hole, or draws the whole piece anew.
+// Refines equipment: adds a hole for a gem, or draws all random properties anew.
 void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (IsAnySet(piece.holeIDs)) throw Refusal{RET_OTHER3_HAVEBAOSHI};
   if (ask == std::vector{RefiningOp::drill}) {
@@ -293,7 +300,7 @@ void Refine(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
                            {.id = Goods::strongStone, .count = isStrong},
                            {.id = Goods::fineStone, .count = isFine}}});
   piece.strengthLevel = 0;
-  if (!isFine)  // with another cap it can be reforged from the beginning
+  if (!isFine)  // the level cap is new, so reforging starts again
     piece.chongzhuTimes = piece.chongzhuExtraProid = piece.chongzhuProAddID = 0;
   piece.strengthMax = fresh.strengthMax;
   piece.holes = fresh.holes;
@@ -339,7 +346,7 @@ void AddAttributeToGear(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEq
        [&](Piece& piece, const Inventory& kind) { AddAttribute(visit, piece, kind, {}); });
 }
 
-// --- The parts of treasures ---
+// --- Parts of treasures ---
 
 void EnhancePart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   Work(visit, ask.charIndex, ask.index, [&](Piece& piece, const Inventory& kind) {
@@ -360,8 +367,7 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
          CheckKin(visit, from, kind);
          if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
          PassEnhancement(from, to);
-         // The properties that it has unlocked are passed on as well, unless the heir has more of
-         // them.
+         // The heir also gets the unlocked properties, unless it has more of them itself.
          if (from.extraProIDs.size() >= to.extraProIDs.size())
            Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
        });

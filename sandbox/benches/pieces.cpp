@@ -28,7 +28,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  // CopySame adds to the lists that are there, so they are emptied first.
+  // CopySame appends to lists, so they are emptied first.
   const auto clear = [](auto&... lists) { (lists.clear(), ...); };
   clear(owned.extraProIDs, owned.extraProValues, owned.specialSkillIDs);
   if constexpr (requires { owned.holeIDs; })
@@ -49,7 +49,7 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
   return true;
 }
 
-// Counts the gems and souls in a piece, by their kind.
+// Returns the gems and souls in a piece of equipment: item ids with their counts.
 std::map<int32_t, int32_t> SetIn(const Piece& piece) {
   std::map<int32_t, int32_t> set;
   for (const auto* list : {&piece.holeIDs, &piece.xueJiArr})
@@ -124,7 +124,8 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
         std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
           if (visit.server.tables.inventory[worn.configID].EquipType != kind.EquipType)
             return false;
-          // A plain piece also counts as outgrown when the worn one is at least as strong.
+          // Equipment on which the player has spent nothing is also outgrown if it isn't stronger
+          // than what he wears.
           const Shared<InventoryItem> better = InventoryItem::From(worn);
           return IsOutgrown(*it, *better) || (IsPlain(piece) && kind.job == EquipJobType::None &&
                                               it->ComputePower() <= better->ComputePower());

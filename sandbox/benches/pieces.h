@@ -10,21 +10,24 @@
 
 class BattleProperty;
 
-// What all work on gear and on treasures' parts has in common.
+// Helpers for requests that change equipment, or the parts of treasures (fabao).
 
-// What a piece of work costs. Charge takes all of it, or refuses and takes nothing.
+// A price in items, coins and spirit stones. Charge takes all of it from the player, or refuses and
+// takes nothing.
 struct Price {
   std::vector<GameServerMessage::ItemInfo> items;
   int64_t coins = 0, stones = 0;
 };
 void Charge(Visit& visit, const Price& price);
 
-// Changes a piece, in the bag or on a character, binds it to the player and tells the client. When
-// it is a part of a treasure, only the fields count that such parts have.
+// Calls `change` with the equipment, or the part of a treasure, that has this index. Then binds it
+// to the player and sends its new state to the client. `charIndex` is the character who wears it,
+// or 0 if it is in the bag. A part of a treasure only keeps changes of fields that such parts have.
 using Piece = GameServerMessage::EquipInfo;
 using Change = std::function<void(Piece& piece, const Inventory& kind)>;
 void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
-// The same for two at once, of which one inherits from the other.
+// Pass is like Work, but changes two pieces of equipment at once, so that one can inherit from the
+// other.
 struct PieceAt {
   int32_t charIndex = 0;
   int64_t index = 0;
@@ -32,22 +35,23 @@ struct PieceAt {
 void Pass(Visit& visit, PieceAt from, PieceAt to,
           const std::function<void(Piece& from, Piece& to, const Inventory& kindOfTo)>& pass);
 
-// What was put into a piece: gems, souls and the stones that enhanced it. All of it comes back when
-// the piece is smelted or sold, and is bound, as the piece itself has been since then.
+// Returns the gems and souls in a piece of equipment and the stones that enhanced it: item ids with
+// their counts. The player gets these items back, bound, when the equipment is smelted or sold.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
-// The same for a treasure's part in the bag, which is enhanced by one kind of stone.
+// Returns the soul stones that enhanced a part of a treasure in the bag.
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
-// The index of the lowest piece in the bag, below that level, that the player has outgrown; 0 when
-// there is none.
+// Returns the index of equipment in the bag that the player no longer needs, because he wears
+// something better. It has the lowest level of all such equipment, and is below `level`. Returns 0
+// if there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
-// Refuses a piece that isn't in the bag, that is locked, or that nobody can take apart.
+// Refuses the request if the equipment isn't in the bag, is locked, or can't be taken apart.
 void CheckTakingApart(const Visit& visit, int64_t index);
-// Takes a piece of the bag apart, and gives what is left of it.
+// Takes apart equipment that is in the bag. Gives the player the materials, and returns them.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
-// Turns so many of an item into others, several times, at so many coins each time. Bound ones are
-// taken first, and what is made of them is bound, too.
+// Exchanges `from` for `into` several times, each time for that many coins. Bound items are taken
+// first, and the player gets bound items for them.
 void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
           const std::vector<GameServerMessage::ItemInfo>& into, int32_t times, int64_t coins = 0);
 
-// Draws so many different skills from a pool.
+// Returns `count` different random skills of a pool (a row of proPoolData), or all if it has fewer.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);

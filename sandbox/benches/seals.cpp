@@ -1,4 +1,5 @@
-// Seals, blood, souls and special effects of gear, and the rebirths of divine weapons.
+// Requests for special equipment: seals, blood sacrifices, souls, special effects, and the rebirths
+// of divine weapons.
 
 #include <algorithm>
 #include <numeric>
@@ -32,15 +33,17 @@ namespace {
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
-// How often the player has chosen an effect or passed one on, by realm.
+// Counts the special effects that the player has chosen for equipment, and those that he has passed
+// on to other equipment. Each entry is for one great realm, which is its id.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
-// Refuses when the player has no choice, or no passing on, left in that realm. He gets one for so
-// many pieces of the realm that he has forged.
+// Refuses the request if the player can't choose another special effect, or pass another one on,
+// for equipment of this realm. The more equipment of the realm he has forged, the more often he
+// can.
 void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
                 const Inventory& kind) {
   const bool isChoice = counters == &Effects::chosen;
@@ -68,7 +71,8 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
       .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
 }
 
-// Breaks a piece's seal. Unlike work on gear this doesn't bind it, so it can still be traded.
+// Breaks the seal of equipment. Doesn't use Work, which would bind the equipment to the player, so
+// that he can still trade it.
 void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, ask.index, RET_ITEM_CANNOTFINDEQUIP);
@@ -126,13 +130,13 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
     price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
   const std::vector<int32_t> before = piece.fengYinSkillIDs;
-  while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // never the same again
+  while (std::ranges::is_permutation(piece.fengYinSkillIDs, before))  // so that something changes
     piece.fengYinSkillIDs =
         DrawSkills(visit.server, enlightenmentSkills, size_t(visit.server.dice.Draw(1, 4)));
-  piece.fengYinFlag = Seal::Broken;  // or it could never be sacrificed
+  piece.fengYinFlag = Seal::Broken;  // needed for the blood sacrifice
 }
 
-// Gives a piece any special effect, or for more stones the one that is asked for.
+// Gives equipment a random special effect, or for a higher price the one in the request.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
   const auto& effects = visit.server.tables.texiaoData;
@@ -179,7 +183,7 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
        });
 }
 
-// Wakes a holy soul of the inscription, or raises it.
+// Activates or upgrades a holy soul (shenghun), which strengthens one attribute of the inscription.
 void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
   using Inscribing::soulsToWake;
   if (ask.empty() || ask[0] < 0 || ask[0] >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)
@@ -194,8 +198,9 @@ void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) 
   ++level;
 }
 
-// Four unborn pieces of a series raise the fifth to its next rebirth. What was set into the four,
-// and what enhanced them, comes back.
+// Gives a divine weapon its next rebirth, which turns it into a stronger one. This uses up four
+// weapons of the same kind without any rebirth. The player gets back the gems, souls and stones in
+// them.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
   std::vector<Piece>& bag = visit.player.bags->Equips;
@@ -220,8 +225,8 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   for (const auto& [id, count] : cost) price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
   for (size_t i = 1; i < ask.param64s.size(); ++i) visit.TakeFrom(ask.param64s[i]);
-  // The client knows a piece by its index and takes its kind for fixed, so the reborn one gets a
-  // new index.
+  // The client identifies equipment by its index and assumes that its item id never changes. So the
+  // reborn weapon gets a new index.
   Piece born = main;
   visit.TakeFrom(main.index);
   born.index = ++visit.player.lastItem;
@@ -239,7 +244,8 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
 }  // namespace
 
 void AnswerSeals(GameServer& server) {
-  // All but beginners own sealed gear, and divine pieces for a rebirth.
+  // Players who don't start as beginners own sealed equipment, and enough divine swords for a
+  // rebirth.
   server.AtStart([&server](Player& player, Progress progress) {
     constexpr int32_t divineSword = 3016060, forRebirth = 1 + unbornPerRebirth, room = 90;
     if (progress == Progress::Beginner) return;

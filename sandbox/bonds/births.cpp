@@ -37,7 +37,8 @@ bool IsBorn(const GameServer& server, const HuaiYunInfo& birth) {
   return birth.shengChanActionIndex >= std::ssize(server.tables.huaiyunActionData);
 }
 
-// The strength that the present step takes from the wife: half of it with a midwife.
+// Returns how much strength the wife needs for the current step of the birth. With a midwife it is
+// half as much.
 int32_t CostOf(const GameServer& server, const HuaiYunInfo& birth) {
   const int32_t cost = StepOf(server, birth).womantiliCost;
   return birth.wenPoFlag ? cost / 2 : cost;
@@ -51,9 +52,9 @@ int32_t RealmOfParents(const Player& player) {
 
 // --- The child ---
 
-// The father's family name, with a given name that wishes the child well.
+// Returns a name for the child: the father's family name with a given name.
 std::string NameOf(const std::string& father, int32_t sex) {
-  const size_t first = father.empty() || father[0] >= 0 ? 1 : 3;  // a Chinese character has three
+  const size_t first = father.empty() || father[0] >= 0 ? 1 : 3;  // bytes of a Chinese character
   return father.substr(0, first) + (sex ? "念安" : "承远");
 }
 
@@ -90,7 +91,8 @@ void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
   visit.Push(TocUpdateChildrenInfo{.info = child});
 }
 
-// Raises one of the child's talents. It takes no more items than the talent has room for.
+// Raises one of the child's talents. Takes fewer items than requested if fewer are enough to reach
+// the maximum.
 void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
   ChildrenInfo& child = visit.player.Of<ChildrenInfo>();
   const BaBySkillData* kind = visit.server.tables.babyskilldata.Find(ask.talent);
@@ -109,14 +111,15 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // --- The birth ---
 
-// Takes the strength that a missed or late push costs. Returns whether none is left.
+// Called when the wife has failed a step of the birth or was too late. Takes some of her strength.
+// Returns true if none is left, which means that the child is lost.
 bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
   birth.maleTiLiValue -= CostOf(server, birth);
   return birth.maleTiLiValue < 1;
 }
 
-// The husband, whom nobody plays, gives his wife what the step asks for, unless he has done so
-// already.
+// Lets the husband, who is a simulated player, help his wife with the current step of the birth.
+// This gives her strength, but only once for each step.
 void BeHelped(Visit& visit) {
   LoverData& bond = BondOf(visit.player);
   if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
@@ -163,10 +166,10 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
   if (!isDone) throw Refusal{isLate ? pushedTooLate : 0};
 }
 
-// --- The same with a wife whom nobody plays ---
+// --- The birth if the wife is a simulated player ---
 
-// The wife goes on once her husband has helped her, or after a while by herself, as long as she has
-// the strength.
+// Checks every few seconds whether the wife, who is a simulated player, can take the next step of
+// the birth. She needs enough strength, and first waits a while for her husband's help.
 void GoOn(Visit& visit) {
   constexpr int32_t pause = 10, patience = 40;
   LoverData& bond = BondOf(visit.player);
@@ -197,7 +200,8 @@ void GoOn(Visit& visit) {
   visit.Push(report);
 }
 
-// The player helps his wife. What he gives her comes from the couple's purse or bag.
+// Lets the player help his wife with the current step of the birth. What he gives her is taken from
+// the couple's shared money or items.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
   enum Gift { Towel = 101, Water, Dew, Pill };
   LoverData& bond = BondOf(visit.player);
@@ -223,7 +227,7 @@ void Consult(Visit& visit, int32_t index) {
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
     throw Refusal{RET_FAIL};
-  // A couple has one child at most. One that is born but not fetched yet counts, too.
+  // A couple can have only one child. A child that is born but not fetched yet counts, too.
   if (visit.player.Of<ChildrenInfo>().index > 0 ||
       (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
     throw Refusal{RET_FAIL};
@@ -235,7 +239,7 @@ void Consult(Visit& visit, int32_t index) {
     birth.wenPoFlag = 1;
   } else {
     visit.Pay(VQPROPTYPE_MONEY, doctorsPrice);
-    // An examination before the birth gives the wife some strength for it.
+    // An examination before the birth gives the wife some strength.
     constexpr int32_t care = 5;
     if (bond.huaiYunInfo && bond.huaiYunInfo->shengChanActionIndex < 0)
       bond.huaiYunInfo->maleTiLiValue =
@@ -246,8 +250,8 @@ void Consult(Visit& visit, int32_t index) {
 
 }  // namespace
 
-// The wife may conceive: with the chance that the doctor names, which grows after each time without
-// a child.
+// Lets the wife become pregnant with a certain probability, which the doctor's page shows. It grows
+// each time that she doesn't.
 void MayConceive(Visit& visit) {
   constexpr int32_t comfort = 25;
   GameServer& server = visit.server;
@@ -270,7 +274,7 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // The other half of the couple, whom nobody plays, goes on where the birth has stopped.
+    // The player's wife or husband, a simulated player, continues a birth that has begun before.
     visit.Later(GoOn, 5);
     visit.Later(BeHelped, 4);
   });

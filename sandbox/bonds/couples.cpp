@@ -36,21 +36,22 @@ namespace {
 
 constexpr int32_t triesPerDay = 3;
 
-// The locks that players have hung on the maps.
+// The padlocks that players have hung up on maps together with their lovers, as a sign of love.
 struct Locks : wire::Message {
   std::vector<TongXinSuoData> all;
   static const wire::Schema schema;
 };
 MESSAGE(Locks, REP(1, all));
 
-// The bosses that the two have hurt today.
+// The state of the bosses that the player fights together with his lover. Reset every day.
 struct CoupleBosses : wire::Message {
   std::vector<TongXinSuoBossInfo> all;
   static const wire::Schema schema;
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
-// How often the couple may do something beyond the attempts of each day, by activity.
+// The attempts for an activity that the couple has found, beyond those of each day. The `id` of an
+// entry is the activity.
 struct FoundTimes : wire::Message {
   std::vector<ItemInfo> all;
   static const wire::Schema schema;
@@ -65,8 +66,9 @@ bool IsHusband(const Player& player) {
   return BondOf(player).manID == player.role->ActorID;
 }
 
-// Adds to the couple's history. A message has room for some hundred events, so everyday ones are
-// forgotten, but never how it began.
+// Adds an event to the couple's history. A message has room for only a few hundred events, so an
+// old everyday event is deleted when there are too many. The beginning of their love and the
+// wedding are always kept.
 void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
               int32_t activity = 0, Stage stage = Begun) {
   constexpr size_t most = 300;
@@ -84,7 +86,8 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
 }
 
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // A demon, neither man nor woman, takes the place that the other one leaves.
+  // Players can also be demons, who are neither man nor woman. A demon becomes the husband of a
+  // woman or the wife of a man.
   constexpr int32_t man = 0, woman = 1;
   const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
   const bool isHusband = sex == man || (sex != woman && otherSex == woman);
@@ -115,7 +118,7 @@ bool CanBeGranted(const Player& player, int32_t wish, int32_t wedding, int32_t o
 }
 
 void CheckWish(const Visit& visit, int32_t wish, int32_t wedding, int32_t otherID, bool hasAsked) {
-  visit.PlayerWith(otherID);  // refuses when he has left the world
+  visit.PlayerWith(otherID);  // refuses if that player no longer exists
   if (!CanBeGranted(visit.player, wish, wedding, otherID)) throw Refusal{RET_FAIL};
   if (hasAsked && wish == ToMarry && CountOf(visit, Goods::rose) < RosesFor(wedding))
     throw Refusal{RET_ITEM_NOTENOUGH};
@@ -158,7 +161,8 @@ void AnswerLove(GameServer& server) {
   server.On(
       [](Visit& visit, const TosAnswerMakeLoverRelation& ask, TocAnswerMakeLoverRelation& reply) {
         reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
-        // Made-up players bring the nine roses of a simple wedding, whatever the answer says.
+        // Simulated players always propose a simple wedding and bring the roses for it, so the type
+        // of wedding in this request is ignored.
         if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID, false);
       });
   server.On([&server](Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
@@ -166,14 +170,15 @@ void AnswerLove(GameServer& server) {
     if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
     for (TongXinSuoData& lock : server.World().Of<Locks>().all)
       if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
-    // When they part, the player gets what was in the couple's bag, since he had brought most of
-    // it.
+    // When a couple separates, the player gets the items of the shared bag, because most of them
+    // came from him.
     std::erase_if(bond.itemInfoMap, [](const ItemInfo& item) { return item.count < 1; });
     visit.Give(bond.itemInfoMap);
     bond = {};
     TellBond(visit);
   });
-  // A friend who is told this word asks the player for love, and a lover asks him to marry.
+  // When the player writes this word ("proposal") to a simulated player, a friend asks him for
+  // love, and his lover asks him to marry.
   WhenTold("求婚", [](Visit& visit, const Player& other) {
     const int32_t id = other.role->ActorID;
     const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
@@ -191,14 +196,14 @@ void AnswerLove(GameServer& server) {
     if (!dear) throw Refusal{RET_FAIL};
     visit.Take(Goods::rose);
     BringCloser(visit, *dear);
-    // Lovers have a second count for what is between them.
+    // Lovers also have a value for their affection, besides the closeness that all friends have.
     if (LoverOf(visit.player) != ask.actorID) return;
     ++BondOf(visit.player).qingyuanValue;
     TellBond(visit);
   });
 }
 
-// --- What the two do together ---
+// --- Activities of a couple ---
 
 const KangLiData& ActivityWith(const GameServer& server, int32_t id) {
   const KangLiData* row = server.tables.kangliData.Find(id);
@@ -238,7 +243,7 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
-// Finds a poem, which the couple may then read once more than the day allows.
+// Finds a random poem, which the couple may then read more often than the daily attempts allow.
 const KangLiData& FindPoem(Visit& visit) {
   std::vector<const KangLiData*> poems;
   for (const auto [id, row] : visit.server.tables.kangliData)
@@ -249,7 +254,7 @@ const KangLiData& FindPoem(Visit& visit) {
   return found;
 }
 
-// Rewards the couple for an activity. A mail tells what the two have brought home.
+// Rewards the couple for an activity, and tells by mail what the rewards are.
 void Reward(Visit& visit, const KangLiData& activity) {
   const CsvManager& tables = visit.server.tables;
   LoverData& bond = BondOf(visit.player);
@@ -270,7 +275,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
     text += fmt::format("{}x{}，", tables.inventory[item].name, count);
   }
   std::vector<ItemInfo> finds = Draw(tables, visit.server.dice, activity.dropId);
-  // The better they know a place, the more often they find something else there.
+  // The further the couple has explored a place, the more likely it finds a second set of items
+  // there.
   if (EventOf(activity) == Outing &&
       visit.server.dice.Draw(0, 100) < CounterOf(bond, activity.id).exploresNum) {
     for (const ItemInfo& item : Draw(tables, visit.server.dice, activity.dropId))
@@ -282,8 +288,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
   SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(), std::move(finds));
 }
 
-// Ends the couple's activity. Returns whether the two stayed to the end: only then they are
-// rewarded.
+// Ends the couple's activity. Returns true, and rewards the couple, only if the full time has
+// passed.
 bool EndActivity(Visit& visit) {
   GameServer& server = visit.server;
   LoverData& bond = BondOf(visit.player);
@@ -344,7 +350,7 @@ void AnswerActivities(GameServer& server) {
   });
 }
 
-// --- Locks and the bosses that ask for one ---
+// --- Padlocks, and the bosses that only couples with a padlock can fight ---
 
 void KeepLock(GameServer& server, const Player& player, int32_t map, int32_t since) {
   LoverData& bond = BondOf(player);
@@ -373,8 +379,9 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
-// The locks that made-up couples have hung on a map. One of them is broken since the two have
-// parted, and so are those of the player's lover with somebody else.
+// Returns the padlocks of simulated couples on a map. The second padlock is shown as broken,
+// because that couple has separated. So are all that the player's lover has hung up with somebody
+// else.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
   const int32_t lover = LoverOf(visit.player);
@@ -466,7 +473,7 @@ void AnswerCoupleBosses(GameServer& server) {
       });
 }
 
-// Moves what is made for couples from the player's bag into that of the two.
+// Moves items that only couples use from the player's bag to the couple's shared bag.
 void Share(Visit& visit) {
   if (BondOf(visit.player).relaTionLv == None) return;
   std::vector<ItemInfo> found;
@@ -482,7 +489,7 @@ void Share(Visit& visit) {
   if (!found.empty()) TellBond(visit);
 }
 
-// Gives a ready-made player a partner, with whom he is about to have a child.
+// Lets a new player start married, and shortly before the birth of a child.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
   for (const Player& other : server.Others())
@@ -534,7 +541,8 @@ void AnswerCouples(GameServer& server) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
       FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
   });
-  // Scrolls serve all lovers, the pills only married couples.
+  // Two items that raise a couple's affection: scrolls (505) for all lovers, pills (512) only for
+  // married couples.
   constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};
   for (const auto& [gift, relation] : gifts)
     server.On(&TosUsePackageItem::configID, gift,

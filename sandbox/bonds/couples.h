@@ -3,14 +3,16 @@
 #include "protocol/marriage.h"
 #include "sandbox/Visit.h"
 
-// What a player shares with his lover. It is empty when he has none.
+// Returns what the player shares with his lover: history, affection, money and items. Empty if he
+// has no lover.
 GameServerMessage::LoverData& BondOf(const Player& player);
-// The lover's id, or 0.
+// Returns the id of the player's lover, or 0.
 int32_t LoverOf(const Player& player);
-// Tells the client how things stand between the two.
+// Sends the data of the couple to the client.
 void TellBond(Visit& visit);
-// Puts something into the bag of the two, or takes it. Refuses what they haven't got.
+// Adds items to the couple's shared bag. A negative `by` removes them, and refuses the request if
+// there aren't enough.
 void ChangeShared(GameServerMessage::LoverData& bond, int32_t item, int32_t by);
 
-// To be called after the rite: the wife may conceive.
+// Call this after the couple's rite, their first night together. The wife may become pregnant.
 void MayConceive(Visit& visit);

@@ -21,22 +21,22 @@ namespace {
 
 using School = TocUpdateShiTuInfo;  // a player's master, pupils and their bosses
 
-// The bosses that a pupil has raised for himself; the last one is the one that he looks at.
+// The bosses that the player has summoned as a pupil. The last one is the one that his page shows.
 struct RaisedBosses : wire::Message {
   std::vector<ShiTuBossInfo> all;
   static const wire::Schema schema;
 };
 MESSAGE(RaisedBosses, REP(1, all));
 
-// Those who have learned all that a player could teach them.
+// The player's former pupils, who have graduated.
 struct Graduates : wire::Message {
   std::vector<int32_t> ids;
   static const wire::Schema schema;
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// The pupils whose boss the player has beaten today. A pupil who leaves and comes back has no other
-// boss that day.
+// The pupils whose boss the player has defeated today. A pupil who leaves the player and comes back
+// must not bring him another boss on the same day.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;
@@ -45,7 +45,8 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;  // what pupils learn by each
+// The points that pupils gain. They graduate with `allLessons`.
+constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
 
 School& SchoolOf(const Player& player) {
   return player.Of<School>();
@@ -76,7 +77,8 @@ ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
   return {.actorID = owner, .bossConfigID = id, .bossLeftHp = FullHp(server, BossOf(server, id))};
 }
 
-// The boss with which a made-up pupil needs help: the hardest that his level allows, already hurt.
+// Returns a boss that a simulated pupil needs help with: the strongest one for his level. The pupil
+// has already taken a quarter of its hit points.
 ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
   int32_t id = firstBoss;
   while (id + 1 < firstBoss + bossesOfPupils && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
@@ -95,7 +97,8 @@ void BeginSchool(GameServer& server, Player& player, const Player& master) {
   Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
 }
 
-// The other pupils of a made-up master, who belong to his sect.
+// Returns the other pupils of the player's master. They are simulated players from the master's
+// sect.
 std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
   constexpr size_t most = 3;
   std::vector<const Player*> fellows;
@@ -119,7 +122,7 @@ void TakePupil(Visit& visit, const Player& pupil) {
   Tell(visit);
 }
 
-// A made-up master strikes the boss of the player, his pupil.
+// Lets the player's master, who is a simulated player, attack the player's boss once.
 void HelpPupil(Visit& visit, const Player& master) {
   std::vector<ShiTuBossInfo>& raised = visit.player.Of<RaisedBosses>().all;
   if (raised.empty() || SchoolOf(visit.player).shifuInfo->actorID != master.role->ActorID) return;
@@ -149,8 +152,8 @@ void RaiseBoss(Visit& visit, bool isGraduation) {
   visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
 }
 
-// Called when the player has beaten a boss. A master who helps his pupil gains virtue; a pupil goes
-// on to the next boss.
+// Called when the player has defeated a boss. If he has helped a pupil, he gains virtue. If the
+// boss was his own, he can summon the next one.
 void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
@@ -186,8 +189,8 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.taking);
 }
 
-// On a new day the master's shadow, the boss of the graduation, grows weaker. Pupils have had
-// another lesson and meet new bosses.
+// On a new day the player's graduation boss gets weaker. His pupils gain the points of a lesson,
+// and the bosses that he has defeated for them are replaced by new ones.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};
@@ -200,14 +203,15 @@ void BeginDay(GameServer& server, Player& player) {
     if (boss.bossLeftHp < 1) boss = BossInNeed(server, server.PersonWith(boss.actorID));
 }
 
-// --- The school ---
+// --- Masters and pupils ---
 
 void Dismiss(School& school, int32_t pupil) {
   std::erase_if(school.tudiInfo, [=](const auto& each) { return each.actorID == pupil; });
   std::erase_if(school.bossInfo, [=](const auto& each) { return each.actorID == pupil; });
 }
 
-// Pupils who have learned everything leave their master with honours, and make room for others.
+// Lets the player's pupils graduate when they have enough points. He gains virtue, and has room for
+// new pupils.
 void LetGraduatesGo(Visit& visit) {
   School& school = SchoolOf(visit.player);
   const std::vector<ShiTuInfo> pupils = school.tudiInfo;
@@ -272,8 +276,8 @@ void Graduate(Visit& visit) {
   Tell(visit);
 }
 
-// The daily lesson of a pupil. It brings as much experience as a whole level needs, so it lifts him
-// as long as his level rises by itself.
+// Gives the player his daily lesson as a pupil. It brings as much experience as a whole level
+// needs, so he rises by a level, unless automatic leveling is off.
 void Learn(Visit& visit, TocShiTuMoBai& reply) {
   ActorProps& props = *visit.player.props;
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
@@ -302,8 +306,8 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
     reply.tudiInfo[0].offlineTime = 0;
     reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
     for (const Player* fellow : FellowsOf(visit.server, other)) {
-      // Each lesson has lifted the fellow by a level. Nobody here has had all of them, or he would
-      // have left.
+      // The lessons of a simulated pupil are estimated from his level. A pupil who has had all
+      // lessons would have graduated, so at least one is missing.
       const int32_t lessons = std::max(LevelOf(*fellow) - youngestPupil, 0);
       reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
           std::min(lessons * perLesson, allLessons - perLesson);

@@ -18,36 +18,38 @@ using namespace StarsWith;
 
 namespace {
 
-constexpr int32_t sevenStars = 5;  // the pattern of that name
+constexpr int32_t sevenStars = 5;  // the number of this pattern
 
-// The calls to watch the stars that the player has followed, by who called and when. Only the
-// latest are kept, as in the chat.
+// The invitations to stargazing that the player has accepted, so that he can't accept one twice.
+// Each number contains the host's id and the time. Only the latest are kept.
 struct Followed : wire::Message {
   std::vector<int64_t> calls;
   static const wire::Schema schema;
 };
 MESSAGE(Followed, REP(1, calls));
 
-// How often a sky that costs nothing has given something today.
+// How often free stargazing has given the player items today.
 struct FreeFinds : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
 };
 MESSAGE(FreeFinds, OPT(1, count));
 
-// The stars that were seen, and what they gave to the player who had invited.
+// What the player sees when he watches the stars, and the items that he gets.
 struct Night {
   int32_t pattern;
   std::vector<ItemInfo> items;
 };
 
-// Whether this sky gives something. One that costs nothing does so only a few times a day.
+// Returns whether the player gets items when he watches this sky. A sky that costs no star sand
+// gives items only a few times a day.
 bool HasFinds(const Visit& visit, int32_t wanted) {
   constexpr int32_t perDay = 5;
   return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;
 }
 
-// Watches the stars. Star sand brings the sky that is wanted; one that costs nothing gives little.
+// Lets the player watch the stars and gives him items. Star sand buys a better sky (`wanted`), and
+// more items.
 Night Gaze(Visit& visit, int32_t wanted) {
   GameServer& server = visit.server;
   if (SandFor(wanted)) visit.Take(Goods::starSand, SandFor(wanted));
@@ -70,7 +72,7 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
                                            : std::atoi(std::string(key.substr(line + 1)).c_str()));
 }
 
-// A made-up player follows the call.
+// A simulated player accepts the player's invitation, and they watch the stars.
 void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;
@@ -90,7 +92,7 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .rateGuanXIng = ask.rateGuanXIng});
 }
 
-// Calls others to watch the stars. A dreamer watches them alone, at once.
+// Invites another player to watch the stars. The Dreamer is no player: with him they begin at once.
 void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
   GameServer& server = visit.server;
   reply.reqID = int32_t(server.now());
@@ -114,7 +116,7 @@ void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXin
 }  // namespace
 
 void AnswerStars(GameServer& server) {
-  // Star sand for a night under a sky that shows all that it has.
+  // New players get enough star sand for the most expensive sky.
   server.AtStart([](Player& player, Progress) {
     for (PackageItemInfo& stack : player.bags->Items)
       if (stack.configID == Goods::starSand) stack.count = 200;

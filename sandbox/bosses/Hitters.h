@@ -5,7 +5,7 @@
 
 #include "protocol/dungeon.h"
 
-// Who has hit a boss, and how hard in all.
+// The players who have attacked a boss, with the damage of each.
 struct Hitters : wire::Message {
   std::vector<GameServerMessage::WorldBossPaiHangBangInfo> all;
   static const wire::Schema schema;

@@ -18,8 +18,9 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// Blows that count several times were fought against so many times fewer hit points. This brings
-// the record back to the boss's true numbers. The first blow takes the bonus along.
+// Converts the record of a fight to the boss's real hit points. AttackBoss makes the player `times`
+// stronger by dividing the boss's hit points by that number, so all values on the boss's side must
+// be multiplied again. `bonus` is extra damage, which is added to the player's first hit.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
@@ -62,7 +63,8 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
   return 0.1 * grown * grown * grown;
 }
 
-// The more damage the player does, the more he gets for taking part.
+// Runs a fight against a boss and gives the player the rewards. He is also rewarded for taking
+// part, the more damage the better.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);

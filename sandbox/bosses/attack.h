@@ -8,29 +8,28 @@ struct BossData;
 struct CombatPoint;
 struct Monster;
 
-// The result of a fight against a boss: its record, what a victory won, what the player gets for
-// taking part, and the damage that he did.
+// The result of a fight against a boss.
 struct BossFight {
   GameServerMessage::TocFight record;
   GameServerMessage::TocFightReward won, taking;
   int64_t damage = 0;
 };
 struct BossTerms {
-  int64_t full = 0;  // its hit points, when they are more than the table says
+  int64_t full = 0;  // hit points of an unhurt boss, if higher than in the table
   bool isRewarded = true;
-  float strength = 1;  // of the player's blows
-  int64_t bonus = 0;   // damage that each attack does besides
+  float strength = 1;  // factor for the player's damage
+  int64_t bonus = 0;   // extra damage, once in each fight
   bool canFall = true;
 };
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 
-// What the player gets for taking part in a fight against a boss, as a share of what a victory
-// brings: a tenth, and less when he is far too weak for it.
+// Returns the smallest reward for taking part in a fight against a boss, as a share of the reward
+// for a victory. It is a tenth, or less if the player's level is below the boss's.
 double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 
-// The damage that a fight did to a boss with so many hit points left. A boss that heals itself may
-// have lost more than it had, and live.
+// Returns the damage that a fight has done to a boss that had `left` hit points before. If the boss
+// has survived, this is always less than `left`, even if it has healed itself and taken more.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 
-const Monster& MonsterOf(const GameServer& server, const BossData& boss);  // as which it fights
+const Monster& MonsterOf(const GameServer& server, const BossData& boss);  // its strength in fights
 int64_t FullHp(const GameServer& server, const BossData& boss);

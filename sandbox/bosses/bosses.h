@@ -7,15 +7,17 @@
 
 struct BossData;
 
-// The strongest of the made-up players. They fight the bosses that all players share.
+// Returns the three strongest simulated players. They take part in fights against the bosses that
+// all players share.
 std::span<const Player> BossHunters(GameServer& server);
-// The bosses for which made-up players call for help, one for each of the strongest.
+// The bosses that the five strongest simulated players need help with.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
-// A boss that all players fight, as that player sees it.
+// Returns the state of a boss that all players share, together with the given player's own damage
+// and rewards.
 GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
 
-// The error code for what is meant for players of another level or realm.
+// The error code for a boss that the player's level or realm doesn't allow.
 constexpr int32_t beyondHisReach = 1187;
 
 const BossData& BossOf(const GameServer& server, int32_t id);

@@ -18,8 +18,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Takes one of the day's attempts. When none is left a charm will do: that for the field, or that
-// for any boss.
+// Takes one of the day's attempts against field bosses. If none is left, takes a charm instead,
+// which is an item that replaces an attempt.
 void SpendFieldAttempt(Visit& visit) {
   int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
   if (times < 1) {

@@ -20,12 +20,12 @@ using namespace QuorinProto;
 
 namespace {
 
-// The bosses that a player has raised and not yet handed in, those of them that he has raised more
-// than once, and the beast at his home.
+// The bosses that the player has summoned for a task and not handed in yet, and the New Year beast
+// at his home. `raisedAgain` lists the bosses that he has summoned more than once.
 struct CallsForHelp : wire::Message {
   std::vector<YuanZhuBossInfo> all;
   Maybe<JinShuBossInfo> beast;
-  int32_t beastDay{};  // when the last one came by itself
+  int32_t beastDay{};  // the day on which a beast last came by itself
   std::vector<int32_t> raisedAgain;
   static const wire::Schema schema;
 };
@@ -36,10 +36,10 @@ struct HelpBoss {
   Hitters hitters;
 };
 
-// All bosses for which somebody has called for help, by their owner and id.
+// All bosses that players need help with. The key is the id of the player and the id of the boss.
 struct HelpBosses {
   std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
-  int32_t day = 0;  // on which the others called last
+  int32_t day = 0;  // on which the simulated players last summoned bosses
 
   HelpBoss& Of(int32_t actor, int32_t id) {
     const auto boss = all.find({actor, id});
@@ -52,8 +52,8 @@ void Tell(Visit& visit, const HelpBoss& boss) {
   visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
 }
 
-// Once a day made-up players call for help, as many as the player is rewarded for helping. One
-// whose boss still stands keeps it.
+// Once a day simulated players summon bosses that they need help with. There are as many as the
+// player can be rewarded for. A boss that can still be fought stays.
 void CallOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
@@ -72,14 +72,15 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
   }
 }
 
-// Whether every attack on this boss is rewarded: that is so for the player's own, until he raises
-// it again. Helping others is always possible, but rewarded only a few times a day.
+// Returns whether every attack on this boss is rewarded. That is so for the player's own boss until
+// he summons it again. For all others only a few attacks a day are rewarded.
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
 }
 
-// Stores the state of the player's own boss in his record, which outlives the server.
+// Saves the state of the boss with the player's data if it is his own, so that it outlives a
+// restart of the server.
 void Keep(const Player& player, const HelpBoss& boss) {
   if (boss.info.actorID != player.role->ActorID) return;
   std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
@@ -124,16 +125,16 @@ void SendBeast(Visit& visit) {
                      .createrName = visit.player.props->ActorName,
                      .star = star,
                      .createrTime = now,
-                     .abilityID = abilities.empty() ? 0 : abilities[0]};  // which names the beast
+                     .abilityID = abilities.empty() ? 0 : abilities[0]};  // part of its name
   visit.SetPair(beastOfPlayer, id);
 }
 
-// A beast comes by itself each day, unless the last one is still there.
+// A beast comes to the player's home each day, unless the last one is still there.
 void SendBeastOfDay(Visit& visit) {
   if (HasBeast(visit)) return;
   int32_t& last = visit.player.Of<CallsForHelp>().beastDay;
   if (std::exchange(last, visit.player.today) != visit.player.today) return SendBeast(visit);
-  visit.SetPair(beastOfPlayer, 0);  // it has fled
+  visit.SetPair(beastOfPlayer, 0);  // the beast has fled
 }
 
 void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& terms, Hitters* hitters,
@@ -150,7 +151,7 @@ void Fight(Visit& visit, const BossData& row, int64_t& hp, const BossTerms& term
 void FightBeast(Visit& visit, TocFightYuanZhuBoss& reply) {
   JinShuBossInfo& beast = BeastOf(visit);
   if (beast.hp < 1) throw Refusal{RET_BOSS_ISDIE};
-  if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // it has fled
+  if (!HasBeast(visit)) throw Refusal{RET_BOSS_CANNOTFIND};  // the beast has fled
   const BossData& row = BossOf(visit.server, beast.bossid);
   Fight(visit, row, beast.hp, {.full = WholeBeast(visit.server, row, beast.star)}, nullptr, reply);
   if (beast.hp < 1) visit.SetPair(beastOfPlayer, 0);
@@ -169,7 +170,7 @@ void UseBeastCard(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   SendBeast(visit);
 }
 
-// --- Those who are called for help ---
+// --- Bosses that players ask each other for help with ---
 
 void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
   const BossData& row = BossOf(visit.server, id);
@@ -182,8 +183,8 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .hp = FullHp(visit.server, row),
                  .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksOnHelpBoss};
-  // A player who was too weak for the boss may raise it again, since his next realm may depend on
-  // its death.
+  // The player can summon the boss again after all attacks are used up, because he may have to
+  // defeat it to reach his next realm.
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
@@ -202,13 +203,14 @@ void HandIn(Visit& visit, HelpBosses& bosses, int32_t id) {
   visit.Count(TaskManner::YuanzhuIDClear, 1, id);
 }
 
-// Some made-up players answer the player's call for help, and strike his boss once each.
+// Lets some simulated players attack the player's boss once each, after he has asked for help in
+// the chat.
 void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   const auto called = bosses.all.find({visit.player.role->ActorID, id});
   if (called == bosses.all.end()) return;
   HelpBoss& boss = called->second;
   for (const Player& other : BossHunters(visit.server)) {
-    constexpr int32_t blow = 15;  // in a hundred
+    constexpr int32_t blow = 15;  // in percent of the full hit points
     if (boss.info.hp < 1 || boss.info.leftTimes < 1) break;
     const int64_t damage =
         std::min(boss.info.hp, FullHp(visit.server, BossOf(visit.server, id)) * blow / 100);
@@ -222,7 +224,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
 void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
-  // Helpers may have struck while the owner's page was open. It shows him what is left to do.
+  // Helpers may have attacked while the owner's page was open, so it gets the new state.
   if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};

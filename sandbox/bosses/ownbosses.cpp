@@ -34,7 +34,7 @@ BossInfo Fresh(const GameServer& server, int32_t id) {
   return {.bossID = id, .leftHP = full, .maxHP = full};
 }
 
-// The next boss of that kind after this one, or the first one after the last.
+// Returns the id of the next boss of this type, or of the first one after the last.
 int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   int32_t first = 0;
   for (const auto [each, row] : tables.bossData) {
@@ -85,7 +85,7 @@ void Buy(Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
   visit.PushProps({VQPROPTYPE_SELFBOSSATKTIMES, VQPROPTYPE_SELFBOSSBUYTIMES});
 }
 
-// Opens the chest of the treasury, once its guard is dead. Then the next guard takes his place.
+// Opens the treasury's chest if its guard is defeated. Then the next guard takes over.
 void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   const CsvManager& tables = visit.server.tables;
   std::vector<BossInfo>& own = visit.player.Of<OwnBosses>().all;
@@ -165,7 +165,7 @@ void AnswerOwnBosses(GameServer& server) {
     player.SetPair(TreasuryTimes, 5);
     Revive(server, own.all, BossType::SelfBoss);
   });
-  // Each month another of the seven sins is the boss.
+  // The boss of the seven deadly sins changes each month.
   server.AtNewMonth([&](Player& player) {
     Revive(server, player.Of<OwnBosses>().all, BossType::QiZongZui);
     if (const int32_t sin = player.Pair(SinBoss))

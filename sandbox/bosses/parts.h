@@ -5,12 +5,12 @@
 
 enum class BossType : int32_t;
 
-// What the files of this folder share: bosses that a player has for himself, those that all players
-// fight, and among these the ones in the field, which take attempts.
+// What the files of this folder share. There are bosses that each player has for himself, and
+// bosses that all players share. Some of the shared ones are field bosses, which take attempts.
 
 struct OwnBosses : wire::Message {
   std::vector<GameServerMessage::BossInfo> all;
-  int32_t keptInField{}, keptOfOwn{};  // attempts that he has bought and not used
+  int32_t keptInField{}, keptOfOwn{};  // attempts that the player has bought and not used
   static const wire::Schema schema;
 };
 
@@ -19,10 +19,10 @@ void PushBosses(Visit& visit, std::vector<GameServerMessage::BossInfo> infos);
 
 void FightOwn(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 void FightShared(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
-// Refuses a player for whom this boss of the field isn't meant. The first fight against it takes an
-// attempt.
+// Call this before a fight against a field boss. Refuses a player whose level or realm doesn't fit.
+// The player's first fight against the boss takes an attempt.
 void EnterField(Visit& visit, const BossData& row, bool isFirst);
-// Who has hit a shared boss since it came.
+// Returns the players who have attacked a shared boss since it last appeared.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);
 
 // The parts of the topic.

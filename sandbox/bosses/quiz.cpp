@@ -21,7 +21,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The questions of the day and what the player has answered.
+// Today's quiz questions, and the player's answers.
 struct Quiz : wire::Message {
   Maybe<TocUpdateTiMu> questions;
   Maybe<TocUpdateDaTiInfo> answers;
@@ -29,7 +29,8 @@ struct Quiz : wire::Message {
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
 
-// On how many days in a row the player has known enough answers, and on how many all of them.
+// On how many days in a row the player has had enough right answers (`count`), and on how many all
+// of them (`perfect`), with the last day of each.
 struct GoodDays : wire::Message {
   int32_t count{}, last{}, perfect{}, lastPerfect{};
   static const wire::Schema schema;
@@ -64,7 +65,8 @@ TocUpdateTiMu Draw(GameServer& server) {
   return {.timus = std::move(all)};
 }
 
-// What a right answer brings beside its points, by how many there were today.
+// Returns the items for a right answer. They depend on how many right answers the player has had
+// today.
 std::vector<ItemInfo> PrizeFor(Visit& visit, int32_t rightCount) {
   constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
   Dice& dice = visit.server.dice;
@@ -98,8 +100,8 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   reply.datiDatas = ask.data;
   const bool isRight =
       visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-  // The client must know the number of right answers before the reply, since the gain that it tells
-  // grows with it.
+  // The client must know the number of right answers before the reply, because it computes the gain
+  // that it shows from this number.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (!isRight) return;
@@ -108,7 +110,8 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A bow to the war god, once a day.
+// Lets the player bow to the war god, as the most powerful player is called. Once a day this gives
+// experience and items.
 void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   ActorProps& props = *visit.player.props;
   if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
@@ -123,7 +126,7 @@ void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   hero.mainData->exp += reply.exp;
   visit.PushExp(hero);
   reply.itemRewards = {{.id = 4003, .count = 1}, {.id = 205, .count = 5}};
-  constexpr int32_t redGearOrTreasure = 309;  // mostly empty
+  constexpr int32_t redGearOrTreasure = 309;  // usually gives nothing
   for (const ItemInfo& item : Draw(visit.server.tables, visit.server.dice, redGearOrTreasure))
     reply.itemRewards.push_back(item);
   visit.Give(reply.itemRewards);

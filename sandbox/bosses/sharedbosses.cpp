@@ -22,7 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// What is kept of a player who fights a shared boss.
+// A player who has attacked a shared boss, and which of the rewards for damage he has claimed.
 struct BossFighter : wire::Message {
   int32_t actor{}, lastAttack{};
   bool isIn{};
@@ -31,15 +31,15 @@ struct BossFighter : wire::Message {
 };
 MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
 
-// A boss that all players fight, and what has happened since it came.
+// A boss that all players fight together, and what has happened since it appeared.
 struct SharedBoss : wire::Message {
-  int32_t id{}, sect{};  // 0 but for the guardian of a sect
+  int32_t id{}, sect{};  // `sect` is only set for the guardian of a sect
   Maybe<BossInfo> info = BossInfo{};
   Maybe<Hitters> hitters = Hitters{};
   std::vector<BossFighter> fighters;
-  int32_t toughness{};  // of ordinary demons, which grows when they fall too soon
-  bool isRanked{};      // its best fighters have their rewards
-  int32_t killed{};     // when it fell
+  int32_t toughness{};  // see Toughen
+  bool isRanked{};      // whether the rewards for the ranking were sent
+  int32_t killed{};     // the time of its defeat
   static const wire::Schema schema;
 
   BossFighter& FighterOf(int32_t actor) {
@@ -58,7 +58,8 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// The last time before now that it was one of these seconds of the day in China.
+// Returns when one of these daily times was last reached. They are given as seconds of the day in
+// China.
 int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
@@ -69,7 +70,7 @@ int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   return int32_t(last - china);
 }
 
-// What a fighter may claim for his share of the damage, in three steps.
+// A reward that a player can claim once he has done this share of the damage to a boss.
 struct DamageTier {
   float share;
   ItemInfo gift;
@@ -85,7 +86,8 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
   return tiers;
 }
 
-// Whether shares of the damage are rewarded. Other bosses have only rankings.
+// Returns whether this boss has rewards for shares of the damage. Others only have rewards for the
+// ranking.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -107,7 +109,7 @@ class SharedBosses {
     return boss;
   }
 
-  // The boss as that player sees it.
+  // Returns the state of a boss, with this player's own damage and claimed rewards.
   BossInfo Of(const Player& player, int32_t id) {
     SharedBoss& boss = Get(id, player.props->MenpaiId);
     const int32_t actor = player.role->ActorID;
@@ -120,7 +122,8 @@ class SharedBosses {
     return info;
   }
 
-  // The terms of an attack at this moment. The longer a demon lives, the more a blow does to it.
+  // Returns the conditions for an attack at this moment. The longer a demon has been there, the
+  // more damage it takes.
   BossTerms TermsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -139,7 +142,7 @@ class SharedBosses {
     if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
     const std::string& name = player.props->ActorName;
     if (IsProtected(boss)) {
-      // Only the hardest blow counts, and it does no harm.
+      // A protected boss loses no hit points. Only the player's best attack counts in the ranking.
       boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
       return;
     }
@@ -150,8 +153,8 @@ class SharedBosses {
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
-      // The damage done to this dog still counts, but is a smaller share of the next one's hit
-      // points.
+      // The next dog appears at once. It has more hit points, so the damage done so far becomes a
+      // smaller share. Rewards that the players have already earned are sent before.
       SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
     }
@@ -159,8 +162,8 @@ class SharedBosses {
     RewardRanks(boss);
   }
 
-  // Lets the bosses come whose time it is, whether somebody looks for them or not, and takes those
-  // away whose time is over.
+  // Lets bosses appear and disappear when it is time. Called after each request, so that it also
+  // happens when no player looks at the bosses.
   void RenewAll() {
     for (const auto [id, row] : server.tables.bossData)
       if (row->type == BossType::WorldBoss || row->type == BossType::YewaiBoss) Get(id);
@@ -169,14 +172,15 @@ class SharedBosses {
   }
 
  private:
-  static constexpr int32_t usualRate = 35, bestRate = 500;  // of a super-rare demon, in 1000
+  // The chance that the next demon is super-rare, in thousandths.
+  static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
   static bool IsDemon(const BossData& row) {
     return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
   }
 
-  // Whether a boss can't be harmed yet, as the pages of these bosses say. The pages of others, such
-  // as a sect's guardian, say nothing of it.
+  // Returns whether a boss has only just appeared and can't be harmed yet. This is only so for
+  // bosses whose pages tell the player about it.
   bool IsProtected(const SharedBoss& boss) const {
     using enum BossType;
     const BossType type = BossOf(server, boss.id).type;
@@ -210,8 +214,8 @@ class SharedBosses {
     if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
     boss.info->xiyouRate =
         last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
-    // Whether the demon is super-rare depends on the luck of those who fought the last one. The
-    // very first demon never is.
+    // The luck of the players who fought the last demon decides how likely this one is super-rare.
+    // The very first demon never is.
     if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
       boss.info->bXiyou = 1;
       boss.info->xiyouRate = usualRate;
@@ -223,8 +227,8 @@ class SharedBosses {
       Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
-  // The made-up players who fight a boss: the whole sect for its guardian, and for any other boss
-  // the strongest of those for whom it is meant.
+  // Returns the simulated players who attack a boss. The guardian of a sect is attacked by all its
+  // members, any other boss by the strongest players whose level and realm fit.
   std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
     const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
     const auto mayCome = [&](const Player& other) {
@@ -239,7 +243,7 @@ class SharedBosses {
     return visitors;
   }
 
-  // Puts a boss in its place. The made-up players have struck it already.
+  // Lets a boss appear. The simulated players attack it at once.
   void Begin(SharedBoss& boss, const BossData& row, int32_t came) {
     constexpr int32_t toughnessOfRare = 4;
     const int32_t more = IsDemon(row) ? boss.toughness + boss.info->bXiyou * toughnessOfRare : 0;
@@ -247,7 +251,7 @@ class SharedBosses {
     const bool isField = row.type == BossType::YewaiBoss;
     boss.info = BossInfo{.bossID = row.id,
                          .leftHP = full,
-                         .deadTime = isField ? 0 : came,  // for others it is when they came
+                         .deadTime = isField ? 0 : came,  // for others the time of arrival
                          .hPTimes = more,
                          .xiyouRate = boss.info->xiyouRate,
                          .bXiyou = boss.info->bXiyou,
@@ -260,8 +264,8 @@ class SharedBosses {
     }
   }
 
-  // Each player who comes to fight a demon makes it likelier that the next one is super-rare. The
-  // most luck that he has ever had says by how much.
+  // Called when a player attacks a demon for the first time. The greatest luck that he has ever had
+  // raises the chance that the next demon is super-rare.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
@@ -276,7 +280,7 @@ class SharedBosses {
     if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
   }
 
-  // Sends the players by mail what they have earned from this boss and not claimed.
+  // Sends the players by mail the rewards that they have earned from this boss but not claimed.
   void SendUnclaimed(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.info->bossID);
     if (!HasTiers(row)) return;
@@ -310,7 +314,8 @@ class SharedBosses {
   GameServer& server;
 };
 
-// Adds the gift for everybody who takes part against a super-rare demon.
+// Gives the player the extra reward for fighting a super-rare demon, and adds it to the result that
+// he sees.
 void AddRareGift(Visit& visit, TocFightReward& taking) {
   const ItemInfo stones{.id = Goods::highStone, .count = Demons::stonesOfRare};
   taking.itemRewards.push_back(stones);
@@ -327,7 +332,7 @@ SharedBoss& Asked(const Visit& visit, const std::vector<int32_t>& ids) {
 void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
   const SharedBoss& boss = Asked(visit, ask.bossIDs);
   reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
-  // The merchant comes with the demon lord, and again when it has fallen.
+  // The mysterious shop has new offers when the demon appears, and again when it is defeated.
   reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killed);
 }
 

@@ -25,8 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How many levels worn treasures add to an art, as far as it has levels. Each part of a treasure
-// adds one to that treasure's own art.
+// Returns how many levels worn treasures add to a skill, but not more than the skill has. Each part
+// of a treasure adds a level to that treasure's own skill.
 int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);
@@ -56,8 +56,9 @@ bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
   return line && line->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
 }
 
-// The place for a treasure's art among those of the character. The player's own character takes it
-// into the first one that is free. A partner casts it before all others, which make room.
+// Returns the slot for the skill of a treasure, or -1 if none is free. The player's own character
+// gets the first free slot. A partner gets the first slot of all, so that he casts the skill before
+// his others, which move on by one.
 int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
   const auto isTaken = [&](int32_t pos) {
     return std::ranges::count(character.skills, pos, &CharLearnedSkillData::pos) > 0;
@@ -83,7 +84,7 @@ void Lend(Visit& visit, CharTotalData& character) {
   const std::vector<CharLearnedSkillData> before = arts;
   const auto isLent = [&](const CharLearnedSkillData& art) { return IsLent(tables, art); };
 
-  // The art of another treasure leaves its place to the new one.
+  // The skill of a new treasure takes the slot of the last treasure's skill.
   std::optional<int32_t> place;
   auto lent = std::ranges::find_if(arts, isLent);
   if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != line) {
@@ -133,7 +134,8 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
     add(skill->intParam1);
   }
 
-  // Some arts of a partner work for all who fight, even while he stays behind.
+  // Some skills of partners work for everybody in the party, even if the partner himself doesn't
+  // fight.
   if (character.mainData->pos > 0)
     for (const CharTotalData& partner : player.chars)
       for (const CharLearnedSkillData& art : partner.skills)
@@ -143,7 +145,7 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
           for (const int32_t id : skill->effectAbilityIDs) add(id);
 
   const int32_t hero = character.mainData->configID;
-  std::map<int32_t, int32_t> suits;  // how many pieces of each are worn
+  std::map<int32_t, int32_t> suits;  // how many pieces of each set are worn
   for (const EquipInCharData& worn : character.equips) {
     if (!tables.inventory.Find(worn.configID)) continue;
     const Shared<InventoryItem> it = InventoryItem::From(worn);
@@ -163,7 +165,7 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
       if (const Ability* talent = grown.TalentAbility(place)) add(talent->abilityID);
     if (const ShentaiStarExpData* lit = LitWomb(tables, *character.mainData)) add(lit->abilityID01);
   }
-  // The titles and bodies of the player serve his partners, too.
+  // The player's titles and dharma bodies also help his partners.
   for (const DressInfo& title : player.Of<TocUpdataChengHaoData>().infos)
     if (const ChenghaoData* row = title.bDress ? tables.chenghaoData.Find(title.id) : nullptr)
       for (const int32_t id : row->passiveSkillIDs) addPassive(id);

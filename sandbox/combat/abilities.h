@@ -8,11 +8,12 @@ struct Ability;
 class CsvManager;
 class Visit;
 
-// The passive abilities of a character in fights: from his arts and titles, from what he wears, and
-// from a partner's talents.
+// Returns a character's passive abilities in fights. They come from his skills, the player's
+// titles, his equipment, and the talents of partners.
 std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& player,
                                         const GameServerMessage::CharTotalData& character);
 
-// Gives the characters the arts of the treasures that they wear, and raises other arts as these
-// treasures do. Takes back what comes from treasures that they have put off.
+// Updates what worn treasures (fabao) do for the skills of the player's characters: a treasure has
+// a skill that its wearer can use, and may raise the levels of other skills. Runs after each
+// request, since many requests can change this.
 void LendArts(Visit& visit);

@@ -151,22 +151,23 @@ TocFight ToMessage(const CombatInfo& record) {
   return fight;
 }
 
-// A fight that the player has won and not been paid for.
+// The player's last fight on a map, if he has won it and not claimed the reward yet.
 struct Victory : wire::Message {
   int32_t combatPoint{};
-  bool isCounted{};  // it takes one of the day's challenges
+  bool isCounted{};  // uses up one of the day's attempts
   static const wire::Schema schema;
 };
 MESSAGE(Victory, OPT(1, combatPoint), OPT(2, isCounted));
 
-// How often the player has beaten people who spar with him, today.
+// How many sparring fights against people of the map the player has won today.
 struct Sparring : wire::Message {
   int32_t bouts{};
   static const wire::Schema schema;
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// The index of the lowest plain piece in the bag, below that quality; 0 when there is none.
+// Returns the index of the worst equipment in the bag on which the player has spent nothing, or 0.
+// Its quality is below `quality`.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
   std::pair<int32_t, int32_t> worth(quality, 0);
@@ -179,13 +180,13 @@ int64_t LesserPiece(const Visit& visit, int32_t quality) {
   return least;
 }
 
-// Gives the player what he has found. Gear is sold at once when his settings say so, or when there
-// is no room for it. In a full bag lesser pieces make room for better ones.
+// Gives the player the items of a reward. Equipment is sold at once if his settings say so, or if
+// the bag is full. Before that, worse equipment in the bag is sold to make room.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
   const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
-  // What was given back may have filled the bag beyond its size.
+  // Equipment that was given back may have filled the bag beyond its size.
   int32_t room =
       std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
   std::vector<ItemInfo> kept, returned;
@@ -197,7 +198,7 @@ void Collect(Visit& visit, Reward& reward) {
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
     const bool isSold = setting != settings.end() && setting->bAuto;
-    // A lesser piece, or one that he has outgrown, is sold to make room for the find. The stones in
+    // Sells worse equipment, or some that the player no longer needs, to make room. The stones in
     // it come back.
     while (!isSold && room < item.count) {
       int64_t spare = LesserPiece(visit, kind->quality);
@@ -240,7 +241,7 @@ int32_t EnemiesAt(const CombatPoint& point) {
   return int32_t(std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
 }
 
-// His spirit root and his titles add to the cultivation that a victory brings.
+// Returns what the player's spirit root and titles add to the cultivation points of each victory.
 int32_t AddedCultivation(const Visit& visit) {
   const LingGenData* root = RootOf(visit.server.tables, visit.player);
   return (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
@@ -249,7 +250,7 @@ int32_t Cultivation(const Visit& visit, const CombatPoint& point) {
   return point.realXiuwei + AddedCultivation(visit);
 }
 
-// Tells the client the player's bonuses, which his sheet shows.
+// Sends the client the player's bonuses, which his details window shows.
 void TellGains(Visit& visit) {
   enum {
     ExpTotalUp = Paired::expTotalUp,
@@ -264,7 +265,7 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // The bonuses that everybody has these days, in thousandths.
+  // The bonuses of all players during festivals, in thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
@@ -278,8 +279,8 @@ void TellGains(Visit& visit) {
        VQPROPTYPE_SERVEREQUIPRATE);
 }
 
-// Draws what a victory brings. Titles, helpers and the most luck that the player has ever had make
-// it likelier that it is doubled.
+// Returns the random items for a victory. There is a chance of a second set. It grows with the
+// festival's snowman, the player's palace and titles, and the greatest luck that he has ever had.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
@@ -291,13 +292,14 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   return spoils;
 }
 
-// Adds the bonuses of the snowman and of the player's titles.
+// Adds the bonuses of the festival's snowman and of the player's titles.
 int64_t Experience(int64_t exp, Visit& visit) {
   return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
          100;
 }
 
-// While the moon palace is open, one victory in ten finds a piece of its light.
+// Adds moon shards to the items that were found. During the festival of the moon palace, one
+// victory in ten brings one.
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
   if (!server.IsOn(moonPalace)) return;
   int32_t shards = 0;
@@ -305,8 +307,9 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
   if (shards) finds.push_back({.id = Goods::moonShard, .count = shards});
 }
 
-// Whether the player can have fought there. He may have moved on since the fight began, so any map
-// will do that he has reached, and any place of the world map where he has been.
+// Returns whether the player may have fought there, so that a client can't claim rewards for maps
+// that it hasn't reached. He may have moved on since the fight began, so any map or place that he
+// has reached is allowed.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
   const auto hasBeenAt = [&](const MapData& map) {
     return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
@@ -380,7 +383,7 @@ TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after)
   CombatManager arena;
   arena.Prepare(fight);
   before(arena.characterManager);
-  // The record was begun with the hit points that `before` may have changed.
+  // The record already contains hit points, which `before` may have changed.
   const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
     for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
   };
@@ -408,11 +411,12 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
   return record;
 }
 
-// Pays for a fight that was won: what the reward says was added, and the pushes give the new sums.
+// Gives the player the reward for a victory. The reward that it returns says how much was added,
+// while the pushes contain the new totals.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
   const TitleGains titles = GainsOf(visit.player);
-  // The message has no room for more, and immortals win as much.
+  // The message has no room for more than 32 bits, and immortals can win more.
   constexpr int64_t most = std::numeric_limits<int32_t>::max();
   const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * gain.exp, visit), most));
   TocFightReward reward{
@@ -479,14 +483,14 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   Collect(visit, report);
   visit.Count(TaskManner::KillMonsterNumContainSaoDang, won.TodayDaguaiNum);
   report.props = won;
-  report.props->Exp = charExp;  // in this report the field means the hero's experience
+  report.props->Exp = charExp;  // here the field is the hero's experience
   return report;
 }
 
 namespace {
 
-// Uses a book about fighting. What it teaches is known for good, and some of it can be studied
-// further.
+// Uses a book that improves the player's fights for good, for example by more rounds. He can read
+// some of these books several times.
 void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   struct Art {
     int32_t ActorProps::*level;
@@ -509,7 +513,7 @@ void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.PushProps({art.told});
 }
 
-// The adventure: the client fights by itself and is paid for each victory.
+// Rewards the player for a victory of his adventure. The client simulates these fights by itself.
 void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
   GameServer& server = visit.server;
   const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
@@ -518,7 +522,8 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   reply.reward = server.Pay(visit, *point);
 }
 
-// Gives what hours of fighting bring, at once. Each time of a day costs more.
+// Gives the player at once what two hours of adventure bring. The price rises with each use on the
+// same day.
 void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
@@ -528,11 +533,11 @@ void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ++props.SaodangBuyTimes;
   visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
   visit.Count(TaskManner::Saodang);
-  // The two reports have the same fields.
+  // Both messages have the same fields.
   reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, quickFightSeconds)));
 }
 
-// Runs a fight on the server. The adventure's fights are paid for once the player has watched them.
+// Runs a fight on the server. The player claims the reward later, after he has watched the fight.
 TocFight FightAt(Visit& visit, int32_t combatPoint) {
   const CombatPoint* point = visit.server.tables.combatPoint.Find(combatPoint);
   if (!point) throw Refusal{RET_FAIL};
@@ -551,7 +556,7 @@ void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
   reply = FightAt(visit, EntranceOf(visit.server, ask.MapID));
 }
 
-// A fight against beasts that a task asks for. They bring nothing but the reward of the task.
+// A fight against beasts that belongs to a task. Only the task has a reward.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
   const CsvManager& tables = visit.server.tables;
   reply.mapid = ask.mapid;
@@ -563,8 +568,8 @@ void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMon
 void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   if (!map) throw Refusal{RET_FAIL};
-  // A victory takes the challenge only when its reward is claimed, or a lost connection would cost
-  // the player both.
+  // After a victory the attempt is only taken when the player claims the reward. Otherwise he could
+  // lose both, if the connection breaks before that.
   const bool isCounted = CountsChallenges(visit);
   const TocFight fight = FightAt(visit, map->combatPointBossID);
   visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
@@ -572,8 +577,8 @@ void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   visit.Push(fight);
 }
 
-// The fight with somebody who spars with the player. Spar runs it for a client that only watches;
-// PaySparring pays for one that the client has fought by itself.
+// Returns the fight against a person of the map who spars with the player. Spar runs it on the
+// server. PaySparring gives the reward if the client has simulated it.
 const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
   const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
@@ -586,7 +591,7 @@ void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
 }
 
 void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-  // After so many bouts a day sparring brings no more than any other fight: a fifth.
+  // After a few sparring fights a day, each brings only a fifth: as much as any other fight.
   constexpr int32_t lessons = 5, fifth = 5;
   CombatPoint bout = SparringAt(visit.server, ask.mapID);
   if (++visit.player.Of<Sparring>().bouts > lessons)
@@ -601,7 +606,7 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   if (victory.isCounted) SpendChallenge(visit);
   reply = server.Pay(visit, server.tables.combatPoint[won]);
-  // A victory over the boss of the farthest map opens the next one.
+  // The next map opens when the player defeats the boss of the last one that is open.
   ActorProps& props = *visit.player.props;
   const MapData& map = server.tables.mapData[props.MapID];
   if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||
@@ -621,7 +626,7 @@ void AnswerFights(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     TellGains(visit);
     visit.PushProps({VQPROPTYPE_SERVEREXPRATE, VQPROPTYPE_SERVERCOINRATE,
-                     VQPROPTYPE_SERVEREQUIPRATE});  // the login leaves them out
+                     VQPROPTYPE_SERVEREQUIPRATE});  // the login data doesn't contain them
   });
   server.AfterAnswers(TellGains);
   server.AtNewDay([](Player& player) {

@@ -24,8 +24,9 @@ std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
   return Listed(server, othersOnList, [=](const Player& each) { return ListOf(each) == list; });
 }
 
-// Chooses the player's rivals on a list. Strangers are made from half as strong as he is to a
-// little stronger, so that he wins some fights. Those whom he knows come as they are.
+// Chooses the player's opponents in a group of the contest. Opponents from other servers get a
+// level at which their party is from half as strong as his to a little stronger, so that he wins
+// some fights. Opponents from his own server, whom he may know, keep their level.
 std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   constexpr int64_t least = 50, step = 3;
   GameServer& server = visit.server;
@@ -36,7 +37,7 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
     const int64_t most = strength * (least + step * std::ssize(rivals)) / 100;
     int32_t level = other->chars.at(0).mainData->lv;
     if (id >= firstStranger) {
-      // The highest level at which the stranger's party isn't too strong, or the first.
+      // Find the highest level at which the opponent's party isn't too strong, or level 1.
       int32_t least = 1;
       while (least < level) {
         const int32_t middle = (least + level + 1) / 2;
@@ -51,7 +52,8 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   return rivals;
 }
 
-// The players who have signed up for that list. If the visitor has, too, he comes last.
+// Returns the players who have signed up for a contest group. If the real player has, too, he is
+// the last one.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
   const ContestEntry* entry = EntryFor(visit.player, list, week);
   std::vector<Player> entrants;
@@ -69,8 +71,8 @@ std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
 
 }  // namespace
 
-// The contenders of a list with their scores. All begin with the same score, and their challenges
-// add to it.
+// All contestants of a group begin with the same score. The simulated ones gain points evenly while
+// challenges are possible.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
   constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
   constexpr int32_t best = 140, step = 5;
@@ -168,7 +170,7 @@ void AnswerChallenges(GameServer& server) {
       [](Visit& visit, const TosLeiTaiSaiOP&, TocLeiTaiSaiOP& reply) { TellEntry(visit, reply); });
   server.On([](Visit& visit, const TosGetLeiTaiSaiRankData&, TocGetLeiTaiSaiRankData& reply) {
     const ContestEntry* entry = EntryOf(visit.player, ContestWeek(visit.server.now()).week);
-    if (entry) reply.type = entry->list;  // also when he has outgrown it since
+    if (entry) reply.type = entry->list;  // even if his level belongs to another group by now
     reply.paihangs = Ranking(visit, reply.type);
     visit.Push(TocLeiTaiSaiOP{.type = ContestOp::AskForOwn,
                               .charIDs = entry ? entry->heroes : std::vector<int32_t>(),

@@ -1,4 +1,4 @@
-// The posts that are fought for in the evening.
+// The posts that players fight for in the evening.
 
 #include "sandbox/contests/evening.h"
 
@@ -43,7 +43,7 @@ TocGetZhiWeiFightInfo EveningOf(const Visit& visit) {
 void Take(Visit& visit, int32_t post) {
   std::vector<int32_t>& holders = visit.player.Of<Evening>().holders;
   const int32_t id = visit.player.role->ActorID;
-  std::ranges::replace(holders, id, 0);  // nobody has two
+  std::ranges::replace(holders, id, 0);  // a player can't have two posts
   if (post >= 0) holders.at(size_t(post)) = id;
   visit.SetPair(censor, post >= 0);
 }
@@ -80,7 +80,7 @@ bool IsCensor(const Player& player, int32_t actorID) {
 void AnswerEvening(GameServer& server) {
   server.AtStart([&server](Player& player, Progress) {
     Evening& evening = player.Of<Evening>();
-    if (!evening.holders.empty()) return;  // they were kept under another topic before
+    if (!evening.holders.empty()) return;  // they were saved under another topic before
     const auto immortals = Listed(server, size_t(eveningPosts), IsImmortal);
     for (size_t i = 0; i < immortals.size(); ++i)  // every third one is vacant
       evening.holders.push_back(i % 3 == 2 ? 0 : immortals[i]->role->ActorID);

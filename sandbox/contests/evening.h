@@ -4,7 +4,7 @@
 
 struct Player;
 
-// Whether somebody holds one of the evening's posts: the player himself, or one of the others as
-// this player knows them. The holders are censors, who may silence others, and their lines in the
-// chat say so.
+// Returns whether somebody holds one of the posts that are fought for in the evening. Their holders
+// are censors: they can mute other players, and the chat marks their messages. Each player has his
+// own list of holders, so it depends on `player`.
 bool IsCensor(const Player& player, int32_t actorID);

@@ -29,7 +29,7 @@ struct Finals {
   }
 };
 
-// Plays the best of five games. A contender without an opponent wins.
+// Runs the best of five rounds. A finalist without an opponent wins.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
@@ -47,9 +47,10 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Plays one stage of the finals. The dice begin with the week, the list and the stage, so that the
-// same games come again after the server has restarted. The player's own matches end as they did
-// the first time, whatever he wears by now: games that would go otherwise are lost.
+// Plays one stage of the finals. The random numbers depend only on the week, the group and the
+// stage, so that the results are the same after a restart of the server. The player's own matches
+// keep their first result, even if he has other equipment by now. If their rounds would end
+// differently, the recordings are deleted.
 void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, ContestEntry* own) {
   const size_t stage = size_t(finals.stagesFought++);
   const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
@@ -77,11 +78,11 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
   }
 }
 
-// The finals that were looked at since the server began, by week, list and the player who takes
-// part in them, or 0.
+// Computes the finals when somebody looks at them, and caches them until the server ends. The key
+// is the week, the group and the id of the player, or 0 if he doesn't take part.
 class Archive {
  public:
-  // Returns nullptr before the finals have begun.
+  // Returns nullptr if these finals haven't begun yet.
   const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
     const ContestWeek now(visit.server.now());
     if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
@@ -113,9 +114,11 @@ class Archive {
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 
-// Titles come by mail, since the player may be away.
+// Sends the player a title for reaching the finals, and another one if he has won them. He gets
+// them by mail because he may be offline.
 void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
-  constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;  // for the first list: one more
+  // Each group has a title of its own. Add the number of the group, from 1.
+  constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;
   if (!std::exchange(entry.isHonoured, true))
     SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",
              {{.id = cardOfSixteen + entry.list, .count = 1}});
@@ -125,7 +128,7 @@ void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
              {{.id = cardOfFirst + entry.list, .count = 1}});
 }
 
-// Pays the player for his guesses and games that have ended since he was here.
+// Pays the player for bets and matches that have ended since his last visit.
 void Settle(Visit& visit, Archive& archive) {
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
@@ -197,7 +200,7 @@ void AnswerFinals(GameServer& server) {
             [archive](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
               PlaceBet(visit, ask, *archive);
             });
-  // Shows a game of the finals.
+  // Shows a recorded round of the finals.
   server.On(&TosLeiTaiSaiFight::type, ContestFight::Replay,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
               constexpr int32_t isLost = 1654;

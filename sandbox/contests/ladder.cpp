@@ -19,13 +19,13 @@ namespace {
 constexpr int32_t timesOfDay = 10;
 constexpr size_t placesInAll = 12, offered = 5;
 
-// The holders of the places on the player's ladder, from the first one down, and since when they
-// stand there. 0 for a vacant place.
+// The player's ranking: who holds each place from the first one down, and since when. 0 is a vacant
+// place.
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
   int32_t kept{};    // attempts that he has bought and not used
-  bool hasChosen{};  // whether he has chosen his defenders
+  bool hasChosen{};  // whether he has chosen the heroes who defend his place
   static const wire::Schema schema;
 };
 MESSAGE(Ladder, OPT(1, rankType), REP(2, holders), REP(3, since), OPT(5, kept), OPT(6, hasChosen));
@@ -34,7 +34,7 @@ ArenaPlaerBaseInfo& Own(const Player& player) {
   return *player.Of<TocSendArenaPlaerBaseInfo>().info;
 }
 
-// Until the player chooses his defenders, his whole party defends him.
+// Until the player chooses the heroes who defend his place, his whole party does.
 void GatherDefenders(const Player& player) {
   if (!player.Of<Ladder>().hasChosen) Own(player).charIDs = HeroesOf(player);
 }
@@ -44,8 +44,8 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
 }
 
-// Returns the ladder of the player's realm. When he has outgrown his last one, he begins at the
-// foot of the next.
+// Returns the ranking for the player's realm. If a new realm has taken him to another ranking,
+// fills it with simulated players. He has no place there at first.
 Ladder& Current(GameServer& server, Player& player) {
   Ladder& ladder = player.Of<Ladder>();
   const int32_t rankType = LadderOf(player.props->JingjieLevel);
@@ -79,7 +79,8 @@ ArenaPaiHangBangInfo PlaceOf(const Visit& visit, const Ladder& ladder, size_t pl
   return info;
 }
 
-// The player takes a place. Its holder gets the player's former one, or else a vacant one.
+// Gives the player a place in the ranking. Its former holder gets the player's last place, or a
+// vacant one.
 void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   int32_t& own = Own(player).index;
   const int32_t loser = std::exchange(ladder.holders[size_t(place)], player.role->ActorID);
@@ -94,7 +95,7 @@ void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   own = place;
 }
 
-// At dawn the rival right below the player tries to pass him.
+// Each morning the rival right below the player challenges him for his place.
 void Defend(GameServer& server, Player& player, Ladder& ladder) {
   int32_t& own = Own(player).index;
   const size_t below = size_t(own) + 1;
@@ -116,7 +117,8 @@ void AnswerFightsForPlaces(GameServer& server) {
     if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
         (own.index >= 0 && ask.pos >= own.index))
       throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-    if (ladder.holders[size_t(ask.pos)] != ask.id) return;  // he has moved: the list is old
+    // The client's list is old: somebody else holds the place by now.
+    if (ladder.holders[size_t(ask.pos)] != ask.id) return;
     bool isWon = ask.id == 0;
     if (ask.id) {
       reply.fightInfo = server.Duel(visit.player, visit.PlayerWith(ask.id));
@@ -132,7 +134,7 @@ void AnswerFightsForPlaces(GameServer& server) {
 
 void ShowRanking(Visit& visit, const TosGetArenaRankData& ask, TocGetArenaRankData& reply) {
   const Ladder& ladder = Current(visit.server, visit.player);
-  Tell(visit);  // he may have outgrown the last one
+  Tell(visit);  // a new realm may have taken him to another ranking
   if (ask.type != ladder.rankType) throw Refusal{RET_FAIL};
   for (size_t place = 0; place < ladder.holders.size(); ++place)
     reply.paihangs.push_back(PlaceOf(visit, ladder, place));
@@ -187,7 +189,7 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     ArenaPlaerBaseInfo& own = Own(player);
     constexpr int32_t forEachPlace = 10, mostDays = 30;
-    // The dawns on which the player was away count, too.
+    // The days on which the player was away count, too.
     for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;

@@ -1,4 +1,4 @@
-// The palaces of the immortals: who holds them, and what a holder may do.
+// The posts in the palaces of the immortal world: who holds them, and what a holder can do.
 
 #include <algorithm>
 
@@ -51,13 +51,14 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   for (const XianZhiInfo& post : visit.player.Of<Court>().posts)
     if (visit.server.tables.castleData[post.gongdianID].worldmapID == world)
       told.infos.push_back(
-          post.actorID == visit.player.role->ActorID  // as strong as he is by now
+          post.actorID == visit.player.role->ActorID  // with his present level and looks
               ? PostOf(visit.player, post.gongdianID, Level(post.lv), visit.server.now())
               : post);
   return told;
 }
 
-// Tells the client the posts of all worlds, since the player keeps his own wherever he goes.
+// Sends the client the posts of all worlds, because the player keeps his own when he travels to
+// another one.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(World);
   if (!visit.Pair(Realm)) return;
@@ -80,10 +81,10 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Gives the palaces of the immortal worlds to made-up players: the strongest hold those of the last
-// world. Vacant are the seat of the first world's lord, palaces that a lord gives away, and those
-// for which there are too few immortals. The player's friends get none, so that he can give them
-// one.
+// Gives the palaces of the immortal worlds to simulated players, the strongest ones first,
+// beginning with the last world. Some palaces stay vacant: the main palace of the first world,
+// those that a lord gives to others, and those for which there are too few immortals. The
+// player's friends get none, so that he can appoint them.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
   auto next = server.Others().begin();
@@ -106,8 +107,8 @@ void FillPosts(GameServer& server, Player& player) {
   }
 }
 
-// At dawn a player who holds a palace is challenged for it by somebody about as strong as he is. If
-// he loses it he can win it back.
+// Each morning somebody about as strong as the player challenges him for his palace. If he loses
+// it, he can win it back.
 void Defend(GameServer& server, Player& player) {
   XianZhiInfo* own = OwnPost(player);
   if (!own) return;
@@ -130,8 +131,8 @@ void Defend(GameServer& server, Player& player) {
   *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Returns a palace that the player can give away. Only the lord of a realm can, and only palaces of
-// his own world that aren't fought for.
+// Returns a palace that the player can give to others, or refuses the request. Only the lord of a
+// realm can do so, and only with palaces of his own world that nobody can fight for.
 const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);
@@ -202,8 +203,8 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
   if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  if (post->lv == LordOfPalace && palace.IsGiven())  // the lord of the realm gave it
-    throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
+  // The lord of the realm gives these palaces away, so nobody can fight for them.
+  if (post->lv == LordOfPalace && palace.IsGiven()) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   CheckPlace(visit, palace);
   reply.fightInfos = visit.server.Duel(visit.player, visit.PlayerWith(ask.id));

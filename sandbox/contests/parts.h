@@ -5,7 +5,8 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 
-// What the files of the weekly contest share.
+// What the files of the weekly contest share. Players compete in groups by their level. The code
+// calls a group a list.
 
 namespace ContestPair {
 enum : int32_t {
@@ -15,23 +16,24 @@ enum : int32_t {
   Edition = Paired::LeiTaiFall
 };
 }
-constexpr int32_t contestAttempts = 10;  // of a day
+constexpr int32_t contestAttempts = 10;  // for each day
 
-// A rival of the player in the contest, as strong as he was at that level.
+// An opponent of the player in the contest, with the level that he has there.
 struct ContestRival : wire::Message {
   int32_t id{}, level{};
   static const wire::Schema schema;
 };
 
-// The player's entry for the contest of one week, with the heroes whom he has sent.
+// The player's entry for the contest of one week, with his heroes.
 struct ContestEntry : wire::Message {
   int32_t week{};
   std::vector<int32_t> heroes;
-  int32_t gamesPaid{};  // games won in the finals that he was paid for
+  int32_t gamesPaid{};  // rounds won in the finals that he was paid for
   int32_t list{};
-  bool isHonoured{}, isOver{};  // he has the title of the last sixteen, or all that he can get
-  int32_t score{}, won{};       // his points when he signed up, and what challenges have added
-  std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // of his finals, as far as fought
+  // Whether he has got the title of a finalist, and whether he has got all that he can.
+  bool isHonoured{}, isOver{};
+  int32_t score{}, won{};  // his points when he signed up, and those won in challenges
+  std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // his matches in the finals so far
   std::vector<ContestRival> rivals;
   static const wire::Schema schema;
 };
@@ -44,14 +46,15 @@ struct ContestBet : wire::Message {
 };
 
 struct Contest : wire::Message {
-  int32_t firstWeek{};  // of the editions that he can look back to
-  int32_t shownWeek{};  // of the one that he looks at
+  int32_t firstWeek{};  // the week of the first contest that he can look at
+  int32_t shownWeek{};  // the week of the contest that he is looking at
   std::vector<ContestEntry> entries;
   std::vector<ContestBet> bets;
   static const wire::Schema schema;
 };
 
-// The player's entry for that week; nullptr when he hasn't signed up, or not for that list.
+// Returns the player's entry for the contest of a week, or nullptr if he hasn't signed up. EntryFor
+// also returns nullptr if he has signed up for another group.
 ContestEntry* EntryOf(const Player& player, int32_t week);
 ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
 int32_t EditionAt(const Player& player, const ContestWeek& now);
@@ -61,7 +64,7 @@ struct Contender {
   int32_t score = 0;
 };
 
-// The contenders of a list, the best first, as they stand at that minute of the week.
+// Returns the players of a group with their scores at this minute of the week, the best first.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
 
 // The parts of the topic.
