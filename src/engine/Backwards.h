@@ -8,7 +8,7 @@
 template <class List>
 auto Backwards(List&& list) {
   struct Range {
-    List list;  // itself, or a reference to one that stays
+    List list;  // holds a temporary list, or refers to a lasting one
     auto begin() { return list.rbegin(); }
     auto end() { return list.rend(); }
   };

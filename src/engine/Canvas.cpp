@@ -19,7 +19,7 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
-// A clip fades out at its edges in bands of rows or columns, each with an alpha of its own.
+// A clip rectangle fades out at its edges in steps: these are rows or columns of different alpha.
 struct Band {
   int begin, length;
   float alpha;
@@ -42,8 +42,8 @@ std::vector<Band> Bands(int begin, int length, int fadeBefore, int fadeAfter) {
   return bands;
 }
 
-// Adds a place that must be painted anew. Places that overlap are merged, and so is a new one when
-// the list is full.
+// Adds an area that must be painted again. Overlapping areas are merged. When the list is full, the
+// new area is merged with an existing one.
 void AddPlace(std::vector<SDL_Rect>& places, SDL_Rect place) {
   if (SDL_RectEmpty(&place)) return;
   for (size_t i = 0; i < places.size();) {
@@ -133,8 +133,8 @@ void Canvas::Forget() {
   isShown = false;
 }
 
-// Where this frame differs from the one on the screen. Strokes that both have, in the same order,
-// need no painting.
+// Returns the areas in which this frame differs from the one on the screen. Strokes that both
+// frames contain, in the same order, need no painting.
 std::vector<SDL_Rect> Canvas::Changes() const {
   constexpr std::ptrdiff_t farthest = 40;
   std::vector<SDL_Rect> places;
@@ -153,7 +153,7 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     }
   }
   passUntil(shown.end());
-  // A scaled picture is painted as a whole: a part of it wouldn't fit the rest exactly.
+  // A scaled picture is painted again as a whole, because a single part wouldn't fit exactly.
   for (bool grows = true; std::exchange(grows, false);)
     for (const Stroke& stroke : drawn) {
       if (!stroke.IsScaled()) continue;
@@ -176,7 +176,8 @@ void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
   const auto top = std::find_if(drawn.rbegin(), drawn.rend(), covers);
   if (top == drawn.rend()) {
     SDL_RenderSetClipRect(renderer, &place);
-    SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);  // ink, also beside the game
+    // Dark brown, also beside the game in a wide window.
+    SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);
     SDL_RenderFillRect(renderer, &place);
   }
   for (auto stroke = top == drawn.rend() ? drawn.begin() : top.base() - 1; stroke != drawn.end();
@@ -189,7 +190,7 @@ void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
 void Canvas::Paint(SDL_Renderer* renderer) {
   SDL_RendererInfo info{};
   SDL_GetRendererInfo(renderer, &info);
-  const bool keepsPixels = info.flags & SDL_RENDERER_SOFTWARE;  // a graphics card may swap them
+  const bool keepsPixels = info.flags & SDL_RENDERER_SOFTWARE;  // graphics cards may swap buffers
   if (keepsPixels && isShown) {
     for (const SDL_Rect& place : Changes()) PaintPlace(renderer, place);
   } else {

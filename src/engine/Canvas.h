@@ -7,7 +7,7 @@
 
 #include "engine/Color.h"
 
-// One texture laid on the screen, in pixels.
+// One drawing of a texture on the screen. All measures are in pixels.
 struct Stroke {
   std::shared_ptr<SDL_Texture> texture;
   SDL_Rect source, target, clip;
@@ -15,22 +15,23 @@ struct Stroke {
   int flip = 0;
   uint8_t alpha = 255;
   Color tint{255, 255, 255};
-  bool copies = false;  // without blending
+  bool copies = false;  // replaces the pixels below instead of blending with them
   bool isSmooth = true;
 
   bool operator==(const Stroke& other) const;
-  SDL_Rect Bounds() const;  // what it can change
+  SDL_Rect Bounds() const;  // the area of the screen that it can change
   bool IsScaled() const;
   void Paint(SDL_Renderer* renderer, const SDL_Rect& within) const;
 };
 
-// How far from each edge of a clip what is drawn there fades, in pixels.
+// The width of the fade-out at each edge of a clip rectangle, in pixels.
 struct ClipFade {
   int left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// Gathers what a frame draws. Where the pixels of the last frame are still there, only the places
-// that look different are drawn again: most of a page rests while a few things move.
+// Collects what a frame draws, then paints it. When the renderer still has the pixels of the last
+// frame, only the areas that have changed are painted again, because usually most of a page stays
+// the same.
 class Canvas {
  public:
   void Begin(const SDL_Rect& whole);
@@ -38,11 +39,11 @@ class Canvas {
   void PopClip() { clips.pop_back(); }
   void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
-  // The pixels are gone, or the renderer goes.
+  // Call it when the pixels of the last frame are lost, and before the renderer is destroyed.
   void Forget();
 
  private:
-  // A part of the clip through which all is drawn equally clear.
+  // A part of a clip rectangle in which everything is drawn with the same alpha.
   struct Pane {
     SDL_Rect place;
     float alpha;

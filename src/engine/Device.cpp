@@ -6,7 +6,7 @@
 
 namespace {
 
-// Without a window there is no clipboard but this.
+// Replaces the clipboard when the game runs without a window, as in tests.
 std::string copied;
 
 bool HasWindow() {
@@ -18,7 +18,7 @@ bool HasWindow() {
 void Device::CopyText(const std::string& text) {
   copied = text;
   if (HasWindow() && SDL_SetClipboardText(text.c_str()) != 0)
-    Log::Error("the clipboard takes nothing: {}", SDL_GetError());
+    Log::Error("can't copy to the clipboard: {}", SDL_GetError());
 }
 
 std::string Device::CopiedText() {
@@ -28,10 +28,10 @@ std::string Device::CopiedText() {
 }
 
 bool Device::OpenBrowser(const std::string& address) {
-  // The address may come from a server: it must not start anything else.
+  // The address may come from a server, so it must not be able to start another program.
   const bool isWeb = address.starts_with("https://") || address.starts_with("http://");
   if (isWeb && HasWindow() && SDL_OpenURL(address.c_str()) == 0) return true;
-  Log::Error("no browser opens {}", address);
+  Log::Error("can't open {} in a browser", address);
   return false;
 }
 

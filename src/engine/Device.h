@@ -3,16 +3,17 @@
 #include <cstdint>
 #include <string>
 
-// What the device offers besides the screen.
+// The device's clipboard, browser and clock.
 namespace Device {
 
 void CopyText(const std::string& text);
 std::string CopiedText();
 
-// In the system's browser; only web addresses.
+// Opens a web page in the system's browser. Returns false when that fails, and for addresses that
+// don't begin with http:// or https://.
 bool OpenBrowser(const std::string& address);
 
-// Milliseconds since some time in the past. They begin anew after 49 days.
+// Returns a time in milliseconds, to measure durations. It starts again at 0 after 49 days.
 uint32_t Ticks();
 
 }  // namespace Device

@@ -73,8 +73,8 @@ void Files::SetAside(const std::string& path, std::string_view reason) {
 bool Files::Write(const std::string& path, std::string_view content) {
   std::error_code fault;
   fs::create_directories(fs::path(path).parent_path(), fault);
-  // Written beside it, under a name of its own: another client may write the same file. Only the
-  // player may read it.
+  // The temporary file has a unique name, because another client may be writing the same file. Only
+  // the player has the right to read it.
   std::string beside = path + unfinished + "XXXXXX";
   const int file = mkostemp(beside.data(), O_CLOEXEC);
   bool isDone = file >= 0 && WriteAll(file, content);
@@ -94,7 +94,7 @@ void Files::RemoveUnfinished() {
   std::vector<fs::path> left;
   for (fs::recursive_directory_iterator at(DataFolder(), fault), end; !fault && at != end;
        at.increment(fault)) {
-    std::error_code isGone;  // another client has just finished it
+    std::error_code isGone;  // another client has finished this file meanwhile
     if (at->path().filename().string().find(unfinished) != std::string::npos &&
         fs::last_write_time(*at, isGone) < aWhileAgo && !isGone)
       left.push_back(*at);

@@ -4,22 +4,24 @@
 #include <string>
 #include <string_view>
 
-// The writable files of this player on this device.
+// Reads and writes the files that the client saves on this device.
 namespace Files {
 
-// Where they are, with a "/" at its end: $LANXIJI_DATA, else the user's data folder.
+// The folder of these files, with a "/" at its end: $LANXIJI_DATA if that is set, otherwise a
+// folder in the user's home.
 const std::string& DataFolder();
-// For tests, and for a second client on one device.
+// Changes the folder, for tests and for a second client on the same device.
 void SetDataFolder(std::string folder);
 
-// Nothing when there is no such file.
+// Returns the content, or nothing when the file is missing or can't be read.
 std::optional<std::string> Read(const std::string& path);
-// Written beside and renamed, so a crash leaves the old file or the new one. Makes the folders.
-// False when it failed; the reason is in the log.
+// Writes a temporary file and renames it, so that a crash can't leave a half-written file. Creates
+// missing folders. Returns false when it failed; the reason is in the log.
 bool Write(const std::string& path, std::string_view content);
-// What a client that was killed had begun to write, a minute ago or more.
+// Deletes the temporary files of clients that were killed while writing. Files of the last minute
+// stay, because another client may be writing them.
 void RemoveUnfinished();
-// Keeps a damaged file as <path>.damaged, and says so in the log.
+// Renames a damaged file to <path>.damaged, and writes the reason to the log.
 void SetAside(const std::string& path, std::string_view reason);
 
 }  // namespace Files

@@ -29,8 +29,8 @@ std::optional<Bitmap> ReadPng(std::string_view file) {
   return bitmap;
 }
 
-// The library leaves by a jump when a file is broken, so nothing that needs a destructor may be
-// made between here and there.
+// The JPEG library reports a damaged file by a longjmp, which skips destructors. So no object that
+// needs its destructor may be created after a setjmp below.
 struct JpegReader {
   jpeg_decompress_struct image{};
   jpeg_error_mgr errors{};
@@ -79,6 +79,6 @@ std::optional<Bitmap> ReadJpeg(std::string_view file) {
 
 std::optional<Bitmap> ReadImage(std::string_view file) {
   auto bitmap = file.starts_with("\x89PNG") ? ReadPng(file) : ReadJpeg(file);
-  if (!bitmap) Log::Warning("{} bytes are no picture", file.size());
+  if (!bitmap) Log::Warning("a file of {} bytes is not a valid picture", file.size());
   return bitmap;
 }

@@ -5,5 +5,5 @@
 
 #include "engine/Screen.h"
 
-// Reads a PNG or JPEG file. Nothing when it is neither, broken or larger than any screen needs.
+// Decodes a PNG or JPEG file. Returns nothing when it is neither, is damaged or is too large.
 std::optional<Bitmap> ReadImage(std::string_view file);

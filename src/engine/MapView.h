@@ -2,16 +2,17 @@
 
 #include "engine/Component.h"
 
-// A frame through which the player sees a part of something larger, its first child. He drags it
-// about; the edges stay outside of the frame.
+// Shows a part of its first child, such as a large map. The player can drag the child and zoom with
+// the mouse wheel, but never beyond the child's edges.
 class MapView final : public Component {
  public:
   float Zoom() const;
-  void SetZoom(float value);              // keeps what is in the middle
-  float leastZoom = 0.25f, mostZoom = 4;  // for the mouse wheel
-  // Brings that point of the child, measured from its middle, as near to the middle as it can.
+  void SetZoom(float value);              // the point in the middle stays there
+  float leastZoom = 0.25f, mostZoom = 4;  // limits for the mouse wheel
+  // Brings a point of the child as near to the middle of the view as possible. The point is
+  // measured from the child's middle.
   void ShowPoint(Vec2 point);
-  // Brings an object that is out of sight into the middle.
+  // Brings an object to the middle of the view if it is out of sight.
   void Reveal(const SceneObject& object);
   bool movesOnlySideways = false;
 

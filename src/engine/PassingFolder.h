@@ -7,7 +7,8 @@
 
 #include "engine/Files.h"
 
-// The player's files for one run only, whoever has played here.
+// An empty data folder that is deleted at the end. Tests and demonstrations use it, so that files
+// of earlier runs don't affect them.
 class PassingFolder {
  public:
   PassingFolder() {

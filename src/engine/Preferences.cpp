@@ -13,12 +13,12 @@ std::string Path() {
   return Files::DataFolder() + "preferences.json";
 }
 
-// They are few and seldom asked for, so they are read anew each time.
+// Each access reads the file again, because it is small and rarely needed.
 json Load() {
   const std::optional<std::string> text = Files::Read(Path());
   json values = json::parse(text.value_or("{}"), nullptr, false);
   if (values.is_object()) return values;
-  Log::Error("{} can't be read; it begins anew", Path());
+  Log::Error("{} is damaged, so default preferences are used", Path());
   return json::object();
 }
 
@@ -54,7 +54,7 @@ void Preferences::Set(const std::string& name, const std::string& value) {
   Change(name, value);
 }
 
-// Nobody calls it yet.
+// Only tests call this so far.
 void Preferences::Remove(const std::string& name) {
   json values = Load();
   if (values.erase(name) > 0) Files::Write(Path(), values.dump(1));

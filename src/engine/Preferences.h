@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Small values by name that outlast the program.
+// Small values that are saved by name and survive a restart.
 namespace Preferences {
 
 bool Has(const std::string& name);

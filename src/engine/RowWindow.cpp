@@ -21,7 +21,7 @@ void RowWindow::SetCount(int value) {
 
 void RowWindow::Update() {
   if (count == 0) return Show(0, 0);
-  // The first row must be there to be measured: its size tells how many fit.
+  // The first row must exist before it can be measured. Its size determines how many rows fit.
   if (std::ranges::none_of(rows, [](const Row& row) { return row.index >= 0; })) Show(0, 1);
   if (!Object().IsActiveInTree()) return;
   const auto& layout = *Object().Get<Layout>();
@@ -54,8 +54,8 @@ void RowWindow::AddRow() {
                                            }});
 }
 
-// Shows so many rows from the first one on. Those that stay in sight keep what they show; the
-// others are filled anew.
+// Shows `number` rows, beginning with the row `first` of the list. Rows that stay visible keep
+// their content; the others are filled again.
 void RowWindow::Show(int first, int number) {
   std::erase_if(rows, [](const Row& row) { return !row.object; });
   while (std::ssize(rows) < number) AddRow();

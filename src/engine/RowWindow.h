@@ -6,15 +6,15 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// The rows of a long list that are in sight, and no others: a row that leaves at one end comes back
-// at the other and shows something else. Stands beside a Layout and its ScrollView. All rows are as
-// large as the first.
+// Shows a long list with only as many row objects as fit into the view. A row that leaves the view
+// at one end is reused at the other. Its object also needs a Layout, and a ScrollView there or
+// above. All rows have the size of the first.
 class RowWindow final : public Component {
  public:
   std::function<SceneObject&()> make;
   std::function<void(SceneObject& row, int index)> fill;
 
-  // Fills the rows anew.
+  // Sets the length of the list, and fills all visible rows again.
   void SetCount(int value);
   Event<int> tapped;
 
@@ -24,7 +24,7 @@ class RowWindow final : public Component {
  private:
   struct Row {
     Ref<SceneObject> object;
-    int index = -1;  // of what it shows
+    int index = -1;  // which row of the list it shows, or -1
     int Place() const;
   };
   void Update();

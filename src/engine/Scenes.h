@@ -8,27 +8,29 @@
 class SceneObject;
 struct PaintedPicture;
 
-// A scene on its way. It takes over when it is ready and may.
+// A scene that is being loaded. It becomes the active one when it is ready and may do so.
 struct SceneLoad {
   std::string name;
-  float progress = 0;  // 0.9 when only the permission is missing
+  float progress = 0;  // 0.9 when it is ready and waits for mayActivate
   bool mayActivate = true;
 };
 
-// The scenes of the game: "001" (start-up and login), "003" (the game) and "tilemap" (the ruins).
-// One is active; the next one takes its place, and only objects that are kept stay
-// (SceneObject::KeepAcrossScenes).
+// The scenes of the game: "001" (start and login), "003" (the game) and "tilemap" (exploring
+// ruins). Only one is active. When the next one takes its place, all objects are destroyed except
+// those with SceneObject::KeepAcrossScenes.
 class Scenes {
  public:
-  // `make` builds the scene under the root. All of it is made before any first-frame hook runs.
-  // Pictures as large as the screen can be painted while the scene is loading.
+  // Registers a scene. `make` creates its objects under the root, and OnFirstFrame runs when all of
+  // them exist. `pictures` are names of pictures that fill the screen. They are painted while the
+  // scene is loading.
   static void Add(std::string name, std::function<void(SceneObject& root)> make,
                   std::vector<std::string> pictures = {});
 
   const std::string& Active() const { return active; }
 
   void Load(const std::string& name);  // when this frame ends
-  // Some of it in each frame. It is the same one when that scene is on its way already.
+  // Loads a part of the scene in each frame. Returns the same load again while the scene is
+  // loading.
   SceneLoad& LoadInBackground(const std::string& name);
 
  private:

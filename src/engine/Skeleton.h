@@ -7,17 +7,18 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// A figure that moves by itself. It stands on the lower edge of its object.
+// An animated figure. It stands on the lower edge of its object.
 class Skeleton final : public Component {
  public:
   const std::string& Model() const { return model; }
   const std::string& Skin() const { return skin; }
   void SetModel(std::string name, std::string skinName = {});
 
-  // What it can do, "idle" first.
+  // Returns the names of all animations, "idle" first.
   static const std::vector<std::string>& Animations();
   void Play(const std::string& animation, bool loops = false);
-  Event<const std::string&> completed;  // an animation, or one round of it
+  // Fires with the name at the end of an animation or of a loop.
+  Event<const std::string&> completed;
 
  protected:
   void CopyFrom(const Component& original) override;

@@ -15,9 +15,9 @@ namespace {
 constexpr SDL_AudioSpec wanted{Sounds::rate, AUDIO_F32SYS, 1, 0, 1024, 0, 0, nullptr, nullptr};
 
 constexpr int fadeMilliseconds = 300;                                  // a sudden end would click
-constexpr float fading = 1000.0f / (fadeMilliseconds * Sounds::rate);  // with each sample
+constexpr float fading = 1000.0f / (fadeMilliseconds * Sounds::rate);  // per sample
 
-// The samples of a WAV file, as the mixer wants them.
+// Converts a WAV file to the samples that the mixer needs. Returns null when it can't be read.
 std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
   SDL_AudioSpec spec{};
   Uint8* bytes = nullptr;
@@ -40,7 +40,7 @@ std::shared_ptr<std::vector<float>> ReadWav(std::string file) {
 
 }  // namespace
 
-// What sounds now. The device asks for it in a thread of its own.
+// The sounds that are playing. The sound device calls Mix in a thread of its own.
 struct Sounds::Mixer {
   struct Playing {
     Voice voice;
@@ -59,7 +59,7 @@ Sounds::Sounds() : mixer(std::make_unique<Mixer>()) {}
 
 Sounds::~Sounds() {
   if (device == 0) return;
-  SDL_Delay(fadeMilliseconds);  // the scene has just gone, and with it its music
+  SDL_Delay(fadeMilliseconds);  // the music of the last scene fades out
   SDL_CloseAudioDevice(device);
 }
 
@@ -86,9 +86,9 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
     return 0;
   }
   OpenDevice();
-  if (device == 0 && !loops) return 0;  // nobody would hear its end
+  if (device == 0 && !loops) return 0;  // without a device it would never end
   const std::lock_guard lock(mixer->guard);
-  // Blows that fall together sound as one: more of them would only be louder.
+  // Blows that start together are played as one, because more of them would only be louder.
   for (auto& [number, other] : mixer->playing)
     if (!loops && other.isNew && other.name == name) {
       other.volume = std::max(other.volume, volume);
@@ -103,7 +103,7 @@ void Sounds::Stop(int number) {
   const auto found = mixer->playing.find(number);
   if (found == mixer->playing.end()) return;
   found->second.isStopping = true;
-  if (device == 0) mixer->playing.erase(found);  // nobody would hear its end
+  if (device == 0) mixer->playing.erase(found);  // without a device it would never fade out
 }
 
 bool Sounds::IsPlaying(int number) const {
@@ -113,7 +113,7 @@ bool Sounds::IsPlaying(int number) const {
 }
 
 void Sounds::OpenDevice() {
-  // Only a game with a window is heard.
+  // Without a window, as in tests, the game stays silent.
   if (std::exchange(hasTried, true) || SDL_WasInit(SDL_INIT_VIDEO) == 0) return;
   SDL_AudioSpec spec = wanted;
   spec.userdata = mixer.get();

@@ -8,14 +8,14 @@
 
 #include "engine/Component.h"
 
-// Mixes all that sounds. Without a window, or on a device without a speaker, time passes in
-// silence.
+// Plays and mixes all sounds. It can be used in the same way without a window or a speaker, when
+// nothing is heard.
 class Sounds {
  public:
-  // Adds its next samples to the others, at `rate` a second; false when it is over. It runs beside
-  // the game, in a thread of its own.
+  // Adds the next `count` samples of a sound to those in `into`, `rate` samples per second. Returns
+  // false when the sound has ended. It runs in the thread of the sound device.
   using Voice = std::function<bool(float* into, int count)>;
-  // Makes a sound by name; an empty one when there is none of that name.
+  // Creates the sound with this name. Returns an empty function when there is none.
   using Composer = std::function<Voice(std::string_view name)>;
   static constexpr int rate = 44100;
 
@@ -23,8 +23,8 @@ class Sounds {
   ~Sounds();
   void SetComposer(Composer value) { composer = std::move(value); }
 
-  // The packaged file assets/sounds/NAME.wav, else what the composer makes. It can be stopped by
-  // the number that this returns.
+  // Plays the file assets/sounds/NAME.wav. Without such a file it plays what the composer creates.
+  // Returns a number for Stop and IsPlaying, or 0 when nothing is played.
   int Play(const std::string& name, float volume = 1, bool loops = false);
   void Stop(int number);
   bool IsPlaying(int number) const;
@@ -40,7 +40,7 @@ class Sounds {
   bool hasTried = false;
 };
 
-// Music or a lasting sound of an object: it is heard while the object is active.
+// Music or a lasting sound of an object. It is heard only while the object is active.
 class AudioSource final : public Component {
  public:
   std::string name;

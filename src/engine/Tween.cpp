@@ -12,7 +12,7 @@
 
 namespace {
 
-// What a tween changes. Two of the same object don't change the same thing at one time.
+// What a tween changes. Two tweens never change the same property of an object at the same time.
 enum class Property { None, Alpha, Position, Size, Scale, Rotation, Value, Letters };
 
 float Eased(Ease ease, float part) {
@@ -78,7 +78,7 @@ Vec2 Between(Vec2 from, Vec2 to, float part) {
 }  // namespace
 
 struct Tween::State {
-  // A tween within a sequence, or a call.
+  // A step of a sequence: a tween or the call of a function.
   struct Part {
     float at;
     std::shared_ptr<State> tween;
@@ -92,13 +92,13 @@ struct Tween::State {
   Ease ease = Ease::OutCubic;
   int rounds = 1;
   bool goesBack = false, mustSettle = false;
-  std::function<void()> note;       // where it begins
-  std::function<void(float)> show;  // that part of the way, eased
-  std::vector<Part> parts;          // of a sequence, by time
+  std::function<void()> note;       // remembers the value at the beginning
+  std::function<void(float)> show;  // sets the value for this part of the way
+  std::vector<Part> parts;          // of a sequence, ordered by time
   std::vector<Callback<>> done;
 
-  double time = 0;  // since it was made
-  float head = 0;   // in its present round
+  double time = 0;  // seconds since it was created
+  float head = 0;   // seconds of the present round
   int round = 0;
   bool hasBegun = false, isOver = false;
 
@@ -118,7 +118,7 @@ struct Tween::State {
   }
 };
 
-// Moves on to that time, or back to it, as within a sequence that runs backwards.
+// Moves to a point in time. It may be an earlier one, because a sequence can run backwards.
 void Tween::State::GoTo(double newTime) {
   time = newTime;
   if (!owner) isOver = true;
@@ -171,7 +171,7 @@ void Tween::State::Play(float to) {
   }
 }
 
-// Back to the beginning, without calling anybody.
+// Goes back to the beginning without calling any callbacks.
 void Tween::State::Rewind() {
   head = 0;
   isOver = false;
@@ -185,7 +185,7 @@ void Tween::State::Rewind() {
   }
 }
 
-// Making and steering
+// Creating and controlling tweens
 
 Tween& Tween::SetEase(Ease ease) {
   state->ease = ease;
@@ -214,11 +214,11 @@ void Tween::Stop() {
 void Tween::Finish() {
   if (!state || state->isOver) return;
   if (state->rounds == forever) return state->End();
-  const auto finished = state;  // what it calls may replace this handle
+  const auto finished = state;  // a callback may replace this handle
   finished->GoTo(finished->Length());
 }
 
-// A tween of something that can be read, written and mixed.
+// Creates a tween for any value that can be read, written and interpolated.
 struct Tween::Maker {
   template <class V, class Get, class Set>
   static Tween Make(Living* owner, Property property, V to, float seconds, Get get, Set set) {
@@ -288,7 +288,7 @@ Tween Shake(SceneObject& object, float strength, float seconds, int shakesPerSec
         return 0.0f;
       },
       [=, &object](float part) {
-        // Across and down at different paces, so that no two shakes look the same.
+        // The horizontal and the vertical speed differ, so that no two shakes look the same.
         const float turn =
             part * seconds * static_cast<float>(shakesPerSecond) * 2 * std::numbers::pi_v<float>;
         const float left = strength * (1 - part);
@@ -339,10 +339,10 @@ void Sequence::Add(float at, std::shared_ptr<State> tween, Callback<> call) {
   state->parts.insert(place, {at, std::move(tween), std::move(call)});
 }
 
-// All of them
+// Running all tweens
 
 void Tweens::Advance(float seconds) {
-  // What a tween calls may start others, which wait for the next frame.
+  // A copy of the list, because callbacks may start other tweens. Those wait for the next frame.
   for (const auto& tween : std::vector(running))
     if (!tween->isOver) tween->GoTo(tween->time + seconds);
   std::erase_if(running, [](const auto& tween) { return tween->isOver || !tween->owner; });

@@ -11,7 +11,7 @@ class Gauge;
 class SceneObject;
 class Text;
 
-// How a value gets from one end to the other. In… starts slowly, Out… settles slowly.
+// The course of a tween: In… starts slowly, Out… ends slowly.
 enum class Ease {
   Linear,
   InSine,
@@ -24,28 +24,28 @@ enum class Ease {
   OutCubic,
   InOutCubic,
   InBack,
-  OutBack,  // goes a little too far
+  OutBack,  // goes a little too far and comes back
   OutBounce,
   OutElastic,
 };
 
-// A value on its way. It begins with the next frame from what is there then, and ends with what it
-// moves:
+// Changes a value little by little, such as the position of an object. It starts in the next frame
+// with the value at that time, and ends when the object is destroyed:
 //
 //   FadeTo(title, 0, 0.3f).Then({this, &TitlePanel::Hide});
 //
-// This is only the handle; nobody has to keep it.
+// This class is only a handle, which you need to keep only to stop the tween.
 class Tween {
  public:
-  Tween& SetEase(Ease ease);  // OutCubic unless set
+  Tween& SetEase(Ease ease);  // OutCubic by default
   Tween& SetDelay(float seconds);
-  // Back and forth: every second round runs backwards.
+  // With backAndForth every second round runs backwards. `rounds` may be `forever`.
   Tween& SetLoops(int rounds, bool backAndForth = false);
-  Tween& Then(Callback<> done);  // not when it is stopped
+  Tween& Then(Callback<> done);  // called at the end, but not after Stop
 
   bool IsRunning() const;
   void Stop();
-  void Finish();  // goes to its end at once
+  void Finish();  // jumps to the end
 
   static constexpr int forever = -1;
 
@@ -57,7 +57,8 @@ class Tween {
   std::shared_ptr<State> state;
 };
 
-// Another one that changes the same thing takes the place of the first, which is never done.
+// A new tween stops a running one that changes the same property of the object. The function that
+// was given to the old one by Then isn't called.
 Tween FadeTo(SceneObject& object, float alpha, float seconds);
 Tween MoveTo(SceneObject& object, Vec2 position, float seconds);
 Tween ResizeTo(SceneObject& object, Vec2 size, float seconds);
@@ -67,17 +68,17 @@ Tween SlideTo(Gauge& gauge, float value, float seconds);
 Tween TypeText(Text& text, std::string value, float seconds);  // character by character
 Tween Shake(SceneObject& object, float strength, float seconds, int perSecond = 10);
 
-// Stops all that moves this object.
+// Stops all tweens of this object and its components.
 void StopTweens(const SceneObject& object);
 
-// Tweens one after the other:
+// Runs tweens one after the other:
 //
 //   Sequence(this)
 //       .Append(ScaleTo(seal, 1.2f, 0.1f))
-//       .Join(FadeTo(glow, 1, 0.1f))       // together with the one before
+//       .Join(FadeTo(glow, 1, 0.1f))       // starts together with the one before
 //       .Wait(0.25f)
 //       .Call({this, &SealPanel::Press})
-//       .Insert(0.1f, FadeTo(light, 0, 0.3f))  // at that time from the start
+//       .Insert(0.1f, FadeTo(light, 0, 0.3f))  // starts after 0.1 seconds
 //       .SetLoops(3);
 class Sequence : public Tween {
  public:
@@ -95,7 +96,7 @@ class Sequence : public Tween {
   float lastBegin = 0;
 };
 
-// All tweens of a stage.
+// All running tweens.
 class Tweens {
  public:
   void Advance(float seconds);

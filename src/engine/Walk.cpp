@@ -32,7 +32,7 @@ void Walk::Frame() {
 bool Walk::Until(std::string_view what, const std::function<bool()>& isSo, float seconds) {
   for (; !isSo(); seconds -= frameSeconds) {
     if (seconds <= 0 || secondsLeft <= 0) {
-      Log::Error("waited in vain: {}", what);
+      Log::Error("timed out while waiting for: {}", what);
       return false;
     }
     Frame();

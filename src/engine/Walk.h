@@ -4,28 +4,30 @@
 #include <string>
 #include <string_view>
 
-// Uses the game as a player would, without one. Each step says whether it went well, and waits for
-// what it needs:
+// Plays the game automatically, for tests and screenshots. Each step waits for what it needs, and
+// returns false when that fails:
 //
 //   walk.Tap("Pages/LoginPanel/enterBtn") && walk.Shows("Pages/HomePanel") && walk.Save("home")
 class Walk {
  public:
-  // Game time runs that much faster than the clock. The limit is for all steps together.
+  // The game runs `pace` times as fast as usual. `limitSeconds` of real time are the limit for all
+  // steps together.
   explicit Walk(float pace = 1, float limitSeconds = 60) : pace(pace), secondsLeft(limitSeconds) {}
 
   std::string pictureFolder = "out";
   float pace;
-  float touchSeconds = 0;         // how long the finger stays on what it taps
-  std::function<void()> onFrame;  // once it is on the screen
+  float touchSeconds = 0;         // how long each tap lasts
+  std::function<void()> onFrame;  // called after each frame
 
-  // Frames until it is so. The first words say what was awaited, for the log.
+  // Runs frames until the condition is true, or the time is over. `what` describes the condition
+  // for the log.
   bool Until(std::string_view what, const std::function<bool()>& isSo, float seconds = 10);
-  // An object is there, active, and for a text or an input what it says holds that.
+  // Waits until an object is visible, and until its text or input contains `text`.
   bool Shows(const std::string& path, std::string_view text = {});
-  bool Tap(const std::string& path);  // once it can be tapped
+  bool Tap(const std::string& path);  // waits until the object can be tapped
   bool Type(const std::string& inputPath, std::string_view text);
   bool Rest(float seconds);
-  bool Save(const std::string& name);  // what the screen shows, as a picture
+  bool Save(const std::string& name);  // a screenshot
 
  private:
   void Frame();

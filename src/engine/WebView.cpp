@@ -40,7 +40,8 @@ std::string Character(uint32_t code) {
   return text;
 }
 
-// Takes "&amp;" and the like off the page; anything else that begins with "&" is text.
+// Removes a character entity such as "&amp;" from the beginning and returns its character. A "&"
+// that begins no known entity is returned as it is.
 std::string TakeEntity(std::string_view& html) {
   static constexpr std::pair<std::string_view, std::string_view> names[] = {
       {"amp", "&"},   {"lt", "＜"},   {"gt", ">"},     {"quot", "\""}, {"apos", "'"}, {"nbsp", " "},
@@ -135,7 +136,7 @@ std::string PageText(std::string_view html) {
   return text;
 }
 
-// A page on its way.
+// A page that is being loaded.
 struct WebView::Request {
   ~Request() {
     isCancelled = true;  // its thread ends soon
@@ -197,13 +198,13 @@ void WebView::Fetch(const std::string& address, Request& request) {
   const std::unique_ptr<CURL, void (*)(CURL*)> owner(curl_easy_init(), curl_easy_cleanup);
   CURL* curl = owner.get();
   curl_easy_setopt(curl, CURLOPT_URL, address.c_str());
-  // A proxy that the shell names can't reach this machine.
+  // A proxy from the environment variables couldn't reach a server on this device.
   if (address.starts_with("http://127.0.0.1")) curl_easy_setopt(curl, CURLOPT_PROXY, "");
   curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
   curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
   curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
   curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // giving up doesn't wait for the name look-up
+  curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // cancelling doesn't wait for DNS
   curl_easy_setopt(curl, CURLOPT_TIMEOUT, timeoutSeconds);
   curl_easy_setopt(curl, CURLOPT_WRITEDATA, &request.page);
   curl_easy_setopt(
@@ -244,7 +245,8 @@ void WebView::Show(const std::string& page) {
 void WebView::OnLink(const std::string& address) {
   const std::string& here = history.back();
   std::string target = address;
-  // A page says where another one is from its own place; one from the net may not open files.
+  // A link without a host continues the address of the page. Pages from the internet may not open
+  // files of the device.
   if (address.find("://") == std::string::npos) {
     const size_t host = here.find('/', here.find("://") + 3);
     const size_t folder = address.starts_with('/') ? host : std::max(host, here.rfind('/') + 1);

@@ -7,11 +7,11 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// Shows a web page over the game. On a phone the system's browser does that; here a page is its
-// text, with headings and links but without scripts and pictures.
+// Shows a web page over the game, but only its text with headings and links. Scripts don't run, and
+// pictures are left out.
 class WebView final : public Component {
  public:
-  Event<const std::string&> messaged;  // by a script of the page
+  Event<const std::string&> messaged;  // for messages of scripts, so it never fires yet
   Event<const std::string&> failed;
   Event<const std::string&> loaded;  // with its address
 
@@ -34,9 +34,9 @@ class WebView final : public Component {
   void Show(const std::string& page);
   void OnLink(const std::string& address);
 
-  std::vector<std::string> history;  // the last one is shown
+  std::vector<std::string> history;  // the last page is visible
   std::shared_ptr<Request> request;
 };
 
-// The text of an HTML page, with the tags of Text.
+// Converts an HTML page to a text with the tags of the class Text.
 std::string PageText(std::string_view html);
