@@ -30,8 +30,8 @@ std::vector<int> Padded(std::vector<int> list, size_t size) {
   return list;
 }
 
-// A partner's skills may work for the whole party: when he learns one or switches it off, the
-// abilities of the others change, too.
+// Recomputes the abilities of all characters except this partner. A skill that he learns or
+// switches off may work for the whole party.
 void UpdateOthersOf(const CharacterData& partner) {
   for (const auto& [hero, other] : Player().characterData)
     if (other.get() != &partner) other->EquipSuitDataPro();
@@ -39,7 +39,7 @@ void UpdateOthersOf(const CharacterData& partner) {
 
 }  // namespace
 
-// --- The server's records ---
+// --- Records from the server ---
 
 void CharacterData::SetData(const CharTotalData& item, bool isNewChar) {
   SetMainData(*item.mainData, isNewChar);
@@ -94,8 +94,8 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
-// Stores the dao womb. An aptitude that no table knows is left out together with its value. The
-// other lists have a number for each slot.
+// Copies the dao womb from the server's record. An aptitude that isn't in the tables is left out
+// together with its value. The other lists have one number for each of the five slots.
 void CharacterData::SetPlatform(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
@@ -246,7 +246,7 @@ void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }
 
-// Stores an item that the character wears. Its old record is refilled if there is one.
+// Saves an item that the character wears. If he wears it already, its record is updated in place.
 Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   if (auto known = equipInCharacterItemData.find(worn.index);
       known != equipInCharacterItemData.end()) {
@@ -261,7 +261,8 @@ Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   return entry->it;
 }
 
-// Empties the place only while this item is in it, since another may have been put on already.
+// Empties the slot only if this item is still in it, because another one may have been put on
+// already.
 void CharacterData::TakeOff(int64_t itemIndex) {
   const auto worn = equipInCharacterItemData.find(itemIndex);
   if (worn == equipInCharacterItemData.end()) return;

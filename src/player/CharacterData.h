@@ -25,8 +25,8 @@ struct TocActorCharSingle;
 struct TocUpdateCharInfo;
 }  // namespace GameServerMessage
 
-// An item that a character wears. The fields below the first two are only used by the game without
-// a server (src/spare/localdb).
+// An item that a character wears. The fields below pos are only used by the offline version of the
+// game (src/spare/localdb).
 struct EquipInCharacterItemData {
   Shared<InventoryItem> it;
   int pos = 0;  // CmdEquipPosType
@@ -41,22 +41,22 @@ struct EquipInCharacterItemData {
       chongzhuTimes = 0;
 };
 
-// One character of the party: the main character, whose hero id is 101, or a partner.
+// One of the player's characters: the main character, whose hero id is 101, or a partner.
 class CharacterData {
  public:
   static constexpr int mainCharacter = 101;
-  static constexpr int equipSkillMax = 10;  // slots for skills
+  static constexpr int equipSkillMax = 10;  // how many skill slots a character has
 
   const CharacterLocalInfo* config = nullptr;
-  int index = 0;  // its id on the server, which requests carry
-  int id = 0;     // of the hero, a key of characterLocalInfo
+  int index = 0;  // the server's id for this character, which requests carry
+  int id = 0;     // the hero id, a key of characterLocalInfo
   int pos = 0;    // its place in the line-up, 1 to 3, or 0 for none
   int tianjiPos = 0;
   float power = 0;
   std::string name;
   int job = 0;
 
-  // The dao womb
+  // The dao womb (daotai): a partner's aptitudes, and five slots for divine wombs (shentai)
   std::vector<const PassiveSkillData*> daotaiProIds;
   std::vector<int> daotaiProNums, daotaiShentongIds, daotaiDingZhiIds, daotaiProExPs;
   int daotaiLv = 0, daotaiExp = 0, daotaiGuijieTimes = 0, daotaiGuijieLv = 0;
@@ -68,32 +68,34 @@ class CharacterData {
   int lv = 0;                    // changed by SetLv, which tells the panels
   int64_t exp = 0;
   int skillPoint = 0;
-  // The enhancement level that all worn gear has reached, and the same for the parts of a treasure.
+  // The lowest enhancement level among the worn equipment, and among the worn parts of a treasure.
+  // Each is 0 until all slots are filled.
   int minStrongLv = 0, minMaigcWeaponStrongLv = 0;
   int jinhuaLv = 0, zhuanshengLv = 0, zhuanshengPoint = 0, lvMax = 0;
   float tianjiHp = 0, tianjiMp = 0;
 
   BattleProperty battleProperty;
-  std::vector<const Ability*> abilityList;           // for fights; the same one may be there twice
-  Dictionary<int, const Ability*> huobanAbilityDic;  // a partner's talents, counted from 1
+  std::vector<const Ability*> abilityList;           // for fights; may contain an ability twice
+  Dictionary<int, const Ability*> huobanAbilityDic;  // a partner's talents by number, from 1
 
-  // Skills. An empty slot may have an entry, with a null pointer.
+  // Skills. In posSkillItemDic an empty slot may have an entry with a null pointer.
   std::array<bool, 5> suodingArray{true, true, true, true, true};
-  std::vector<int> suodingIDArray;  // the skills that are switched off, by skillPosTypeId
+  std::vector<int> suodingIDArray;  // switched-off skills, by skillPosTypeId
   Dictionary<int, const Skill*> posHuobanSkillDic;
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot
 
-  // What the character wears: by the index of the item, and in a field for each place.
+  // What the character wears: all items by their index, and each item again in the field for its
+  // slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,
       helmInventoryItem, magicWeaponItem, magicWeaponPartItem01, magicWeaponPartItem02;
   Shared<ChenghaoItem> chenghaoItem;
   Dictionary<int, std::vector<Shared<InventoryItem>>> equipSuitDic;
-  bool isStartGameJust = true;  // changes of stats aren't shown yet
+  bool isStartGameJust = true;  // while true, changes of stats aren't shown
 
-  // --- What the server sends ---
+  // --- Updates from the server ---
   void SetData(const GameServerMessage::CharTotalData& item, bool isNewChar);
   void SetMainData(const GameServerMessage::CharMainData& mainData, bool isNewChar);
   void SetCharSingle(const GameServerMessage::TocActorCharSingle& l);
@@ -106,15 +108,15 @@ class CharacterData {
   bool IsMainCharacter() const { return id == mainCharacter; }
 
   // --- Equipment ---
-  // Returns the place for a type of equipment, or nullptr when there is none.
+  // Returns the slot for a type of equipment, or nullptr if there is none.
   Shared<InventoryItem>* SlotOf(EquipType type);
   void DressOn(const Shared<InventoryItem>& it);
   void DressOff(EquipType equipType);
   void TakeOffEquipFromRoleEquipPos(const InventoryItem& it);
 
-  // --- What follows from all that ---
-  void EquipSuitDataPro();     // suits and abilities
-  void UpdateEquipSuitData();  // the same, and the lowest enhancement levels
+  // --- Suits, abilities and sums ---
+  void EquipSuitDataPro();     // recomputes the suits and abilityList
+  void UpdateEquipSuitData();  // also recomputes the lowest enhancement levels
   int64_t GetOverAllPower() const;
   int GetAllKangXing() const;
   int GetAbilityAddSellPrice() const;
@@ -125,10 +127,10 @@ class CharacterData {
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
     battleProperty.ChangeCharacterProPercent(type, percentValue);
   }
-  // Returns the ability that one of a partner's talents has reached by evolution and rebirth, or
-  // nullptr.
+  // Returns the ability that a partner's talent gives at his present evolution and rebirth levels,
+  // or nullptr if it gives none yet.
   const Ability* TalentAbility(int tianfuPosid) const;
-  void UpdateTalents();  // all of them, in huobanAbilityDic
+  void UpdateTalents();  // recomputes huobanAbilityDic
 
   // --- Skills ---
   void EquipSkillItem(int pos, const Shared<SkillPosTypeData>& skillItem);
@@ -144,7 +146,7 @@ class CharacterData {
   // --- Growth ---
   void Jinhua();
   void AddLevel(int num);
-  void Chongzhi();  // asks the server to reset a partner
+  void Chongzhi();  // sends the request to reset a partner
   int GetCharacterSingleCost() const;
 
   // --- The dao womb ---
@@ -157,7 +159,7 @@ class CharacterData {
   int GetZizhiValue() const;
   static int RandomFromWeight(const Dictionary<int, int>& skillDic);
 
-  // --- For the game without a server (src/spare/localdb), where the client computes the stats ---
+  // --- For the offline version (src/spare/localdb), where the client computes the stats ---
   void UpdateCharacterPro();
   void UpdateCharacterProPerty();
   void EquipChangePro(const InventoryItem& it, int upOrDown);

@@ -34,7 +34,7 @@ bool IsTreasure(const Inventory& kind) {
          kind.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// Copies the fields that the records of the bag and of worn pieces share.
+// Copies the fields that the records of items in the bag and of worn items have in common.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
   constexpr int mostHoles = 100;
@@ -119,7 +119,7 @@ void CopyMagicWeapon(InventoryItem& item, const Record& record) {
   item.bindFlag = record.bindFlag;
 }
 
-// The bonus of an enhancement level on the base properties, in 1/10000.
+// Returns by how much an enhancement level increases an item's base stats, in 1/10000.
 int ProRate(int strengthLevel) {
   const StrongData* row = Tables().strongData.Find(strengthLevel);
   return row ? row->proRate : 0;

@@ -16,13 +16,14 @@ struct MagicWeaponInfo;
 struct PackageItemInfo;
 }  // namespace GameServerMessage
 
-// One stack of an item that somebody owns: the row of its kind, and what makes this one differ.
+// An item in a bag or on a character: its row in the item table, and the values of its own, such as
+// its count and its enhancement.
 class InventoryItem {
  public:
-  int64_t index = 0;  // the server's number for it
+  int64_t index = 0;  // the server's id for this item
   const Inventory* invetory = nullptr;
   bool isDressed = false;
-  std::vector<int> extraProIDs;  // passive skills
+  std::vector<int> extraProIDs;  // ids of passive skills
   std::vector<int> holeIDs;      // the gem in each socket, 0 for none
   bool isSuoding = false;        // locked by the player
   std::string playerName, makerName;
@@ -31,21 +32,22 @@ class InventoryItem {
   int qianmingTimes = 0, qianmingTupoTimes = 0, currentCuilianTimes = 0;
   int count = 0;
   int strengthLevel = 0, holes = 0, strengthMax = 0, chongzhuTimes = 0;
-  float lingliValue = 0, lingliValueMax = 0, shaqiLingxing = 0;  // for a tribulation
+  float lingliValue = 0, lingliValueMax = 0, shaqiLingxing = 0;  // for tribulations
   std::vector<int> specialProRates, specialSkillIDs;
-  int specialSkillLv = 0;  // of the inscription; of a treasure: of its ascension
+  int specialSkillLv = 0;  // the stars of the inscription, or a treasure's ascension level
   int specialSkillExp = 0;
   int fengYinFlag = 0;
   std::vector<int> fengYinSkillIDs;
   int fengYinPro = 0;  // in 1/10000
   int xueJiFlag = 0;
-  std::vector<int> xueJiArr;  // the soul in each slot, 0 for none
+  std::vector<int> xueJiArr;  // the item id of the soul in each slot, 0 for none
   int chongzhuProAddID = 0;
   int bindFlag = 0;                                 // 1: not bound, so it can be traded
-  Shared<MagicWeaopnItem> magicWeaponItem;          // of a treasure
-  Shared<MagicWeaponPartItem> magicWeaponPartItem;  // of a part of one
+  Shared<MagicWeaopnItem> magicWeaponItem;          // only for a treasure
+  Shared<MagicWeaponPartItem> magicWeaponPartItem;  // only for a part of a treasure
 
-  // Make an item from the server's record. They throw when no table row has its id.
+  // Create an item from a record of the server. They throw an exception if the item table has no
+  // row with the record's id.
   static Shared<InventoryItem> From(const GameServerMessage::PackageItemInfo& item);
   static Shared<InventoryItem> From(const GameServerMessage::EquipInfo& equip);
   static Shared<InventoryItem> From(const GameServerMessage::MagicWeaponInfo& magicWeapon);
@@ -55,28 +57,28 @@ class InventoryItem {
   void SetEquip(const GameServerMessage::EquipInCharData& equip);
   void SetMagicWeapon(const GameServerMessage::MagicWeaponInfo& magicWeaopn);
   void SetMagicWeapon(const GameServerMessage::EquipInCharData& magicWeaopn);
-  void SetWorn(const GameServerMessage::EquipInCharData& worn);  // as gear or as a treasure
+  void SetWorn(const GameServerMessage::EquipInCharData& worn);  // updates equipment or a treasure
 
   // Bound items can't be traded.
   bool IsBound() const { return bindFlag != 1; }
-  int GetCurStrenghLv() const;  // equipment counts up to its strengthMax
+  int GetCurStrenghLv() const;  // the level that counts, at most strengthMax
   int ComputePower() const;
   static float Getpower(int protype, float value);
   void BaoshiXiangqian(int inventoryID, int index);
   int GetFullLvInBaoshi() const;  // the sum of the levels of its gems
-  int GetBaoShiLvPro() const;     // and how many percent the gems gain by it
-  int GetLingQiZhi() const;       // the most spirit energy that its souls may have
-  // The suit that the souls of a piece form, found by one soul after the other: pass 0 with the
-  // first soul, then the last result. -1 means that they don't belong together.
+  int GetBaoShiLvPro() const;     // how many percent stronger this sum makes the gems
+  int GetLingQiZhi() const;       // the limit for the spirit energy of its souls
+  // Finds the suit that the souls in an item form. Call it once for each soul: first with suit 0,
+  // then with the last result. It returns -1 if the souls don't belong to one suit.
   static int NextXueJiSuit(int suit, int soulSuit);
   int GetDuJieLingQiZhi() const;
   int GetFabaoPartDuJieLingLi() const;
   bool LiuShiLingLiForShaQi(int shaqi);
   bool CheckCanEquipByJob(const CharacterData* character) const;
-  int CompareTo(const InventoryItem& obj) const;  // the order of the bag
+  int CompareTo(const InventoryItem& obj) const;  // sorts items as in the bag
   int GetLeijiSpecialSkillExp() const;
 
-  // For the game without a server (src/spare/localdb), where the client makes the items.
+  // For the offline version of the game (src/spare/localdb), where the client creates the items.
   void ProduceEquip(bool isQianglian, bool isJinglian);
   void ProduceChongzhuExtrapro();
   void ProduceMagicWeaponPartItemExtraPro();

@@ -25,12 +25,12 @@ enum LoginType {
 
 }  // namespace Varne
 
-// What the device keeps between two runs: a file with the last login and the settings, and files
-// for each account on each server with its private chats, its refining results, the log of its cave
-// and what it buys at the spirit nursery.
+// Data that is saved on the device. The account file contains the last login and the settings. In
+// addition, each account has files for each server: its private chats, its elixir recipes, the
+// diary of its cave and the offers that the spirit servant buys.
 class LocalCacheData {
  public:
-  // --- The account file. Passwords and tokens are enciphered in it. ---
+  // --- The account file. Passwords and tokens are encrypted in it. ---
   static inline Varne::LoginType curLoginType = Varne::LOGIN_TYPE_ACCOUNT;
   static inline int loginagreeXieyi = 0, agreeXieyi = 0;
   static inline std::string cacheacc, cachepwd;
@@ -46,36 +46,36 @@ class LocalCacheData {
   static inline std::string nickName;
   static inline int gender = 0;
   static inline bool Is_OpenTianShu = false, Is_CloseMengXinBtn = false;
-  // Rows of the file that this class doesn't know. They are written back with the rest.
+  // Rows of the account file that have no field here. They are written back unchanged.
   static inline Dictionary<std::string, std::string> AccountInfo;
 
-  static inline bool canLocalLogin = false;    // the file was read
-  static inline bool quickFightEffect = true;  // not written to the file
+  static inline bool canLocalLogin = false;    // the account file was read
+  static inline bool quickFightEffect = true;  // not saved
 
   static bool SaveAccountInfo();
   static bool ReadAccountInfo(const std::string& txtName = "accountInfo");
   static void SetAccountInfo(const std::string& acc, const std::string& pwd);
   static void SetSex(std::string_view input, int type);
 
-  // Enciphers a secret with a key that only this user of the device can read, and deciphers it. A
-  // text that was enciphered with another key reads as empty. One that was never enciphered is
-  // returned as it is.
+  // Protect encrypts a secret with a key that only this user of the device can read, and Reveal
+  // decrypts it. Reveal returns "" for a text that was encrypted with another key, and an
+  // unencrypted text as it is.
   static std::string Protect(const std::string& secret);
   static std::string Reveal(const std::string& text);
 
-  // --- Of the account that is logged in ---
+  // --- Data of the account that is logged in ---
   static inline Dictionary<int, std::vector<PrivateTalk>> privateTalks;  // by the other's actor id
   static inline std::vector<Shared<PrivateTalkPhotoInfo>> privateTalkPhotoList;
   static inline Dictionary<int, std::vector<WuXingLianDanLocalInfo>> dic_WuXingLianDanLocalInfo;
   static inline std::vector<std::string> dongfuStrList;
-  static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // ticked offers, by kind
+  static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // selected, by currency and id
 
-  // Reading first saves the lists of the account and server that were read last, then loads those
-  // of the present login. A missing file means empty lists. A damaged one is set aside, and the
-  // result is false.
+  // The Read functions load the lists of the account and server of the present login. They save the
+  // lists of the previous login first. A missing file gives empty lists. A damaged file is set
+  // aside, and the function returns false.
   //
-  // Saving writes to the file that was read last, whoever is logged in by now, and does nothing
-  // before the first reading.
+  // The Save functions write to the file that was read last, even if another account has logged in
+  // since. They do nothing before the first reading.
   static bool ReadChatCache();
   static bool ReadDanYao();
   static bool ReadDongFu();
@@ -88,7 +88,7 @@ class LocalCacheData {
 
   static void SetPrivateTalkPhotoListChosen();
   static bool HasUnreadTalk();
-  static void CheckChatTipsOpen();  // updates the mark of unread chats in the title bar
+  static void CheckChatTipsOpen();  // updates the red dot for unread chats
 
   // --- The stories of the sects ---
   static inline std::string menpaiLogText, menpaiTitleText;

@@ -4,7 +4,7 @@
 
 #include "player/PlayerInfoForSocket.h"
 
-// A value that a screen keeps while it is closed. It starts anew when the player begins with
+// A value that a panel keeps while it is closed. It is reset when the player enters the game with
 // another role:
 //
 //   static inline OfRole<TextLog::Lines> lines;

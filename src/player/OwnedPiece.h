@@ -5,14 +5,15 @@
 class CharacterData;
 class InventoryItem;
 
-// A piece of gear and the character who wears it. It may be sold, put on or taken off at any time,
-// so look it up anew before each use.
+// A piece of equipment and the character who wears it. The player can sell it, put it on or take it
+// off at any time, so call Find() before each use.
 struct OwnedPiece {
   Shared<InventoryItem> it;
-  Shared<CharacterData> character;  // who wears it; none for a piece of the bag
+  Shared<CharacterData> character;  // the wearer, or null for an item in the bag
 
-  // Returns the piece as it is now, or nothing when it is no longer where it was.
+  // Returns the present record of the item, or null if it is no longer on that character or in the
+  // bag.
   Shared<InventoryItem> Find() const;
-  // The index of the wearer, as requests carry it: 0 for a piece of the bag.
+  // Returns the wearer's index for requests, or 0 for an item in the bag.
   int WearerIndex() const;
 };

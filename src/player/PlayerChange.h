@@ -1,14 +1,15 @@
 #pragma once
 
-// What changed in the player's state, for the panels that show it and the red dots that depend on
-// it: UpdateOn({PlayerChange::Bag}).
+// The parts of the player's state. When a part changes, an event with its name is sent, which
+// redraws the panels that called UpdateOn({PlayerChange::Bag}) and updates the red dots.
 //
-// Single values have their own events: the CmdPropType of a property, such as VQPROPTYPE_POWER, and
-// the PropCouple of a paired value. These come once the whole message is stored.
+// Single values have events of their own: the CmdPropType of a property, such as VQPROPTYPE_POWER,
+// or the PropCouple of a paired value. These events are sent after all values of the message have
+// been saved.
 enum class PlayerChange {
-  Reset,       // the role is gone
+  Reset,       // the player has left his role, and its data is deleted
   Title,       // the basics: name, level, experience, realm, money, main character
-  Tips,        // mail that is unread, tasks that wait for their reward
+  Tips,        // unread mails, tasks whose reward is ready
   Bag,         // the content of any bag
   Storehouse,  // the content of the storehouse, or a move between it and the bag
   Level,       // of any character
@@ -16,7 +17,7 @@ enum class PlayerChange {
   Skills,      // the skills of any character
   Combat,      // combat stats of any character
   Tasks,
-  YinDao,  // steps of the guide
+  YinDao,  // steps of the tutorial
 
   // Growth
   Tribulation,
@@ -24,7 +25,7 @@ enum class PlayerChange {
   DharmaBody,
   Treasures,  // ancient treasures
   Copybooks,  // 天书奇谈
-  Elixirs,    // how many were swallowed, and which heavenly books were read
+  Elixirs,    // which elixirs were taken, and which heavenly books were read
 
   // Fights
   Fuben,      // dungeons for one
@@ -32,22 +33,22 @@ enum class PlayerChange {
   Challenge,  // towers
   Bosses,
   Gate,  // the golden-core gate
-  Quiz,  // the questions of the day and their answers
+  Quiz,  // the questions of the daily quiz and the player's answers
   Inn,
-  Arena,  // the contest with other servers
+  Arena,  // the weekly contest between servers
 
   // Places
   Castles,  // of the world map
-  Ruins,    // the team that goes there, and where the player stands in one
+  Ruins,    // the player's team in the ruins, and his position there
   Home,     // garden, furnaces, recipes, debts, bed, servant, zither, furniture
-  Cave,     // its studies
+  Cave,     // the subjects that are studied there
   Palace,
 
-  // Among others
-  Friends,  // and who is blocked
+  // Other players
+  Friends,  // also the blocked players
   FriendRequests,
   ShiTu,  // master and apprentice
-  Sect,   // the player's own, and the list of those that he may join
+  Sect,   // the player's own sect, and the list of sects that he can join
   Pavilion,
   Couple,
   Child,
@@ -57,7 +58,8 @@ enum class PlayerChange {
   Chests,
 };
 
-// The paired values, named like the fields that keep them: PropCouple::zhanLingLv.
+// The paired values, which the server sends as a number and a value. They have the names of the
+// fields where they are saved, such as PropCouple::zhanLingLv.
 enum class PropCouple {
 #define PAIR(type, value) value = type,
 #include "player/state/pairs.inc"

@@ -1,4 +1,5 @@
-// The account file: the last login and the settings of this device, a line for each.
+// Reads and writes the account file: the last login and the settings of this device, one line for
+// each value.
 #include <fmt/format.h>
 #include <openssl/rand.h>
 
@@ -15,7 +16,7 @@
 
 namespace {
 
-// A text that is kept enciphered.
+// A text that is encrypted in the file.
 struct Secret {
   std::string* text;
 };
@@ -56,8 +57,8 @@ const Row rows[] = {
 
 constexpr std::string_view enciphered = "enc:", firstLine = "dataName\tvalue";
 
-// Returns the key for the secrets of this device. It is made at the first use, and only its owner
-// can read the file.
+// Returns the key that encrypts the secrets of this device. It is created when it is first needed,
+// and only its owner can read its file.
 std::string DeviceKey() {
   const std::string path = Files::DataFolder() + "device.key";
   if (auto key = Files::Read(path);
@@ -162,7 +163,7 @@ std::string LocalCacheData::Protect(const std::string& text) {
                       : std::string(enciphered) + ToolManager::EncryptString(text, DeviceKey());
 }
 
-// Older files hold their secrets as plain text. What was enciphered with another key is lost.
+// Files of older versions contain their secrets as plain text.
 std::string LocalCacheData::Reveal(const std::string& text) try {
   if (!text.starts_with(enciphered)) return text;
   return ToolManager::DecryptString(std::string_view(text).substr(enciphered.size()), DeviceKey());

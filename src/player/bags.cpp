@@ -24,13 +24,13 @@ constexpr PlayerBags::Bag PlayerBags::*carried[] = {
     &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
     &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
 
-// The stacks that the present login hasn't listed yet.
+// The stacks from before the present login that the server hasn't listed again yet.
 std::set<std::shared_ptr<InventoryItem>>& Untold() {
   static OfRole<std::set<std::shared_ptr<InventoryItem>>> untold;
   return *untold;
 }
 
-// Changes a stack in place, since panels hold its record.
+// Updates a stack in place, because open panels hold a pointer to it.
 void Refill(InventoryItem& stack, const PackageItemInfo& item) {
   stack.count = item.count;
   stack.bindFlag = item.bindFlag;
@@ -46,7 +46,8 @@ template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const auto known = bag.find(record.index);
-    // After a lost connection another item may have got this index. It needs a record of its own.
+    // While the connection was lost, the server may have given this index to another item, which
+    // then needs a new record.
     const bool isKept = known != bag.end() && (!Untold().erase(known->second) ||
                                                known->second->invetory->id == record.configID);
     if (isKept)
@@ -115,7 +116,7 @@ void PlayerInfoForSocket::SortMagicDic() {
   magicWeaponItemList = Sorted(magicWeaponItemList, IsNewer);
 }
 
-// Herbs and skill books follow in a TocUpdatePackageMul.
+// This message has no herbs and skill books. They follow in a TocUpdatePackageMul.
 void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
   Store(daojuItemList, l.Items);
   Store(baoshiItemList, l.BaoShis);
@@ -165,7 +166,7 @@ void PlayerInfoForSocket::UpdateMulInventory(const TocUpdatePackageMul& l) {
 // --- The storehouse ---
 
 void PlayerInfoForSocket::UpdateChuWu(const TocCangKuAll& l) {
-  if (isChuWuUpdate) return;  // from then on NextOutItem keeps it up to date
+  if (isChuWuUpdate) return;  // afterwards NextOutItem keeps the lists up to date
   Store(daojuchuwuguiList, l.Items);
   Store(baoshichuwuguiList, l.BaoShis);
   Store(equipchuwuguiList, l.Equips);
@@ -191,7 +192,7 @@ void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, 
   Bag& bag = this->*places[type - 1].bag;
   Bag& storehouse = this->*places[type - 1].storehouse;
 
-  // An item that leaves the storehouse comes into the bag by a message of its own.
+  // When an item leaves the storehouse, the server adds it to the bag with another message.
   if (optype == CangKuOpType::Put) {
     const auto item = bag.find(index);
     if (item == bag.end()) return MessageManger::Show("没有找到道具");

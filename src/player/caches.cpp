@@ -15,7 +15,7 @@
 #include "protocol/bag.h"
 
 using nlohmann::json;
-using nlohmann::ordered_json;  // for dictionaries
+using nlohmann::ordered_json;  // keeps the order of entries
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(PrivateTalk, actorID, sendActorID, recvActorID,
                                                 content, sendActorName, shizhuangID, sexID,
@@ -27,14 +27,15 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WuXingLianDanLocalInfo, Inventor
 
 namespace {
 
-// One kind of cache file. It remembers the path that was read last.
+// One type of cache file, which exists once for each account and server. It remembers the path of
+// the file that was read last.
 class Cache {
  public:
   explicit Cache(const char* name) : name(name) {}
 
-  // Whether another account or server has been entered since the last reading. If so, the lists of
-  // the one before are saved. After a reconnect it is the same one, and the lists in memory are
-  // newer than its file.
+  // Returns true if the player has logged in with another account or on another server since the
+  // last reading. The lists of the previous login are saved first. Returns false after a reconnect,
+  // because then the lists in memory are newer than their file.
   bool ChangesHands(bool (*save)()) {
     std::string own = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
                                   Varne::GlobleIPConfig::currentServerData.id,
@@ -76,7 +77,7 @@ class Cache {
 
 Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), nursery("lingpushop");
 
-// Each list is written as a text within the JSON object.
+// Converts a list to text. The files contain each list as a string within a JSON object.
 template <class Record>
 std::string ListText(const std::vector<Record>& list) {
   return json(list).dump(-1, ' ', false, json::error_handler_t::replace);
@@ -118,7 +119,7 @@ bool LocalCacheData::ReadChatCache() {
 }
 
 bool LocalCacheData::SaveChatCache() {
-  // A chat of the player with himself isn't kept.
+  // A chat of the player with himself isn't saved.
   const int self = PlayerInfoForSocket::_instance->actorID;
   if (privateTalks.erase(self) > 0) {
     const auto partner = std::ranges::find(privateTalkPhotoList, self,
@@ -146,7 +147,7 @@ void LocalCacheData::CheckChatTipsOpen() {
   Notifier::Notify(PlayerChange::Tips);
 }
 
-// --- What recipes of the refining furnace took ---
+// --- The herbs of the elixirs that the player has refined ---
 
 bool LocalCacheData::ReadDanYao() {
   if (!elixirs.ChangesHands(SaveDanYao)) return true;
@@ -171,14 +172,14 @@ void LocalCacheData::LocalAddDanYao(const std::vector<GameServerMessage::Package
   dic_WuXingLianDanLocalInfo[id] = std::move(taken);
 }
 
-// --- The log of the cave ---
+// --- The diary of the cave ---
 
 bool LocalCacheData::ReadDongFu() {
   if (!cave.ChangesHands(SaveDongFu)) return true;
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     if (text.empty()) return;
-    // The last line may be empty, and is kept: it separates these entries from the next ones.
+    // An empty last line is kept, because it separates these entries from the next ones.
     for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
       dongfuStrList.emplace_back(text.substr(0, end));
     dongfuStrList.emplace_back(text);
@@ -189,7 +190,7 @@ bool LocalCacheData::SaveDongFu() {
   return cave.Save(fmt::format("{}", fmt::join(dongfuStrList, ";")));
 }
 
-// --- What is bought at the spirit nursery ---
+// --- The offers that the spirit servant buys ---
 
 bool LocalCacheData::ReadLingPuShop() {
   if (!nursery.ChangesHands(SaveLingPuShop)) return true;

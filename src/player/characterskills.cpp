@@ -18,7 +18,7 @@
 
 namespace {
 
-// Draws a number from the range, including both ends.
+// Returns a random number from the range, including both ends.
 int Draw(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
@@ -40,7 +40,7 @@ void CharacterData::InitEquipedSkill() {
   for (int slot = 0; slot < equipSkillMax; ++slot) TakeOffSkillItem(slot);
 }
 
-// Stores what the server says of a skill, and puts the skill into its slot.
+// Saves a learned skill from the server's record, and puts it into its slot.
 void CharacterData::Learn(const GameServerMessage::CharLearnedSkillData& skill) {
   const int line = Tables().skillData[skill.skillID].skillPosTypeId;
   const auto known = learnedSkillList.find(line);
@@ -102,8 +102,8 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Draws an aptitude for each slot. None is drawn twice for the slots before num1, nor for those
-// from num1 on, unless the pool runs out.
+// Draws a random aptitude for each slot. The slots before num1 get different aptitudes, and so do
+// the slots from num1 on, unless there are more slots than aptitudes.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;
@@ -120,7 +120,7 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
-  // The better an aptitude is already, the smaller the chance that it gets better still.
+  // The higher an aptitude is already, the smaller is the chance that it increases further.
   struct Range {
     int belowQuality, chance, up, down;
   };
@@ -151,7 +151,7 @@ void CharacterData::SetXisuiValue(const std::vector<int>& newArray) {
               daotaiProNums.begin());
 }
 
-// How much of its maximum an aptitude has reached, in 1/10000.
+// Returns how much of its maximum an aptitude has reached, in 1/10000.
 int CharacterData::Quality(size_t slot) const {
   const int most = daotaiProIds[slot]->value2;
   return most == 0 ? 0 : int(int64_t{daotaiProNums.at(slot)} * 10000 / most);

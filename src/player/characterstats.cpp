@@ -24,8 +24,8 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns the ability that a reborn partner gains by five divine wombs, or 0. The star that all
-// five have reached decides which.
+// Returns the ability that a reborn partner gains from divine wombs in all five slots, or 0. The
+// lowest star among the five decides which ability it is.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
@@ -102,8 +102,8 @@ void CharacterData::EquipSuitDataPro() {
     AddAbility(AbilityOfWombs(*this), true);
   }
 
-  // Partners lend some abilities to everybody in the line-up, even when they don't fight
-  // themselves.
+  // Some skills of a partner give abilities to every character in the line-up, even if the partner
+  // himself doesn't fight.
   if (pos > 0)
     for (const auto& [hero, partner] : player.characterData)
       ApplyEach(partner->learnedSkillList, "lent skill",

@@ -18,7 +18,7 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {
     return each < 1 ? FenJieGain{} : FenJieGain{{{id, each * times}}, coin * times};
   };
-  // Some items become items of the next lower grade; the lowest leave nothing.
+  // For items that turn into items of the next lower level. Those of the lowest level give nothing.
   const auto lower = [&](int step, int64_t each) {
     return row.lv < 2 ? FenJieGain{} : gain(row.id - step, each);
   };
@@ -35,7 +35,7 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
     case InventoryType::Haorenka:
     case InventoryType::GuBaoLingChen:
       return lower(1, MergingOf(row).count);
-    case InventoryType::LingPo:  // as many as it was exchanged for
+    case InventoryType::LingPo:  // three are exchanged for one
       return lower(10, 3);
     case InventoryType::SkillBook:
       return gain(Goods::crystalShard, row.param1);
@@ -44,7 +44,7 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
     case InventoryType::MagicWeaponPart:
       return gain(Goods::treasureSoul,
                   CsvManager::_instance->magicWeaponPart[row.id].requiredLv / 10 + 1);
-    case InventoryType::Herbs:  // herbs of the garden leave nothing
+    case InventoryType::Herbs:  // herbs from the garden give nothing
       return row.id >= 19001 && row.id <= 19199 && row.infoTypes.at(0) != InfoType::Herbs
                  ? gain(value, 1)
                  : FenJieGain{};

@@ -6,7 +6,7 @@
 class InventoryItem;
 struct Inventory;
 
-// What an item leaves when it is taken apart.
+// What the player gets when he takes an item apart.
 struct FenJieGain {
   struct Item {
     int id = 0;
@@ -16,10 +16,12 @@ struct FenJieGain {
   int64_t coin = 0;
 };
 
-// Takes apart so many items at once. Nothing comes of those that can't be taken apart.
+// Returns what the player gets for taking apart items of this type. times is how often he does it;
+// each time uses up GetFenJieCost() items. The result is empty if they can't be taken apart.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
-// How many items are taken apart at a time: one, but as many souls as it takes to call the partner.
+// Returns how many items are taken apart at a time. It is 1, except for a partner's souls: of these
+// it is the number that calls the partner.
 int GetFenJieCost(const Inventory& row);
-// What a piece of gear leaves: spirit beads by its enhancement, the material of its kind, what its
-// inscription has absorbed, and all gems and souls that were set into it.
+// Returns what the player gets for a piece of equipment: spirit beads for its enhancement, the
+// material of its type, the crystals used for its inscription, and all its gems and souls.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece);

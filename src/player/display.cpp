@@ -43,7 +43,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// Adds the ending that the pictures of women and demons have.
+// Adds the ending that marks pictures of women or demons.
 std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
@@ -113,7 +113,7 @@ float PlayerInfoForSocket::ComputDuJieLingLi() const {
   constexpr BattleInfoType attributes[] = {Str, Agi, Int, Con, Jinm, Gangq};
   float sum = SpiritOfBody(level, jingjieLevel, Tables().lingGenData.Find(linggenLv));
 
-  // Partners lend some of their attributes.
+  // Some talents of partners add a part of their own attributes to the main character's.
   Dictionary<BattleInfoType, float> lent;
   for (const auto& [hero, character] : characterData) {
     if (character->IsMainCharacter()) continue;
@@ -166,7 +166,7 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
   return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
 }
 
-// Nobody calls it yet.
+// Only a test calls it so far.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int thousandths = 0;
@@ -278,7 +278,7 @@ bool PlayerInfoForSocket::IsIdentity(std::string_view text) {
   return AreDigits(text, 15) || AreDigits(text, 18);
 }
 
-// Chinese characters, also rare ones, and the dots between the parts of a longer name.
+// Accepts Chinese characters, including rare ones, and the dots between the parts of a longer name.
 bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
   constexpr std::pair<char32_t, char32_t> chinese[] = {
       {0x3007, 0x3007}, {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0xf900, 0xfaff}, {0x20000, 0x3ffff}};
@@ -302,7 +302,7 @@ Request PlayerInfoForSocket::SendMail(const std::string& name, const std::string
                                       const std::vector<int>& actorID) const {
   std::vector<ItemInfo> rewards;
   for (const std::string_view reward : config::Split(inventoryArray)) {
-    const auto parts = config::Split(reward, '+');  // anything behind a second one is ignored
+    const auto parts = config::Split(reward, '+');  // anything after a second plus sign is ignored
     const auto id = ReadWhole(parts[0]);
     const auto count = parts.size() > 1 ? ReadWhole(parts[1]) : std::nullopt;
     if (!id || !count) {

@@ -7,7 +7,7 @@
 #include "config/item.h"
 
 Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_t>> herbs) {
-  constexpr Elements types{1, 5, 4, 3, 2};  // by their numbers in the table of herbs
+  constexpr Elements types{1, 5, 4, 3, 2};  // indexed by the type in the table of herbs
   Elements put{};
   for (const auto& [id, count] : herbs) {
     const Inventory* item = tables.inventory.Find(id);
@@ -16,7 +16,8 @@ Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_
     for (size_t i = 0; herb && i < put.size(); ++i)
       if (types[i] == herb->type) put[i] += herb->animaaMin * count;
   }
-  // The amounts that were put in are compared, not those that other elements have changed already.
+  // All comparisons use the amounts that were put in, not amounts that other elements have already
+  // changed.
   Elements result = put;
   for (size_t actor = 0; actor < put.size(); ++actor) {
     if (put[actor] == 0) continue;

@@ -7,9 +7,9 @@
 
 class CsvManager;
 
-// How much there is of each element: 金 metal, 水 water, 木 wood, 火 fire, 土 earth. Each feeds the
-// next one and overcomes the one after that.
+// The amount of each element, in the order metal (金), water (水), wood (木), fire (火), earth
+// (土). Each element strengthens the next one and weakens the one after that.
 using Elements = std::array<int, 5>;
 
-// Mixes herbs, given by the ids of their items and how many of each.
+// Returns the elements of a mixture of herbs. Each herb is given by its item id and its count.
 Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_t>> herbs);

@@ -53,7 +53,8 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// Describes the stages of a suit of which so many pieces are worn.
+// Describes the effects of an equipment suit. The parameter worn is how many of its pieces are
+// worn.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";
@@ -175,7 +176,7 @@ bool ToolManager::MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sa
 
 void ToolManager::SetEquipStr(const InventoryItem& it, std::string& xianzhiStr,
                               std::string& nameStr) {
-  constexpr int missing = 6, met = 1;  // qualities, for their colours
+  constexpr int missing = 6, met = 1;  // item qualities, used for their colours
   const Inventory& kind = *it.invetory;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const std::string name =
@@ -210,7 +211,7 @@ bool IsForged(const Inventory& kind) {
   return false;
 }
 
-// Names one of the materials that a piece leaves when it is taken apart.
+// Returns the text for one of the materials that a piece of equipment gives when it is taken apart.
 std::string PartText(const Inventory& kind, int id, int64_t count) {
   struct Material {
     int id, quality;

@@ -47,7 +47,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
     characterDataIndexForId[character->index] = hero;
   });
   if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
-  // The new characters may lend abilities to the others.
+  // The new characters may give abilities to the others.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
   Notifier::Notify(PlayerChange::Title);
@@ -91,7 +91,7 @@ void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo
 
 namespace {
 
-// For lists that store the server's records as they are.
+// Updates or deletes entries of a list that contains the server's records unchanged.
 template <class Info, class Key>
 void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vector<Info>& infos,
           Key key) {
@@ -111,7 +111,8 @@ void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l)
   Notifier::Notify(PlayerChange::Friends);
 }
 
-// Each message lists all requests that are open. One that deletes leaves none.
+// Each update lists all open requests, so the old ones are removed first. A message that deletes
+// requests means that none is left.
 void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
   requestMakeFriendInfoDic.clear();
   Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);
@@ -137,7 +138,8 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
   const auto& table = CsvManager::_instance->taskData;
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    // Tasks of other types stay until the next one of their chain replaces them.
+    // Only tasks of these two types are removed. Others stay until the next task of their chain
+    // replaces them.
     ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
       const Task& task = table[info.taskID];
       if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);
@@ -186,7 +188,7 @@ void YinDaoBtrue::setYindaoInfo(const GameServerMessage::YinDaoData& l) {
 }
 
 bool PlayerInfoForSocket::IsGuideOn() const {
-  constexpr int firstGuidedRole = 4;  // the parameter with the time of its creation
+  constexpr int firstGuidedRole = 4;  // id of the time from which roles have a tutorial
   return chushengTime >= GameParamNumber(firstGuidedRole) && !CheckAppStoreShenhe();
 }
 
@@ -235,7 +237,8 @@ void PlayerInfoForSocket::UpdateEquipSellSetData(
     const std::vector<EquipSellSetData>& equipSellSetDataList) {
   for (const EquipSellSetData& set : equipSellSetDataList)
     equipSellSetDataDic[set.quality] = set.bAuto;
-  equipSellSetDataDic[7] = equipSellSetDataDic[8] = false;  // the best gear is never sold by itself
+  // The best equipment is never sold automatically.
+  equipSellSetDataDic[7] = equipSellSetDataDic[8] = false;
 }
 
 // --- Dungeons, towers, bosses ---
@@ -248,7 +251,7 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
 void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
   if (l.activeType == DungeonNews::OpenOnes) {
-    // Of the dungeons that were cleared in these two series, only the last of each stays open.
+    // In these two series, only the last of the cleared dungeons stays open.
     int lastOfSeries[] = {0, 0};
     for (int id : l.idLists) {
       const auto known = fubenListData.find(id);

@@ -3,13 +3,13 @@
 #include <string>
 #include <string_view>
 
-// A number among the game's parameters; 0 when the table has no such row.
+// Returns a number from the table of game parameters, or 0 if it has no such row.
 int GameParamNumber(int id);
 
-// Returns why the player can't do something so many more times today, or "" when he can. limitID is
-// the game parameter with the daily limit.
+// Returns why the player can't do something `more` times today, or "" if he can. `done` is how
+// often he has done it today, and limitID is the game parameter with the daily limit.
 std::string TooManyToday(std::string_view what, int limitID, int done, int more);
 
-// By how many percent the bolts of a tribulation are weaker for a player who has failed it so
-// often.
+// Returns by how many percent the lightning of a tribulation is weaker for a player who has failed
+// it this many times.
 int ThunderResistance(int failures);

@@ -23,8 +23,8 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Adds the attributes of the inscription, once for each of its stars. They grow with the holy
-// souls, with the enhancement of all worn gear and with the level of the piece.
+// Adds the attributes of the inscription, multiplied by its stars. The holy souls in it, the
+// enhancement of all worn equipment and the level of the piece increase them further.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
@@ -40,7 +40,8 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
     }
 }
 
-// Adds what a blood sacrifice gives: a share of the piece's first stat, and the stats of the souls.
+// Adds what a blood sacrifice (xueji) gives: a share of the first stat of the piece, and the stats
+// of the souls that are set into it.
 void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
   if (it.xueJiFlag != 1) return;
@@ -55,8 +56,8 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
   AddPassive(tables, SoulSuitSkill(it), 1, stats);
 }
 
-// Adds the stat that four gems raise together. Each place of gear has its own, in thousandths. What
-// players read as 穿透, piercing, is DamageDeepen.
+// Adds the bonus for a piece with gems in all four sockets, in thousandths. The type of equipment
+// decides which stat gets it. Players see DamageDeepen as 穿透 (piercing).
 void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   using enum BattleInfoType;
   struct Raise {
@@ -83,7 +84,7 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds what the player has made of the piece at the benches.
+// Adds the stats from reforging, from gems, from the inscription and from the blood sacrifice.
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::awake)
@@ -105,7 +106,7 @@ float ShareOf(const CsvManager& tables, int32_t strengthLevel) {
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
-  int32_t thousandths = 0;  // by which the piece's own stats grow
+  int32_t thousandths = 0;  // the increase of the piece's own stats
   const auto addPassive = [&](int32_t id, const int32_t* value) {
     const PassiveSkillData* passive = tables.passiveSkillData.Find(id);
     if (!passive) return;

@@ -8,13 +8,13 @@ class BattleProperty;
 class CsvManager;
 class InventoryItem;
 
-// Adds all that a piece of gear gives to its wearer. leastLevel is the enhancement level that all
-// his gear has reached.
+// Adds all stats that a piece of equipment gives its wearer. leastLevel is the lowest enhancement
+// level among all equipment that he wears. It strengthens inscriptions.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats);
 
-// What an enhancement level adds to the piece's own stats, as a part of 1.
+// Returns the share that an enhancement level adds to the stats of a piece: 0.5 means 50% more.
 float ShareOf(const CsvManager& tables, int32_t strengthLevel);
 
-// Adds to a stat. AtkMax stands for the whole attack, so AtkMin grows, too.
+// Adds a value to a stat. AtkMax stands for the whole attack, so AtkMin increases as well.
 void AddStat(BattleProperty& stats, BattleInfoType type, float value);

@@ -15,7 +15,8 @@ using namespace itemtext;
 
 namespace {
 
-// The label for what an ancient treasure counts, or "" when its ability depends on no number.
+// Returns the label for the number on which an ancient treasure's ability depends, or "" if it
+// doesn't depend on a number.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const auto& params = extra.conditionParams;
   switch (extra.conditionType) {
@@ -37,7 +38,8 @@ std::string CounterLabel(const AbilityExtraData& extra) {
   }
 }
 
-// Describes what the ability has gained by that number so far.
+// Describes how much the number that the treasure counts (info.param) has added to its ability so
+// far.
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);
@@ -127,7 +129,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   const auto& souls = it.specialProRates;
   const int bonus = HolySoulGain(it);
   for (size_t i = 0; i < souls.size(); ++i) {
-    if (souls[i] < 1) continue;  // not awakened yet
+    if (souls[i] < 1) continue;  // not activated yet
     const float rate = float(RowOf(Tables().shenghunLvData, souls[i]).proRate) / 100;
     text += In(ColorMySelf::Blue, fmt::format("签名{}圣魂追加{:.0f}%已激活\n", i + 1,
                                               float(bonus + 100) * rate / 100));

@@ -13,35 +13,37 @@ namespace GameServerMessage {
 struct GubaoInfo;
 }
 
-// What panels write about items, in coloured text. The character is the one that wears the item, or
-// nullptr.
+// Texts that panels show about items, in colours. The parameter character is the wearer of the
+// item, or nullptr.
 namespace ToolManager {
 
 // --- Equipment ---
 std::string GetEquipProDescText(const InventoryItem& it, const CharacterData* character,
                                 const std::string& playerName);
-std::string GetEquipProDescTextForCfg(int id);  // of a kind that nobody owns yet
+std::string GetEquipProDescTextForCfg(int id);  // for a type of equipment, not an owned piece
 void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
-// Whether a player of that realm may wear the piece. Some pieces ask for a realm. Others ask a
-// loose immortal (散仙) for the tribulations that he has survived.
+// Returns whether a player at this realm may wear the piece. Some pieces need a realm. Others need
+// a number of tribulations that a loose immortal (散仙) has survived.
 bool MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sanxianLv);
 std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
-std::string GetEquipFenJieStr(const InventoryItem& it);  // what taking it apart gives
+std::string GetEquipFenJieStr(const InventoryItem& it);  // what the player gets for taking it apart
 std::string GetSoulText(const InventoryItem& it);  // what the blood sacrifice and the souls give
 std::string GetBaoShiTaoZhuangLvStr(const InventoryItem& it, int lowLv);
 int GetXueJiSuitRate(int xuejiLv);
-void ShowInventoryCfg(int id);  // opens the panel for that kind of item
+void ShowInventoryCfg(int id);  // opens the details of a type of item
 
 // --- Treasures ---
-// The hidden stats from reforging, or "" until the piece is enhanced enough for them to count.
+// Returns the hidden stats from reforging, or "" until the piece is enhanced enough to activate
+// them.
 std::string GetReforgedText(const InventoryItem& it);
 std::string GetMagicWeaponProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* character);
-std::string GetMagicWeaponProDescTextForCfg(int id);  // of a part that nobody owns yet
+std::string GetMagicWeaponProDescTextForCfg(int id);  // for a type of part, not an owned one
 std::string GetFabaoProDescTextForCfg(int id);
-// One of a treasure's abilities, with the condition under which it works; "" without an id.
+// Describes one of a treasure's abilities and the condition that activates it. Returns "" if id is
+// 0.
 std::string GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type, int value);
-float ComputDuJieLingQi(BattleInfoType type, float num);  // how it counts in a tribulation
+float ComputDuJieLingQi(BattleInfoType type, float num);  // converts a stat to spirit power
 
 // --- Ancient treasures, heavenly books, inscriptions ---
 std::string GetGuBaoAbilityExtraProInfo(int abilityExtraID,

@@ -9,7 +9,7 @@ bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
                        it.xueJiFlag < 1 && it.fengYinFlag != Seal::Closed &&
                        it.fengYinSkillIDs.empty();
-  // An enhanced piece of the same level is what he wore until he found the better one.
+  // A piece of the same level that is enhanced must have been worn before the better one was found.
   const bool isOlder = kind.lv < better.lv || (kind.lv == better.lv && it.strengthLevel > 0);
   return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&
          kind.EquipType == better.EquipType && isOlder && it.ComputePower() < worn.ComputePower();

@@ -2,7 +2,7 @@
 
 class InventoryItem;
 
-// Whether the hero no longer needs a piece, since he wears a stronger one in its place: one of a
-// higher level, or one that has replaced it. A piece on which the player has spent more than
-// enhancement and gems is always kept, because only those come back when it is taken apart.
+// Returns whether the character no longer needs a piece of equipment, because he wears a stronger
+// one of the same type. A piece that the player has locked, reforged or inscribed is always kept,
+// because taking it apart doesn't return all that he spent on it.
 bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn);

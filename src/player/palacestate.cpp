@@ -9,7 +9,7 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// What the server tells of palaces.
+// Saves what the server sends about palaces.
 
 const JIanZaoData& JianZaoInfo::GetNewData() const {
   return CsvManager::_instance->jianzaodata[GetNewID()];

@@ -15,7 +15,8 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// Questions about what the player owns.
+// Searches the player's bags: what he owns, whether there is room, and which stacks he can pay
+// with.
 
 namespace {
 
@@ -57,7 +58,7 @@ Place WhereCounted(InventoryType type) {
   return WhereFound(type);
 }
 
-// Recipes take neither gear nor treasures.
+// The player can't pay with equipment or treasures.
 Place WherePaid(InventoryType type) {
   const Place place = WhereCounted(type);
   return place == Gear || place == Treasures ? Nowhere : place;
@@ -90,7 +91,7 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// The bound and the unbound stack of an item, to pay from.
+// The bound and the unbound stack of an item with which the player can pay.
 struct Payment {
   Shared<InventoryItem> bound, unbound;
 
@@ -162,7 +163,7 @@ bool PlayerInfoForSocket::CheckKnapsackFull(const std::vector<int>& inventoryIDs
       Log::Info("PlayerInfoForSocket CheckKnapsackFull {} nil", id);
       continue;
     }
-    if (CsvManager::_instance->itemAutoUseData.Find(id)) continue;  // used at once: no slot
+    if (CsvManager::_instance->itemAutoUseData.Find(id)) continue;  // used at once, needs no slot
     const Place place = WhereRewarded(kind->InventoryType);
     const bool isStacked = place == Props || place == Gems || place == Materials;
     if (place != Nowhere &&
@@ -191,7 +192,7 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return parts;
 }
 
-// Nobody calls it yet.
+// Only tests call it so far.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {

@@ -30,7 +30,7 @@ PlayerInfoForSocket::PlayerInfoForSocket() {
 
 PlayerInfoForSocket::~PlayerInfoForSocket() = default;
 
-// Makes the records that are always there.
+// Creates the records that must exist before the server has sent them.
 void PlayerInfoForSocket::MakeRecords() {
   menpaiInfo = std::make_shared<::MenPaiInfo>();
   tianJiZhiZhengInfo = std::make_shared<TianJiZhiZhengInfo>();
@@ -87,8 +87,8 @@ void PlayerInfoForSocket::SetActor(const TocSetChar& l) {
   userID = l.userID;
 }
 
-// Forgets the role, but not the account's login. PlayerRole keeps the last role, too, until the
-// next one enters.
+// Deletes the data of the role. The account's data stays, and the fields of PlayerRole keep their
+// values until the next role enters the game.
 bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerCounters&>(*this) = {};
   static_cast<PlayerPairs&>(*this) = {};

@@ -4,5 +4,6 @@
 
 struct Inventory;
 
-// What the player gets for selling one item of a kind. Some of his titles raise the price of gear.
+// Returns how much money the player gets for one item of this type. Some of his titles increase the
+// price of equipment.
 int64_t SalePrice(const Inventory& kind);

@@ -7,8 +7,8 @@
 #include "engine/Log.h"
 #include "protocol/enums.h"
 
-// Applies the server's records one by one. A record that can't be applied, such as an item that no
-// table knows, is logged and left out.
+// Calls work for each record from the server. A record that can't be applied, for example because
+// the tables don't have the item, is logged and skipped.
 template <class List, class Work>
 void ApplyEach(const List& records, const char* what, Work work) {
   for (const auto& record : records) {
@@ -20,8 +20,8 @@ void ApplyEach(const List& records, const char* what, Work work) {
   }
 }
 
-// Adds the new records, and refills those that exist, since panels hold them. The key is a member
-// of the server's record.
+// Adds the new records and updates the known ones in place, because panels hold pointers to them.
+// key is the member of the server's record that identifies it.
 template <class Records, class List, class Key>
 void MergeEach(Records& records, const List& list, Key key, const char* what) {
   ApplyEach(list, what, [&](const auto& info) {
@@ -38,7 +38,7 @@ void EraseEach(Records& records, const List& list, Key key) {
   for (const auto& info : list) records.erase(std::invoke(key, info));
 }
 
-// Merges the records or erases them, as the type of the update says.
+// Merges the records or deletes them, depending on the type of the update.
 template <class Records, class List, class Key>
 void UpdateEach(GameServerMessage::CmdPackageUpdateType type, Records& records, const List& list,
                 Key key, const char* what) {

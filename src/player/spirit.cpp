@@ -13,7 +13,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// The first property of an item, which is the only one that gems and souls have.
+// The first property of an item. Gems and souls have no other.
 struct Property {
   BattleInfoType type;
   int value;
@@ -54,7 +54,7 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const auto weigh = [](BattleInfoType type, float value) {
     return ToolManager::ComputDuJieLingQi(type, value);
   };
-  // Souls and inscriptions count by the attack of the weapon that goes with the piece.
+  // The value of souls and inscriptions depends on the attack of the weapon from the same series.
   const int id = it.invetory->id;
   const Inventory* weapon =
       CsvManager::_instance->inventory.Find(id - id % 100000 + 10000 + id % 10000);

@@ -22,7 +22,7 @@ using GameServerMessage::CmdMenPaiSourceType;
 
 namespace {
 
-// The word at that place of a list, or "" beyond its ends.
+// Returns the word at this place of the list, or "" if the list has no such place.
 template <size_t count>
 std::string WordAt(const char* const (&words)[count], int place) {
   return place >= 0 && place < int(count) ? words[place] : "";
@@ -50,7 +50,7 @@ std::string ToolManager::GetXianFlagKuang(int jingJieLv, int sanxianLv) {
   return jingJieLv == lastMortalRealm && sanxianLv > 0 ? "kuang_sanxian" : "kuang_default";
 }
 
-// Nobody calls it yet.
+// Only a test calls it so far.
 std::string ToolManager::MenpaiJobIndex(int level) {
   constexpr const char* ranks[] = {"外门弟子", "传教弟子", "入室弟子", "亲传弟子", "首席大弟子",
                                    "长老",     "护法",     "执事长老", "掌门",     "太上长老"};

@@ -11,7 +11,7 @@ enum class ShopSaleType : int32_t;
 enum class TaskType : int32_t;
 struct ChallengeData;
 
-// On which side of a fight in the ruins a floating text appears, and what it tells.
+// The side of a fight in the ruins where a floating text appears, and what the text reports.
 enum class TextDirection { Left, Right };
 enum class FlyTextType {
   Damaged = 1,
@@ -40,13 +40,13 @@ enum class TileMapFlyTextType {
   Right_ReduceMp
 };
 
-// The short words of the game, and small questions about the player.
+// Short names that panels show for values of the game, and small queries about the player.
 namespace ToolManager {
 
-// --- Words. Most are "" for a value that has none. ---
+// --- Names. Most functions return "" for an unknown value. ---
 std::string GetBigJingJieStr(int jingJieLv);  // such as 筑基, for realms 10 to 18
 std::string RealmName(int jingJieLv);         // as the table calls it, such as 筑基一层
-std::string GetJingjieRateStr(const std::string& temp, float rate);  // adds how far it is: 初期
+std::string GetJingjieRateStr(const std::string& temp, float rate);  // adds the stage, such as 初期
 std::string GetXianFlagKuang(int jingJieLv, int sanxianLv);          // the frame of a portrait
 std::string MenpaiJobIndex(int level);                               // the rank in a sect
 std::string GetMingshengStr(int value);                              // in colour
@@ -63,7 +63,7 @@ std::string GetJiaYuanJiaJUIDPhotoName(int id);  // the picture of a decoration
 // --- The player ---
 int GetChallengeDataTimes(const ChallengeData& data);  // attempts left, also below 0
 std::array<int, 4> GetLingPuInfoArray();               // the settings of the spirit servant
-// Whether the player has so many of each item. If not, he reads what is missing.
+// Returns whether the player has enough of each item. If not, a message tells him what is missing.
 bool GetComputeInventoryNum(const std::vector<int>& ids, const std::vector<int>& nums);
 std::string GetGameAi(int userID);  // the player's name at the service for the play-time limit
 

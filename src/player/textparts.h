@@ -13,7 +13,7 @@
 #include "engine/Log.h"
 #include "player/InventoryItem.h"
 
-// Pieces of the texts about items.
+// Functions that build parts of the texts about items.
 namespace itemtext {
 
 inline std::string In(ColorMySelf color, const std::string& text) {
@@ -23,8 +23,8 @@ inline std::string Quality(int quality, const std::string& text) {
   return TextManager::SetQualityColor(text, quality);
 }
 
-// Returns the row, or a blank one for an unknown id: the text gets a gap, and the rest of the panel
-// still shows.
+// Returns a row of a table, or an empty row if the id is unknown. Then the text has a gap, but the
+// rest of the panel is still shown.
 template <class Row, class Key>
 const Row& RowOf(const config::Table<Row, Key>& table, Key id) {
   static const Row blank{};
@@ -40,26 +40,26 @@ inline const Inventory& Kind(int id) {
   return RowOf(CsvManager::_instance->inventory, id);
 }
 
-// Writes 12, or 2.5% for a stat that counts in parts of a unit.
+// Formats a stat's value: "12", or "2.5%" if the stat is counted in fractions of 1/units.
 inline std::string Value(int value, int units, int factor = 1) {
   if (units < 2) return std::to_string(value * factor);
   return fmt::format("{:.15g}%", double(value) / units * 100 * factor);
 }
 
-// Names a passive skill and its value, such as 攻击上限重铸+5000.
+// Returns the name of a passive skill with its value, such as 攻击上限重铸+5000.
 inline std::string WithValue(int id) {
   const PassiveSkillData& skill = Passive(id);
   return fmt::format("{}+{}", skill.name, Value(skill.value1, skill.units));
 }
 
-// The one property of a gem or a soul, such as 攻击上限+30.
+// Returns the only property of a gem or soul, such as 攻击上限+30.
 inline std::string FirstProperty(const Inventory& kind, const char* join) {
   if (kind.proTypes.empty() || kind.proNums.empty()) return "";
   return fmt::format("{}{}{}", ToolManager::BattleProToString(kind.proTypes[0]), join,
                      kind.proNums[0]);
 }
 
-// What an enhancement level adds, as a part of 1.
+// Returns the share that an enhancement level adds to a stat: 0.5 means 50% more.
 inline float StrengthRate(int strengthLevel) {
   if (strengthLevel < 1) return 0;
   return float(RowOf(CsvManager::_instance->strongData, strengthLevel).proRate) / 10000;

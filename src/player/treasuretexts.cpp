@@ -16,7 +16,7 @@ using namespace itemtext;
 
 namespace {
 
-// Describes the suit of a treasure and its two parts.
+// Describes the suit that a treasure and its two parts form.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
@@ -40,7 +40,7 @@ std::string SuitText(int suitID, const CharacterData* character) {
 }
 
 // Describes the hidden stats of a treasure's part, and by how much the enhancement of all worn
-// parts raises them.
+// parts increases them.
 std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* character) {
   if (part.extraProIDs.empty() || part.extraProIDs[0] == 0) return "";
   std::string text;

@@ -27,7 +27,7 @@ namespace {
 
 using Player = PlayerInfoForSocket;
 
-// How a value is read from a message, and how it is written into one.
+// How a value is copied from a message to the player's state, and back into a message.
 struct Ways {
   void (*store)(Player& player, const ActorProps& props);
   void (*tell)(const Player& player, ActorProps& props) = nullptr;
@@ -41,7 +41,7 @@ struct Property {
   CmdPropType type;
   Ways ways;
 };
-// A row for each value, whichever message brings it.
+// One row for each value, used for the login and for pushes.
 constexpr Property properties[] = {
     {VQPROPTYPE_NAME,
      [](Player& player, const ActorProps& props) {
@@ -176,7 +176,7 @@ constexpr Property properties[] = {
     {VQPROPTYPE_MENPAIDABIFLAG, Copy<&ActorProps::MenPaiDaBiFlag, &Player::menpaidabiFlag>},
 };
 
-// The paired values by their numbers.
+// The fields of the paired values, by the numbers that the server sends.
 struct Pair {
   int type;
   int Player::*value;
@@ -187,7 +187,7 @@ constexpr Pair pairs[] = {
 #undef PAIR
 };
 
-// The properties that PlayerChange::Title announces.
+// A change of one of these properties also sends PlayerChange::Title.
 constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    VQPROPTYPE_EXP,
                                       VQPROPTYPE_LEVEL,     VQPROPTYPE_MONEY,  VQPROPTYPE_XIUWEI,
                                       VQPROPTYPE_JINGJIELV, VQPROPTYPE_DIAMOND};
@@ -196,7 +196,7 @@ constexpr CmdPropType titleTypes[] = {VQPROPTYPE_NAME,      VQPROPTYPE_SEX,    V
 
 void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   const RoleInfo& info = *l.Info;
-  // Only the login brings these.
+  // The server sends these values only at the login.
   actorID = info.ActorID;
   userID = info.UserID;
   biguanTime = info.BiguanTime;
@@ -215,7 +215,8 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   tumoLingjiangTimes = info.TumoLingjiangTimes;
   chushengTime = info.CreateTime;
 
-  // The login leaves out some of the others. They keep what they were.
+  // The login message lacks some of the other values, and these must not change. So the message is
+  // laid over the present values before all are saved.
   ActorProps props;
   for (const Property& property : properties)
     if (property.ways.tell) property.ways.tell(*this, props);
@@ -224,16 +225,17 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   SetVipData();  // the level may have risen while the player was away
 
   BeginBags(*this);
-  // The server sends the storehouse when the player opens it.
+  // The server sends the storehouse again when the player opens it.
   for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
-  LocalSmallWorldInfos.clear();  // one may have been taken, or another patrol begun
+  LocalSmallWorldInfos.clear();  // they may have changed during a lost connection
   mailData.clear();
   mailTipsNum = 0;  // the server sends no list when there are no mails
   friendInfoDic.clear();
   heiMingDanInfoDic.clear();
-  // Tasks of other types stay until the next one of their chain replaces them.
+  // Tasks of these two types may have ended meanwhile. Others stay until the next task of their
+  // chain replaces them.
   for (auto task = taskItemDic.begin(); task != taskItemDic.end();) {
     const TaskType type = task->second->task->type;
     const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;
@@ -254,7 +256,8 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
   if (std::ranges::count(types, VQPROPTYPE_JINGJIELV) > 0) DaoChangAnima();
-  // All values are stored before the first event, since its listeners may read any of them.
+  // All values are saved before the first event is sent, because its observers may read any of
+  // them.
   for (const CmdPropType type : types) Notifier::Notify(type);
   if (Bootstrap::bZelphu)
     for (const CmdPropType type : types) {

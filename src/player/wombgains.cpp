@@ -13,7 +13,8 @@ using enum BattleInfoType;
 
 namespace {
 
-// The mean attack of the partner's weapon, which counts once more for every ten enhancement levels.
+// Returns the average attack of the partner's weapon. It counts once more for every ten enhancement
+// levels.
 int WeaponAttack(const CharacterData& partner) {
   const auto& weapon = partner.weaponInventoryItem;
   if (!weapon || weapon->invetory->proNums.size() < 2) return 0;
@@ -21,7 +22,7 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// What the partner's first aptitude for a stat adds to it. Rates are in thousandths.
+// Returns what the partner's first aptitude for a stat adds to it. Rates are in thousandths.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData& kind = *partner.daotaiProIds[i];
@@ -46,7 +47,7 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Whether the filled slots meet a combination.
+// Returns whether the divine wombs in the slots complete a combination.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            std::map<int, int> wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };

@@ -10,26 +10,26 @@ class CharacterData;
 struct ShenTaiData;
 struct ShenTaizuheData;
 
-// What the divine wombs in a partner's dao womb give him. The pages show it, and the server's
-// computation of his stats uses it, too.
+// Computes how much the divine wombs (shentai), which the player sets into a partner's dao womb,
+// add to the partner's stats. Both the panels and the stand-in server use it.
 
-// The share by which a divine womb of that star strengthens its stats.
+// Returns the share by which a divine womb with this star increases its stats.
 float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// One stat that a divine womb raises. AtkMax stands for the whole attack.
+// One stat that a divine womb increases. AtkMax stands for the whole attack.
 struct WombGain {
   BattleInfoType stat;
-  float aptitudeFactor;  // how much of the share counts for the aptitudes
-  float first = 0;       // by his weapon, or by the strange arts for his place
+  float aptitudeFactor;  // multiplies the share for the aptitudes
+  float first = 0;       // from the weapon, or from the strange arts for his position
   float byAptitudes = 0;
   float Sum() const { return first + byAptitudes; }
 };
-// Empty for the womb that raises the six attributes by its share. arts has the player's strange
-// arts: the level by the id.
+// Returns the stats that a divine womb increases, or an empty list for the womb that increases all
+// six attributes. arts has the levels of the player's strange arts (qishu) by their ids.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 
-// The combinations that the partner's divine wombs complete, and by how many percent each raises
-// its stats.
+// Returns the combinations that the partner's divine wombs complete, and by how many percent each
+// one increases its stats.
 std::vector<std::pair<const ShenTaizuheData*, float>> WombCombinations(
     const CharacterData& partner);

@@ -106,12 +106,14 @@ constexpr int firstStat = std::size(wholeStats);
 static_assert(firstStat == int(AtkMax));
 static_assert(firstStat + std::size(stats) == int(All) + 5);
 
-// Buffs and gear can't change the counter-attack, the immortal essence and the elements.
+// Returns false for the counter-attack, the immortal essence and the elements, which buffs and
+// equipment can't change.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// The place of a stat in the two tables above, by its number in messages; -1 when there is none.
+// Returns the place of a stat in the two tables above, counted from the start of the first one. id
+// is its number in messages. The result is -1 if there is no such stat.
 int PlaceOf(int id) {
   struct Run {
     int first, last, place;
@@ -124,7 +126,8 @@ int PlaceOf(int id) {
   return -1;
 }
 
-// How much an attribute adds to a rate: 500 where it equals half, and never quite 1000.
+// Returns how much an attribute adds to a rate, in thousandths. The result is 500 if the attribute
+// equals half, and approaches 1000 for high attributes.
 int RateFrom(int attribute, float half) {
   const float value = float(attribute);
   return Truncate(value / (value + half) * 1000);
@@ -343,7 +346,7 @@ void BattleProperty::UpdateShowProForServer(const GameServerMessage::TocActorCom
         this->*stat = props.*sent;
         if (place == int(XianYuanLi)) Log::Info("{}, this.xianyuanli:{}", l.index, xianyuanli);
       }
-      const bool isCurrent = place == int(Hp) || place == int(Magic);  // never announced
+      const bool isCurrent = place == int(Hp) || place == int(Magic);  // no message for these
       if (!isShowTips || isCurrent || change == 0) continue;
       const std::string name = ToolManager::BattleProToString(ProType(id));
       if (!name.empty()) ShowChange(name, change);

@@ -11,12 +11,11 @@ namespace GameServerMessage {
 struct TocActorCombatProps;
 }
 
-// The combat stats of a fighter: of a character at rest, or of a unit in a fight. Rates are in
-// thousandths.
+// The combat stats of a character, or of a unit in a fight. Rates are in thousandths.
 class BattleProperty {
  public:
   int job = 0;  // which attribute adds attack: 1 strength, 2 intellect, 3 agility
-  // The stats when they were saved last. Changes in percent are computed from these.
+  // The stats as SaveInitCombatCharacterData saved them. Changes in percent are computed from them.
   std::shared_ptr<const BattleProperty> initDataCharacter;
 
   int _str = 0, _agi = 0, _int = 0, _con = 0, _jingm = 0, _gangq = 0, _speed = 0;
@@ -42,19 +41,20 @@ class BattleProperty {
   float _final_HitRate = 0, _final_DodgeRate = 0, _final_CriteRate = 0, _final_ToughRate = 0,
         _final_BlockRate = 0;
 
-  // Both also change what depends on the stat. The second one adds so many 1/10000 of the saved
-  // stat, so that several changes add up and don't multiply.
+  // Both functions also change the stats that depend on the given one. The second one adds
+  // percentValue/10000 of the saved stat, so that several changes add up instead of multiplying.
   void ChangeCharacterPro(BattleInfoType type, int proNum);
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue);
   float GetCharacterProValue(BattleInfoType type) const;
 
-  // Fill a unit for a fight and save its stats. It starts with full hit points and essence.
+  // Set the stats of a unit at the start of a fight, with full hit points and essence, and save
+  // them.
   void SetCharacterInfo(const CharacterData& character);
   void SetMonster(const Monster& monster);
   void SaveInitCombatCharacterData();
   void ResetProNums();
 
-  // A stat by its number in the tables and messages.
+  // Returns the stat that has this number in the tables and messages.
   static BattleInfoType ProType(int id) { return ::ProType(id); }
 
   void UpdateShowProForServer(const GameServerMessage::TocActorCombatProps& l, bool isShowTips);

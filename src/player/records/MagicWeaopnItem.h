@@ -15,12 +15,12 @@ struct Skill;
 // against stun, weakness, charm, sleep and silence.
 using TreasureProperties = std::array<int, 9>;
 
-// What makes one treasure differ from another of its kind.
+// The state of one treasure (fabao), such as its level and its properties.
 struct MagicWeaopnItem {
   const MagicWeapon* magicWeapon = nullptr;
   int exp = 0, lv = 0;
   int magicSkillLocalLevel = 0;
-  int specialLv = 0;  // of its ascension
+  int specialLv = 0;  // the ascension level
   const Skill* skill = nullptr;
   int singleProLimit = 0;
   std::vector<int> groupTimesArray, startProArray;  // for each property
@@ -28,17 +28,18 @@ struct MagicWeaopnItem {
   int content = 0;
   std::vector<int> proRateArray;  // in 1/10000, for all nine properties or for none
   std::string playerName = "尚未认主";
-  int xiangxingIndex = 0;  // the property that grows, counted from 1
+  int xiangxingIndex = 0;  // the number of the property that increases, from 1
   int guanmoTimes = 0;
 
   TreasureProperties NowProArray() const;
   TreasureProperties BaseProArray() const;  // without ascension and rates
   std::vector<int> AbilityIDArray() const;
-  float GetDuJieLingLiMax() const;  // what it counts in a tribulation
-  // Makes the player the owner. With false nobody owns the treasure any more, and it starts anew.
+  float GetDuJieLingLiMax() const;  // its spirit power in a tribulation
+  // If chooseRenzhu is true, the player becomes the owner. Otherwise the treasure loses its owner
+  // and starts again at level 1.
   void ChangeMagicWeaponPlayerName(bool chooseRenzhu);
 
-  // For the game without a server (src/spare/localdb), where the client grows the treasures.
+  // For the offline version of the game (src/spare/localdb), where the client upgrades treasures.
   void AddExp(int num);
   void ChangeXiangxing();
   void Xuelian();

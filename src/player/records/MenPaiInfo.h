@@ -27,7 +27,7 @@ struct LevelInfo {
   void SetData(const GameServerMessage::LevelInfo& info);
 };
 
-// A resource of a sect, or the degree of something there, such as its safety.
+// A resource of a sect, such as wood, or a rating, such as its safety.
 struct SourceInfo {
   GameServerMessage::CmdMenPaiSourceType type{};
   int64_t value = 0;
@@ -37,7 +37,7 @@ struct SourceInfo {
 // A task on the board of a sect.
 struct MenPaiTaskInfo {
   int taskID = 0;
-  int count = 0;  // how many may still take it
+  int count = 0;  // how many members can still take it
   std::string name;
   int type = 0, endTime = 0;
   void SetData(const GameServerMessage::MenPaiTaskInfo& info);
@@ -64,7 +64,7 @@ struct MenPaiZhuShouInfo {
   void SetData(const GameServerMessage::MenPaiZhuShouInfo& info);
 };
 
-// A sect as the server told of it: the player's own, or one that he looks at.
+// What the server has sent about a sect: the player's own, or one that he looks at.
 struct MenPaiInfo {
   int id = 0;  // 0 without a sect
   Records<GameServerMessage::CmdMenPaiLevelInfoType, LevelInfo> lvDic;
@@ -73,9 +73,10 @@ struct MenPaiInfo {
   Records<int, MenPaiMemberInfo> membersDic;
   Records<int, MenPaiZhuShouInfo> zhushouDic;  // by position
   std::string notice, writer;
-  int zhangmen = 0;  // the member who leads it
+  int zhangmen = 0;  // the id of the leader
 
-  // Stores all that the server sends of a sect. The records of another sect are dropped first.
+  // Saves all data that the server sends about a sect. If it is another sect than before, the old
+  // data is deleted first.
   void SetData(const GameServerMessage::MenPaiInfo& info);
   void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& l);
   void SetMembersDic(const std::vector<GameServerMessage::MenPaiMemberInfo>& infoList);

@@ -9,21 +9,21 @@ struct RankViewInfo;
 struct WorldBossPaiHangBangInfo;
 }  // namespace GameServerMessage
 
-// One place of a ranking.
+// One row of a ranking.
 struct PaihangItem {
   int pos = 0;  // from 1
-  int uid = 0;  // of the player
+  int uid = 0;  // the player's id
   std::string name;
   int vipLv = 0, lv = 0;
   int64_t power = 0;
   int headIcon = 0;
-  std::string key;  // names the player on all servers; only in rankings of damage
+  std::string key;  // identifies the player on all servers; only set in damage rankings
   int serverID = 0;
-  int64_t data = 0;  // what is ranked
+  int64_t data = 0;  // the value that decides the place
 
   void SetPaihangItem(const GameServerMessage::RankData& place,
                       const GameServerMessage::RankViewInfo& player);
   void SetPaihangItem(const GameServerMessage::WorldBossPaiHangBangInfo& info);
 };
 
-constexpr int notRanked = 101;  // the place of players who aren't among the first hundred
+constexpr int notRanked = 101;  // the place of players below the first hundred

@@ -9,13 +9,13 @@ struct FightHpInfo;
 struct ItemInfo;
 }  // namespace GameServerMessage
 
-// Where the player stands on the map of a ruin.
+// The player's position in a ruin. A ruin has several floors, and each floor has its own map.
 struct TilePlayerPosInfo {
   int posx = 0, posy = 0;
-  int YiJiMinMapId = 0;  // the player's floor, as the server told it last
-  int enterYiJiID = 0;   // the ruin, 0 outside
+  int YiJiMinMapId = 0;  // the map of his floor, as the server sent it last
+  int enterYiJiID = 0;   // the id of the ruin, 0 outside
   Shared<GameServerMessage::FightHpInfo> hpInfo;
-  bool is_Reconnection = true;  // the server knows the floor and the place already
-  bool is_OpenScene = true;     // nobody reads it yet
+  bool is_Reconnection = true;                     // false until the server has sent his position
+  bool is_OpenScene = true;                        // not used yet
   std::vector<GameServerMessage::ItemInfo> items;  // found in the ruin
 };

@@ -13,7 +13,7 @@ struct MultipleInstanceUserData;
 struct RoomYiJiEvent;
 }  // namespace GameServerMessage
 
-// A member of a team in the ruins, or a player who would like to be one.
+// A member of a team in the ruins, or a player who has asked to join it.
 struct YiJiUserData {
   int userID = 0, lv = 0, xiayiLv = 0, headIcon = 0, vipLv = 0, menpaiID = 0, jingjieLv = 0,
       times = 0;
@@ -25,8 +25,8 @@ struct YiJiUserData {
   int CompareTo(const YiJiUserData& other) const;
 };
 
-// What a member has done: 1 fought the boss of a point, 2 took a formation's eye, 3 chose its
-// effect.
+// News about a team member. eventType is 1 if he fought a boss, 2 if he occupied the eye of a
+// formation, and 3 if he chose the effect of the formation.
 struct YiJiEvent {
   int eventType = 0, param1 = 0, param2 = 0;
   int64_t dmg = 0;
@@ -47,7 +47,7 @@ struct YiJiTeamData {
   std::vector<YiJiUserData> users, requestUsers;
   std::list<YiJiEvent> events;  // not shown yet
 
-  // The first one stores the whole team, the second one only its own values.
+  // SetYiJiTeamData saves the whole team. SetValues leaves its members and events as they are.
   void SetYiJiTeamData(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetValues(const GameServerMessage::MultipleInstanceTeamData& team);
   void SetYiJiUserData(std::vector<YiJiUserData>& list,

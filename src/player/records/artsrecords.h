@@ -15,41 +15,41 @@ struct TocUpdateDongFuCanWuInfo;
 // One question of the day's quiz.
 struct DatiItem {
   int id = 0, index = 0;
-  int selfAnswer = 0;  // 1 to 4, 0 while it is open
+  int selfAnswer = 0;  // 1 to 4, or 0 before the player answers
   const QuestionAnswer* question = nullptr;
-  int result = 0;  // only for the game without a server (src/spare/localdb)
+  int result = 0;  // only for the offline version (src/spare/localdb)
   void SetData(const GameServerMessage::DaTiData& data);
 };
 
-// A strange art of the player.
+// One of the player's strange arts (qishu). It increases a stat of his characters.
 struct QiShuItem {
   int id = 0, exp = 0, lv = 0;
   void SetData(const GameServerMessage::QiShuData& data);
 };
 
-// A hero at the inn, and how often the player helped him.
+// A hero at the inn, and how often the player has helped him.
 struct KezhanHeroItem {
   int id = 0, times = 0;
   void SetData(const GameServerMessage::KeZhanInfoData& data);
 };
 
-// Something to study in the cave.
+// A subject that the player can study in his cave.
 struct DongfuDataItem {
   int id = 0;
   bool isCanwu = false;
   void SetData(const GameServerMessage::DongFuData& info);
 };
 
-// One queue of studies in the cave.
+// One of the two queues for studies in the cave.
 struct CanWuInfo {
-  int id = 0;             // 0 when it is empty
-  bool bIsLearn = false;  // it is learned, not practised
+  int id = 0;             // the subject, or 0 if the queue is empty
+  bool bIsLearn = false;  // true: the subject is learned; false: practised
   int startTime = 0, addTime = 0;
 };
 
 struct DongFuCanWuInfo {
-  std::vector<CanWuInfo> infos;  // two, once the server has told of them
+  std::vector<CanWuInfo> infos;  // empty until the server has sent both queues
   void SetData(const GameServerMessage::TocUpdateDongFuCanWuInfo& info);
   bool UnLockDuiLie02() const;
-  int GetEmptyDuiLie() const;  // -1 for none
+  int GetEmptyDuiLie() const;  // the index in infos, or -1
 };

@@ -16,12 +16,12 @@ struct ChenghaoItem {
   void SetData(const GameServerMessage::DressInfo& d);
 };
 
-// Whether the player has that title, and it is active.
+// Returns whether the player has this title and it is active.
 bool HasTitle(int id);
 
-// A fashion of the player.
+// A costume (shizhuang) of the player, which changes his pictures.
 struct ShizhuangItem {
-  static constexpr int standard = 101;  // the default look; its pictures follow the sex
+  static constexpr int standard = 101;  // the default look
 
   int id = 0;
   bool isActive = false, isDressd = false;

@@ -9,7 +9,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Both kinds of dungeon have the same fields.
+// Works for both types of dungeon, because their records have the same fields.
 template <class Instance>
 void Copy(FubenListData& data, const Instance& instance) {
   data.fubendata = &CsvManager::_instance->fubendata[instance.fubenID];

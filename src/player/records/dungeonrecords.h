@@ -29,19 +29,19 @@ struct FubenListData {
 // The state of one tower.
 struct ChallengeServerData {
   int id = 0;
-  int historyFloor = 0;  // the best one, below 1 for none
-  int currentFloor = 0;  // the one to fight next
+  int historyFloor = 0;  // the highest floor so far, below 1 for none
+  int currentFloor = 0;  // the next floor to fight on
   int leftChongzhiTimes = 0, weekTotalFloor = 0;
   ChallengeType type{};
   void SetData(const GameServerMessage::ChallengeInstance& item);
   const ChallengeData& GetData() const;
 };
 
-// The leader of a tower's ranking, and the player's own place.
+// The first player of a tower's ranking, and the player's own place in it.
 struct ChallengeNumberOneRankInfo {
   GameServerMessage::CmdRankType type{};
   std::string firstName;
-  int myRankNum = 101;  // above 100: not ranked
+  int myRankNum = 101;  // above 100 if not ranked
   int rootRankType = 0;
   void SetData(const GameServerMessage::ChallengeInstanceOtherRankInfo& info);
   void SetMyRank(int pos) { myRankNum = pos; }
@@ -56,6 +56,6 @@ struct BossItem {
   float leftHp = 0;
   bool isEffective = false;
   int lastChallengeTime = 0;
-  int step = 1;  // only for the game without a server (src/spare/localdb)
+  int step = 1;  // only for the offline version (src/spare/localdb)
   void SetData(const GameServerMessage::BossInfo& info);
 };

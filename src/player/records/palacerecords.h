@@ -18,25 +18,25 @@ namespace GameServerMessage {
 struct PackageItemInfo;
 }
 
-// The state of a palace, as the server tells it.
+// --- The state of a palace, as the server sends it ---
 
-// A building.
+// A building of a palace.
 struct JianZaoInfo {
-  int32_t id{};     // the row of its first level
-  int32_t addLv{};  // levels above that
+  int32_t id{};     // the table row of its first level
+  int32_t addLv{};  // levels above the first one
   bool activate{};
   const JIanZaoData* data{};
   struct Cell {
     int32_t x{}, y{};
     bool operator==(const Cell&) const = default;
-  } cell;  // where its first cell stands
+  } cell;  // its position on the map
 
   int32_t GetNewID() const { return id + addLv; }
   const JIanZaoData& GetNewData() const;
   const JIanZaoData* GetNextData() const;  // nullptr at the highest level
-  std::string WhyNotRaised() const;        // empty when it can be
-  void UpVerify() const;                   // checks the cost and asks for the next level
-  void DeleInfo(Callback<> action) const;  // asks to pull it down
+  std::string WhyNotRaised() const;        // why it can't be upgraded, or ""
+  void UpVerify() const;                   // checks the cost, then sends the request to upgrade it
+  void DeleInfo(Callback<> action) const;  // asks the player, then sends the request to demolish it
 };
 
 // A spirit beast.
@@ -55,7 +55,7 @@ struct LocalLingShouYuanInfo {
   tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;
 };
 
-// A small world that the patrol found.
+// A small world that a patrol with the heavenly mirror has found.
 struct LocalSmallWorldInfo {
   int32_t dbID{}, cfgID{}, createTime{}, rate{}, value{}, flag{};
   const SmallWorldData& GetData() const;
@@ -77,5 +77,5 @@ struct PalaceInfo {
   std::optional<LocalLingShouYuanInfo> _LingShouYuan;
   std::optional<LocalXunTianJingInfo> localXunTianJingInfo;
   std::optional<::LocalXianFuInfo> LocalXianFuInfo;
-  int32_t JKTime{};  // when the mine was emptied last; PlayerFeatures has the player's own
+  int32_t JKTime{};  // when its mine was last emptied, if it isn't the player's own
 };

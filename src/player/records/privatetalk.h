@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-// Private chats, which only the device keeps.
+// Private chats. They are only saved on the device, not on the server.
 
 struct PrivateTalk {
-  int actorID = 0;  // whom the player talks with
+  int actorID = 0;  // the other player in the chat
   int sendActorID = 0, recvActorID = 0;
   std::string content, sendActorName;
   int shizhuangID = 0, sexID = 0, menpaiID = 0;
@@ -23,13 +23,13 @@ struct PrivateTalkPhotoInfo {
   int lastSendTime = 0;
   bool bRead = false, bClosed = false, bChosen = false;
 
-  // Sorts the latest writer to the front.
+  // Sorts the player who wrote last to the front.
   int CompareTo(const PrivateTalkPhotoInfo& other) const {
     return (lastSendTime < other.lastSendTime) - (lastSendTime > other.lastSendTime);
   }
 };
 
-// One ingredient of what the refining furnace has made.
+// One herb of an elixir that the player has refined.
 struct WuXingLianDanLocalInfo {
   std::string InventoryName;
   uint32_t count = 0;

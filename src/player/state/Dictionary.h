@@ -4,10 +4,10 @@
 
 #include "engine/Shared.h"
 
-// The dictionaries of the game keep the order in which their entries came.
+// A dictionary that keeps its entries in the order in which they were added.
 template <class Key, class Value>
 using Dictionary = tsl::ordered_map<Key, Value>;
 
-// Records by key. Panels hold them, too, so a record is refilled in place.
+// Records by their key. A record is updated in place, because panels hold pointers to it, too.
 template <class Key, class Record>
 using Records = Dictionary<Key, Shared<Record>>;

@@ -2,13 +2,13 @@
 
 #include <string>
 
-// The age group of the account's holder: below 8, 16 or 18, or grown up. No means that his age
-// isn't known.
+// The age group of the account's owner: below 8, 16 or 18, or adult. No means that his age isn't
+// known.
 enum class PlayerYearState { No, No8, No16, No18, OK };
 
-// What the account's login has brought. It outlasts a change of the role.
+// The data of the account that is logged in. It stays when the player changes his role.
 struct PlayerAccount {
-  std::string acc, pwd;     // as the login server repeats them; never written to a file
+  std::string acc, pwd;     // as returned by the login server; never written to a file
   std::string mtKey, sKey;  // the keys of this session
   int platMainID = 0;       // the user id at the account service
   int userID = 0;           // the user id at the game server

@@ -7,7 +7,7 @@
 
 class InventoryItem;
 
-// The items that no character wears, by the server's index of the stack.
+// The items that no character wears, by the server's id of the stack.
 struct PlayerBags {
   using Bag = Records<int64_t, InventoryItem>;
 
@@ -17,11 +17,11 @@ struct PlayerBags {
   Bag baoshiItemList;       // gems
   Bag skillItemList;        // herbs and skill books
 
-  // The same five kinds in the storehouse.
+  // The same five types of item in the storehouse.
   Bag equipchuwuguiList, magicWeaponchuwuguiList, daojuchuwuguiList, baoshichuwuguiList,
       skillchuwuguiList;
   bool isChuWuUpdate = false;  // the server has sent the content of the storehouse
 
   std::vector<Shared<InventoryItem>> yijiwarItemList;     // the bag in the ruins
-  std::vector<Shared<InventoryItem>> dazaoEquipItemList;  // the pieces that the forge offers
+  std::vector<Shared<InventoryItem>> dazaoEquipItemList;  // the equipment that the forge offers
 };

@@ -2,10 +2,10 @@
 
 #include <cstdint>
 
-// Values that the login leaves out, except four of the forge. The server sends them after it, and
-// whenever they change.
+// Values that the server sends after the login, and again whenever they change. Only
+// dazaoqiankunshan and the three fields after it are part of the login message.
 struct PlayerCounters {
-  // The whole server
+  // For the whole server
   int worldLevel = 120;
   int totalExpRate = 0, totalCoinRate = 0, totalEquipRate = 0;
 
@@ -24,6 +24,6 @@ struct PlayerCounters {
   int shitumingshengLv = 0, shituValue = 0;
   int shiTuMoBaiTimes = 0, shiTuChuShiBoss = 0, shituBossIndex = 0;
 
-  // What the VIP level gives (SetVipData)
+  // These depend on the VIP level (SetVipData)
   int combatSpeed = 0, waitTime = 0, fubenTimesLimit = 0, saodangTimesLimit = 0;
 };

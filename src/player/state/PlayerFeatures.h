@@ -46,34 +46,34 @@ struct XianZhiInfo;
 struct YaoYuanInfo;
 }  // namespace GameServerMessage
 
-// How far a newcomer has come with ZhiYinPanel, which leads him to his first boss.
+// The steps of ZhiYinPanel, the tutorial that leads a new player to his first boss.
 enum class ZhiYinStep { StepNone, Step01, Step02, Step03, Step04 };
 
-// What single features keep of the server's state. A record is missing when the server hasn't sent
-// it, or has taken it back.
+// The player's state in single features. A record is null if the server hasn't sent it or has taken
+// it back.
 struct PlayerFeatures {
   bool isEnterGame = false;  // from the first frame of the game scene on
   ZhiYinStep zhiyinStep = ZhiYinStep::StepNone;
-  bool updateYindaoDataOver = false;  // the server has told which steps of the guide are done
+  bool updateYindaoDataOver = false;  // the server has sent the finished tutorial steps
 
-  // Tasks by chain. The second one has only those of the map's NPCs, by NPC and chain.
+  // Tasks by chain. NpcTaskItemDic only has the tasks of NPCs on the map, by NPC and chain.
   Records<int, TaskItem> taskItemDic;
   Dictionary<int, Records<int, TaskItem>> NpcTaskItemDic;
-  // 1 while a finished task waits for its reward: any task of the list, an achievement, or one of
-  // the peach garden.
+  // Each is 1 while a finished task waits for its reward: any listed task, an achievement, or a
+  // task of the peach garden.
   int taskTipsNum = 0, achiveTaskTipsNum = 0, otherTaskTipsNum = 0;
 
   Records<int, ChenghaoItem> chenghaoItem;    // titles
-  Shared<ChenghaoItem> dressChenghaoItem;     // the one that is worn
-  Records<int, ShizhuangItem> shizhuangItem;  // fashions
+  Shared<ChenghaoItem> dressChenghaoItem;     // the title that the player wears
+  Records<int, ShizhuangItem> shizhuangItem;  // costumes
 
   // Dungeons, towers, bosses
   Records<int, FubenListData> fubenListData;
-  std::vector<int> listActiveFuBenIDs;  // those for several players that are open
+  std::vector<int> listActiveFuBenIDs;  // open dungeons for several players
   Records<int, ChallengeServerData> challengeServerData;
   Records<GameServerMessage::CmdRankType, ChallengeNumberOneRankInfo> challengeNumberOneRankInfo;
   Records<int, BossItem> bossItem;
-  int lastChallengTime = 0;  // the last fight against any boss
+  int lastChallengTime = 0;  // time of the last fight against a boss
   Shared<GameServerMessage::JinShuBossInfo> jinshuInfo;
 
   // The quiz of the day
@@ -83,17 +83,17 @@ struct PlayerFeatures {
   Records<int, QiShuItem> qiShuItem;        // strange arts
   Records<int, KezhanHeroItem> kezhanItem;  // heroes at the inn
   Records<int, DongfuDataItem> dongfuDataItem;
-  Shared<DongFuCanWuInfo> dongFuCanWuInfo;    // what is studied in the cave; there is always one
-  Dictionary<int, bool> equipSellSetDataDic;  // which qualities of gear are sold automatically
+  Shared<DongFuCanWuInfo> dongFuCanWuInfo;    // studies in the cave; never null
+  Dictionary<int, bool> equipSellSetDataDic;  // which qualities of equipment are sold automatically
 
-  // The world map: castles by map and id; the ruins and their teams
+  // The world map: castles by map and castle id, then the ruins and their teams
   Dictionary<int, Records<int, GameServerMessage::CastleInfo>> mapCastleInfos;
   struct TilePlayerPosInfo TilePlayerPosInfo;
   Shared<YiJiTeamData> multipleInstanceTeamData;
-  std::vector<int> YiJiShenQingList;  // teams that the player has asked to take him in
+  std::vector<int> YiJiShenQingList;  // teams that the player has asked to join
   int YiJiTimes = 0, YiJiKuaFuTanXianTeamID = 0;
 
-  // Pills that were taken and heavenly books that were read, by the id of the item.
+  // Elixirs that the player has taken and heavenly books that he has read, by item id.
   Records<int, GameServerMessage::PackageItemInfo> listDanYaoInfo, tianshuLearnLv;
 
   // The home
@@ -107,12 +107,13 @@ struct PlayerFeatures {
   Shared<GameServerMessage::ShiQinInfo> shiQinInfo;
 
   // The palace
-  std::string daochangName, EnjoyName;  // one's own, and the visited one's
-  int daochangAnima = 0;                // the spirit energy that is left (DaoChangAnima)
+  // The names of the player's own palace and of the visited one.
+  std::string daochangName, EnjoyName;
+  int daochangAnima = 0;  // spirit energy that the buildings don't use
   int XianJieStep = 0, JKTime = 0;
 
-  // The ring contest. LeiTaiYaBaos has the player's bets by list and stage, LeiTaiParams the list
-  // and the edition that the page shows.
+  // The weekly contest. LeiTaiYaBaos has the player's bets by list and stage. LeiTaiParams has the
+  // list and the edition that the panel shows.
   std::vector<GameServerMessage::LeiTaiSaiPaiHangBangInfo> LeiTaiPaiHangBangS;
   std::vector<GameServerMessage::LeiTaiSaiMemberInfo> LeiTaiMembers;
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> LeiTaiInfos;
@@ -121,12 +122,12 @@ struct PlayerFeatures {
   std::array<int, 2> LeiTaiParams{};
   Shared<GameServerMessage::ArenaPlaerBaseInfo> arenaPlayerInfo;
 
-  Shared<GameServerMessage::XianZhiInfo> MyXianZhiInfo;  // the post at the heavenly court
+  Shared<GameServerMessage::XianZhiInfo> MyXianZhiInfo;  // the player's post at the heavenly court
   Shared<GameServerMessage::FaShenInfo> fashenInfo;
   Shared<GameServerMessage::DuJiePlayerInfo> duJiePlayerinfo;
   std::vector<GameServerMessage::CangJingGeSkillInfo> cangjinggeinfos;
   Records<int, GameServerMessage::TianshuqitanInfo> tianshuqitanItems;
   Records<int, GameServerMessage::GubaoInfo> gubaoInfos;
-  std::vector<float> jinNiuTime;  // the race of the golden bulls, in seconds
+  std::vector<float> jinNiuTime;  // times in the race of the golden bulls, in seconds
   int lastZhuanShengTime = 0;
 };

@@ -4,10 +4,10 @@
 
 enum class PropCouple;
 
-// The values that the server sends as pairs of a number and a value.
+// Paired values: the server sends each one as a pair of the value's number and the value.
 struct PlayerPairs {
-  // A pair without a field here is read by its number, which its feature names. So a new one
-  // changes no header that everybody includes:
+  // Returns a paired value that has no field here. The feature that uses it defines its number, so
+  // that a new value doesn't change this header, which many files include:
   //
   //   constexpr PropCouple teaLeaves{212};
   //   UpdateOn({teaLeaves});
@@ -26,7 +26,7 @@ struct PlayerPairs {
 
   // Spirit root and arts
   int linggenLv = 0, linggenExp = 0, xiandaoshu = 0, fenshenshu = 0;
-  int sanxianLv = 0;  // the tribulations that a loose immortal has survived
+  int sanxianLv = 0;  // how many tribulations a loose immortal has survived
   int tianshuPoint = 0, shentongLingWuTimes = 0, shentongBaoDiTimes = 0;
 
   // Bonuses
@@ -49,7 +49,7 @@ struct PlayerPairs {
   int YiJiTeamID = 0, yijipackAgeNumMax = 0, kuaFuTeamID = 0;
   int newworldID = 0, rootworldID = 0, XianFanMapFlag = 0;
 
-  // The ring contest
+  // The weekly contest
   int LeiTaiPerpetualScore = 0, LeiTaiLocalScore = 0, LeiTaiAtkTimes = 0;
   int LeiTaiApply = 0, LeiTaiFall = 0;
 
@@ -58,7 +58,7 @@ struct PlayerPairs {
   int tiandiBaoKuID = 0, tiandiBaoKuBossTimes = 0, zhuoguittimes = 0, qizongzuiBossID = 0;
   int xiantiaozhanBuy = 0, wujinlianyuscore = 0;
   bool wujinlianyuRewardFlag = false;
-  Dictionary<int, int> wujinlianyufloors;  // by the kind of trial, 0 to 3
+  Dictionary<int, int> wujinlianyufloors;  // by the type of trial, 0 to 3
 
   // What a day allows
   int DAYMAXREDNUM = 0, DAYMAXTAIYUANNUM = 0, DAYTAIYUANNUM = 0;

@@ -12,18 +12,19 @@ namespace GameServerMessage {
 struct TianJiCharData;
 }
 
-// The characters that the player leads.
+// The player's characters, and which of them fight.
 struct PlayerParty {
   Records<int, CharacterData> characterData;     // by hero id; 101 is the main character
-  Dictionary<int, int> characterDataIndexForId;  // the server's index to the hero id
+  Dictionary<int, int> characterDataIndexForId;  // hero ids by the server's id of the character
   // The main character, and the partners at positions 2 and 3.
   Shared<CharacterData> character01, character02, character03;
-  std::vector<int> chuZhanChars;  // hero ids of those who fight
+  std::vector<int> chuZhanChars;  // hero ids of the characters that fight
 
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   int normalAttackSkillID = 1;
 
-  // The golden-core gate, and by server index the line-up that the player is choosing for it.
+  // The golden-core gate, and the line-up that the player is choosing for it, by the server's id of
+  // the character.
   Shared<TianJiZhiZhengInfo> tianJiZhiZhengInfo;
   Records<int, GameServerMessage::TianJiCharData> chosenDataDic;
 };

@@ -20,22 +20,23 @@ struct XianZhiInfo;
 struct XuYuanShuWishYuanWangInfo;
 }  // namespace GameServerMessage
 
-// What the server told of places that the player owns, visits or shares with others.
+// What the server has sent about places that the player owns, visits or shares with others.
 struct PlayerPlaces {
-  // The player's own palace and the one that he visits; both are always there.
+  // The player's own palace and the one that he visits. Neither is ever null.
   std::shared_ptr<PalaceInfo> palace, visitedPalace;
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
   // The holders of immortal posts by region and palace, and the guardians by region.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
-  // The places of the blessed land that was opened last, and the player's own place in one.
+  // The plots of the blessed land that was opened last, and the plot that the player holds.
   std::vector<Shared<GameServerMessage::FuDiInfo>> fudiInfos;
   Shared<GameServerMessage::FuDiInfo> MyFuDiInfo;
   // The wishing tree, and the wishes that it shows.
   Shared<GameServerMessage::TocGetXuYuanShuMainInfo> XuYuanShuMainInfo;
   std::vector<Shared<GameServerMessage::XuYuanShuWishYuanWangInfo>> xuYuanShuWishYuanWangInfo;
-  // The ruins: what the server knows of each tile, and what is left on the cells of this floor.
+  // The ruins: what the server has sent about each tile, and what is left on the cells of this
+  // floor.
   Records<int, GameServerMessage::TileInfo> dic_BackMapInfo;
   std::map<std::array<int, 3>, Shared<TileInfoData>> tileinfoData;
 };

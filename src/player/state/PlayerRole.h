@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// Who the player is in the game, what he has reached and what he can spend. The server sends all of
-// it when he enters the game.
+// The player's role: his name, his progress and his currencies. The server sends all these values
+// when he enters the game.
 struct PlayerRole {
   int actorID = 0;
   std::string playerName, serverVersion;
@@ -13,14 +13,15 @@ struct PlayerRole {
   int age = 0, chushengTime = 0;
   int chushengIndex = 0, hardIndex = 0, baoguiIndex = 0;
 
-  // The player's own level, which players read as 阅历. The main character's is CharacterData::lv.
+  // The player's own level, which the game shows as 阅历. The level of the main character is
+  // CharacterData::lv.
   int level = 1;
   int64_t exp = 0, power = 0;
   int jingjieLevel = 1;  // up to 72 mortal, above immortal
   int64_t jingjieCurrentXiuwei = 0;
   int biguanTime = 0;
   int mapID = 0, chuansongMapID = 0, dramaId = 0;
-  int inventoryNumMax = 0;  // the slots of each kind of bag
+  int inventoryNumMax = 0;  // how many slots each bag has
   bool isAotoUpgrade = false;
 
   // Currencies
@@ -31,14 +32,15 @@ struct PlayerRole {
   int xiayiLv = 0;
   int chongzhizuanshi = 0, chongzhijifen = 0;
   bool shifouChongzhi = false;
-  int zhuanyiedu = 0, canLingQuZhuanYiJiFen = 0, zhuanYiJiFenFlag = 0;  // moving between servers
+  // For a move to another server
+  int zhuanyiedu = 0, canLingQuZhuanYiJiFen = 0, zhuanYiJiFenFlag = 0;
 
   // The sect
   int menpaiId = 0, menpaiJobIndex = 0, menpaiWeiwang = 0, menpaiGongxian = 0, menpaiMeetNum = 0;
 
   // Privileges
   int vipLevel = 0, vipExp = 0, yuekaLeftDays = 0;
-  int addHuihe = 0, addSpeed = 0;  // rounds and speed of fights
+  int addHuihe = 0, addSpeed = 0;  // additional rounds and speed in fights
   int bosstequan = 0, tiaozhanTequan = 0, kuaisuTiaozhanTequan = 0;
   int doubleDropRate = 0, shenbingDropRatePro = 0, xiyouDropRatePro = 0, lianhuaToRedAddRate = 0;
 
@@ -51,7 +53,7 @@ struct PlayerRole {
   int dazaoFreeShuaxinTimes = 0, kezhanFreeTimes = 0, rumengTimes = 0;
   int todayDaguaiNum = 0, todayRedEquipNum = 0;
   int zhuanpanIndex = 0, finalZhuanpanNum = 0, currentdianjinNum = 0, leftSuanguaTimes = 0;
-  int leftDushiTimes = 0;         // appraisals that are left today
+  int leftDushiTimes = 0;         // appraisals left today
   int zhuanshengCharacterId = 0;  // the server index of the character chosen for rebirth
   int zstiaozhanTimes = 0, tumoLingjiangTimes = 0;
   int qishu01times = 0, qishu02times = 0, qishu03times = 0, qishu04times = 0, qishu05times = 0;

@@ -21,10 +21,10 @@ struct TocTextInfos;
 struct TocUpdateShiTuInfo;
 }  // namespace GameServerMessage
 
-// The player among others.
+// The player's relations with others: his sect, mails, friends, masters, apprentices and family.
 struct PlayerSocial {
-  Shared<MenPaiInfo> menpaiInfo;      // the sect; there is always one, perhaps empty
-  std::vector<int> activeMenpaiList;  // the sects that are open to the player
+  Shared<MenPaiInfo> menpaiInfo;      // the player's sect; never null, but empty without a sect
+  std::vector<int> activeMenpaiList;  // sects that the player can join
 
   Records<int, MailData> mailData;
   int mailTipsNum = 0;  // 1 while a mail is unread
@@ -32,11 +32,11 @@ struct PlayerSocial {
   // Friends and blocked players by actor id, requests by their own id.
   Records<int, GameServerMessage::FriendInfo> friendInfoDic;
   Records<int, GameServerMessage::RequestMakeFriendInfo> requestMakeFriendInfoDic;
-  Records<int, GameServerMessage::HeiMingDanInfo> heiMingDanInfoDic;  // the blocked ones
+  Records<int, GameServerMessage::HeiMingDanInfo> heiMingDanInfoDic;  // blocked players
 
   // Master and apprentice
   Shared<GameServerMessage::TocUpdateShiTuInfo> tocUpdateShiTuInfo;
-  int shituBossNum = 0;  // bosses that still live
+  int shituBossNum = 0;  // bosses that are still alive
 
   // The couple
   Shared<GameServerMessage::LoverData> loverData;
@@ -44,5 +44,6 @@ struct PlayerSocial {
   Records<int, GameServerMessage::ItemInfo> itemInfoMap;
   Shared<GameServerMessage::ChildrenInfo> children;
 
-  std::list<GameServerMessage::TocTextInfos> TocTextInfos;  // what the team said, not shown yet
+  // Messages of the team that weren't shown yet.
+  std::list<GameServerMessage::TocTextInfos> TocTextInfos;
 };
