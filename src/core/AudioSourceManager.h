@@ -4,13 +4,13 @@
 
 class AudioSource;
 
-// The two pieces of music of the game scene: the map's, and that of fights.
+// Plays the background music of the game: one piece for the map and one for fights.
 class AudioSourceManager final : public Component {
  public:
   static inline Ref<AudioSourceManager> _instance;
 
   Ref<AudioSource> mainBg, combatBg;
-  void SetVolumnActive(bool enVolumnOpen);  // music on or off
+  void SetVolumnActive(bool enVolumnOpen);  // turns the music on or off
   void PlayForFight(bool isFight);          // true for the music of fights, false for the map's
 
  protected:

@@ -17,7 +17,7 @@ void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
   const float height = rect.Size().y;
   Placement place = rect.GetPlacement();
   if (mid == 1 || mid == -1) {
-    // From now on the object's height no longer follows its parent's.
+    // An object that filled its parent keeps its present height from now on.
     if (place.anchorMin.y != place.anchorMax.y) place.size.y = height;
     place.anchorMin.y = place.anchorMax.y = mid == 1 ? 1 : 0;
     place.position.y +=

@@ -6,10 +6,10 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Makes scene objects.
+// Creates scene objects with a component.
 class CSUtil {
  public:
-  // Makes copies of a row, named "0", "1" and so on.
+  // Creates copies of a list row, named "0", "1" and so on.
   template <class T>
   static std::vector<T*> CreatorGo(const SceneObject& row, SceneObject& Parent, int num) {
     std::vector<T*> made;
@@ -27,8 +27,8 @@ class CSUtil {
     return Stage::Get().Root().Make(name).Add<T>();
   }
 
-  // Makes an object from a template, such as "Prefabs/FlyText/Damaged". Returns nullptr when there
-  // is no such template.
+  // Creates an object from a template, such as "Prefabs/FlyText/Damaged". Returns nullptr if the
+  // template doesn't exist.
   template <class T>
   static T* LoadInstaniate(const std::string& url) {
     SceneObject* made = Instantiate(url);

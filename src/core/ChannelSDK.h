@@ -3,25 +3,26 @@
 #include <string>
 #include <string_view>
 
-// An account as the store's SDK knows it, or as the player typed it.
+// An account, as the app store's SDK reports it or as the player has typed it.
 struct SDKUser {
   std::string userName, password;
   int gender = 0;
   std::string uid, token, extras, midUid, midToken, midExtras;
-  int sdkType = 0;  // AppConst::SDK_TYPE_...
+  int sdkType = 0;  // one of the constants AppConst::SDK_TYPE_…
 
-  // One JSON object, as the account service and the account file have it.
+  // The account as a JSON object. The account service and the file with the saved accounts use this
+  // form.
   std::string ToJson() const;
-  static SDKUser FromJson(std::string_view text);  // throws when it is none
+  static SDKUser FromJson(std::string_view text);  // throws if the text isn't valid JSON
 };
 
-// The player's role, as stores want to know it.
+// What app stores want to know about a player.
 struct SDKRole {
   std::string serverId, serverName, roleId, roleLevel, roleName, partyName, vipLevel, balance,
       createTime;
 };
 
-// Receives the answers of the SDK.
+// Receives the results of the functions in ChannelSDK.
 class SDKListener {
  public:
   virtual ~SDKListener() = default;
@@ -41,26 +42,27 @@ class SDKListener {
   virtual void OnSDKShareFailed(const std::string& /*error*/) {}
   virtual void OnSDKShareCancel() {}
   virtual void OnSDKShareUnrealized() {}
-  // ret: 0 success, 1 not supported, 2 cancelled, 3 failed.
+  // ret is 0 for success, 1 for not supported, 2 for cancelled and 3 for failed.
   virtual void OnCustomCallback(int /*ret*/, const std::string& /*key*/,
                                 const std::string& /*value*/) {}
 };
 
-// The SDK of the store that the client came from: who sold it, logins with other accounts, sharing,
-// rewarded ads. On the desktop no device stands behind it: it is ready at once, and everything
-// else is not supported.
+// The SDK of the app store that the client was installed from. It offers logins with other
+// accounts, sharing and ads that bring a reward. On the desktop there is no such SDK: Init succeeds
+// at once, and most other functions report that they aren't supported.
 namespace ChannelSDK {
 
-// The maker's own channel is "brennic".
+// "brennic" means that the client comes from its maker and not from a store.
 inline std::string channelName = "brennic", midChannelName = "brennic", issuerName = "brennic";
 inline SDKListener* listener = nullptr;
 
-// Whether the SDK has a login of its own, and which ways it offers: AppConst::LOGIN_VIEW_FLAG_...
+// Whether the SDK has its own login window, and which types of login it offers. They are flags:
+// AppConst::LOGIN_VIEW_FLAG_…
 inline bool isLoginEnabled = false;
 inline int loginViewFlag = 0;
 inline bool isSimulator = false;
 
-// The answers come to the listener.
+// These functions return at once. The result comes later, to the listener.
 void Init();
 void Login(int sdkType);
 void Logout();
@@ -69,13 +71,13 @@ void Share(const std::string& what);
 void ShowWxQrCode(const std::string& appId, const std::string& nonce, const std::string& timestamp,
                   const std::string& signature);
 
-// 4: the role entered the game, 5: it leaves.
+// Tells the store about the player. submitType is 4 when he enters the game, and 5 when he leaves.
 void SubmitRole(const SDKRole& role, int submitType);
 
-void ConfirmPermissions();  // the player granted what the device asks for
+void ConfirmPermissions();  // the player has granted the permissions that the device asks for
 bool JoinGroup(const std::string& key, const std::string& group);
 
-// Call a function that only some devices have, by its name.
+// Call a function that only some SDKs have, by its name.
 bool CallBool(std::string_view function, std::string_view argument);
 int CallInt(std::string_view function, std::string_view argument);
 

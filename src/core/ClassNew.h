@@ -1,6 +1,7 @@
 #pragma once
 
-// The base of a class with one object, which is made when it is first used and never destroyed:
+// The base of a class that has only one object. The object is created when it is first used, and
+// never destroyed:
 //
 //   class TextManager : public ClassNew<TextManager> …
 //   TextManager::_instance->SetRedColor(text)

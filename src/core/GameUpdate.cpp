@@ -37,7 +37,7 @@ void SingletonManager::LastUpdate(float fTime, float fDTime) {
 
 void SingletonManager::Pass(void (Singleton::*hook)(float, float), const char* name, float fTime,
                             float fDTime) {
-  const auto singletons = m_mapStringSingle;  // a hook may change the list
+  const auto singletons = m_mapStringSingle;  // copied, because a service may add or remove others
   for (const auto& [type, singleton] : singletons)
     if (singleton && singleton->IsAutoUpdate())
       Log::Guard(*singleton, name,

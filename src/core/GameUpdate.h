@@ -8,7 +8,8 @@
 
 namespace Varne {
 
-// A service that lives for the whole run, and can have a part in every frame.
+// A service that exists as long as the program runs. It can do work in every frame, before, during
+// and after the update.
 class Singleton : public Living {
  public:
   static inline const std::string s_CmdRootManager = "CmdRootManger", s_NetMessage = "NetMessage",
@@ -26,16 +27,18 @@ class Singleton : public Living {
   bool m_bAutoUpdate;
 };
 
-// Finds the services by name, and runs their parts of each frame. It doesn't own them.
+// Finds services by their name, and calls their functions in each frame. It doesn't own them.
 class SingletonManager {
  public:
   static SingletonManager& GetSingletonManager();
 
-  void AddSingleton(const std::string& strType, Singleton& sin);  // the first of a name stays
+  // Does nothing if there is a service with this name.
+  void AddSingleton(const std::string& strType, Singleton& sin);
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // A service that throws is logged, and the others still run.
+  // Call all services that want updates. When one of them throws, it is logged, and the others
+  // still run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);
@@ -48,14 +51,14 @@ class SingletonManager {
 
 }  // namespace Varne
 
-// Runs the parts of a frame that belong to the connection and to the services.
+// Updates the connection and the services in each frame.
 class GameUpdate {
  public:
   void Running(float fTime, float fElsp);
   void LastUpdate(float fTime, float fElsp);
 };
 
-// Frees resources that nothing shows any more.
+// Frees pictures that aren't shown any more.
 class GCManager {
  public:
   static void GC(bool force);  // at most every two seconds, unless forced

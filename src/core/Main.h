@@ -8,34 +8,37 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// The main loop: keeps the game's clock, connects to the game server and enters the game when the
-// login asks for it, sends heartbeats and notices a lost connection. There is one for the whole
-// run.
+// The main loop. It keeps the server's time, connects to the game server, enters the game when the
+// login requests it, sends heartbeats and notices a lost connection. It exists as long as the
+// program runs.
 class Main final : public Component {
  public:
   static inline Ref<Main> _instance;
-  // Requests of other classes. The next frame does what they ask for, and resets them.
+  // Other classes set these flags. The next frame carries out the request and resets the flag.
   static inline bool m_bConnect = false, m_bSendEnterGame = false;
-  static inline bool m_bMainUpdateFlag = false;  // set by the login; until then only the clock runs
-  static inline bool m_bIsOtherLogin = false;  // the player was kicked: the client won't reconnect
+  // Set at the login; before that only the clock runs.
+  static inline bool m_bMainUpdateFlag = false;
+  // The server has kicked the player, so the client doesn't reconnect.
+  static inline bool m_bIsOtherLogin = false;
 
-  // The server's time in seconds: as of the last heartbeat, and estimated for now.
+  // Return the server's time in seconds: the time of the last heartbeat, and an estimate of the
+  // present time.
   int GetGameServerTime() const { return m_nServerTime; }
   int GetCurrentTime() const { return m_nServerTime + currentHeartTime; }
   void SetGameServerTime(int gameTime);
-  int GetUnityTicksInTwoServerTimeJIange() const;  // seconds since the last heartbeat's answer
+  int GetUnityTicksInTwoServerTimeJIange() const;  // seconds since the last heartbeat's reply
 
-  // The time of the last heartbeat's answer, in China.
+  // The time of the last heartbeat's reply, in China.
   DateTime GetGameServerTimeDateTime() const;
-  int GetGameServerWeekDay() const;  // 0 is Sunday; the game's day begins at six
+  int GetGameServerWeekDay() const;  // 0 is Sunday; a new day begins at 6:00
 
-  // Connects again and enters the game again.
+  // Reconnects to the server and enters the game again.
   void OnConnectedToServer();
 
-  bool bstarttimer_reconnet = false;  // the answer to the enter-game request is awaited
-  int m_nConnectTimes = 0;            // how often the player asked for a new connection
+  bool bstarttimer_reconnet = false;  // waits for the reply to the request to enter the game
+  int m_nConnectTimes = 0;            // how often the player has tried to reconnect
 
-  // Callbacks for every frame, and those that the next frame removes from them.
+  // Callbacks that run in every frame, and those that the next frame removes from this list.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
 
  protected:

@@ -8,12 +8,12 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// Toasts: short notes that float over everything for a few seconds.
+// Toasts: short messages that appear above everything else for a few seconds.
 class MessageManger {
  public:
   static void Show(std::string_view text);
-  static void ShowRed(std::string_view text);  // for what has changed about a character
-  // Shows "获得…x…", after the title.
+  static void ShowRed(std::string_view text);  // for changes of a character's values
+  // Shows that the player has got an item: "获得…x…". The title stands before it.
   static void ShowAddItem(int id, int64_t count, std::string_view title = {});
   static void ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                             std::string_view title = {});

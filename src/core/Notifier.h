@@ -17,7 +17,7 @@
 #include "engine/Living.h"
 #include "engine/Log.h"
 
-// The name of an event: a text, or a member of an enumeration.
+// The name of an event: a text or the value of an enum.
 class EventCode {
  public:
   EventCode(std::string text) : text(std::move(text)) {}
@@ -34,10 +34,10 @@ class EventCode {
   std::string text;
 };
 
-// A function that an event calls. It is dropped with its owner, and what it throws is logged. It
-// may take the code and the values of the event, only the values, or nothing, and returns true when
-// it took care of the event. Two observers are equal when they call the same member function of the
-// same object.
+// A function that is called when an event happens. It can take the event's code and values, only
+// the values, or nothing. It may return true to say that it has handled the event. It is no longer
+// called when its owner is destroyed, and its exceptions are logged. Two observers are equal if
+// they call the same member function of the same object.
 template <class... A>
 class Observer {
  public:
@@ -70,7 +70,7 @@ class Observer {
     virtual bool Equals(const Work&) const { return false; }
   };
 
-  // Calls the function with as much of the event as it takes.
+  // Calls the function with those parts of the event that it takes.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)
@@ -116,7 +116,7 @@ class Observer {
   std::shared_ptr<Work> work;
 };
 
-// Lets parts of the game hear of each other without knowing each other:
+// Sends events between parts of the game that don't know each other:
 //
 //   Notifier::Reg(PlayerChange::Bag, {this, &PackagePanel::UpdateShow});
 //   Notifier::Notify(PlayerChange::Bag);
@@ -124,11 +124,11 @@ class Observer {
 //   Notifier::Reg<SDKUser>("__sdk_login_ok", {this, &RegisterPanel::OnSDKLogin});
 //   Notifier::Notify<SDKUser>("__sdk_login_ok", user);
 //
-// An observer is only called for events with values of its own types. Observers that come or go
-// during an event count from the next one.
+// An observer is only called if the event has values of the observer's types. An observer that is
+// added or removed while an event is being sent doesn't change who receives that event.
 class Notifier {
  public:
-  // Returns false when the observer was registered already.
+  // Returns false if the observer was registered already.
   template <class... A>
   static bool Reg(const EventCode& code, std::type_identity_t<Observer<A...>> observer) {
     if (!observer) throw std::invalid_argument("observer can not be null!");
@@ -153,7 +153,7 @@ class Notifier {
   static void Notify(const EventCode& code, const std::type_identity_t<A>&... values) {
     for (const Observer<A...>& each : Of<A...>(code)) each(code, values...);
   }
-  // Calls the observers only until one of them takes care of the event.
+  // Calls the observers in their order, until one of them has handled the event.
   template <class... A>
   static void NotifyOrdered(const EventCode& code, const std::type_identity_t<A>&... values) {
     for (const Observer<A...>& each : Of<A...>(code))

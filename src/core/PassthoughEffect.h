@@ -3,14 +3,15 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// The passage between the mortal world and the realm of the immortals: the screen turns black, the
-// scenery changes, the light comes back.
+// The effect when the player travels between the mortal and the immortal world: the screen turns
+// black, the scenery changes, and the picture returns.
 class PassthoughEffect final : public Component {
  public:
   static inline Ref<PassthoughEffect> _instance;
 
-  float passThoughTime = 4;  // seconds until it is black; light returns in half of it
-  // Runs the action, which changes the scenery, while the screen is black.
+  // Seconds until the screen is black; the picture returns in half the time.
+  float passThoughTime = 4;
+  // Starts the effect. `action` changes the scenery and runs while the screen is black.
   void StartPassThoughEffect(Callback<> action);
 
  protected:

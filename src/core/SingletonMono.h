@@ -5,7 +5,8 @@
 
 namespace Zelph {
 
-// A component that lives on the bootstrap object, and is added there when it is first asked for.
+// The base of a component that exists once, on the scene object of Bootstrap. It is created when it
+// is first used.
 template <class T>
 class SingletonMono : public Component {
  public:

@@ -12,8 +12,8 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// The colours of the game's texts, which were chosen for a dark background. Labels adapt them to
-// their own.
+// The colours of the game's texts. They were chosen for a dark background, so labels on a light
+// background show darker ones.
 enum class ColorMySelf {
   White,
   Red,
@@ -39,17 +39,18 @@ enum class ColorMySelf {
   SanXian,
 };
 
-// Puts the tags around texts that give them their colours and sizes.
+// Adds the tags to a text that give it a colour or a size.
 class TextManager : public ClassNew<TextManager> {
  public:
   static std::string SetColor(std::string_view str, ColorMySelf color);
   static std::string SetColor(std::string_view str, std::string_view code);  // "FF9A03"
-  // Colours a text by the quality of an item, from 1 to 8: white, blue, green, violet, orange, red,
-  // gold, dark red. On another player's item the last one is pink.
+  // Gives a text the colour of an item's quality, from 1 to 8: white, blue, green, violet, orange,
+  // red, gold, dark red. If bChaKan is true, the item belongs to another player, and quality 8 is
+  // pink.
   static std::string SetQualityColor(std::string_view str, int quality, bool bChaKan = false);
   static std::string SetRedColor(std::string_view str) { return SetColor(str, ColorMySelf::Red); }
   static std::string SetSize(std::string_view str, int value);
-  // Returns so many stars, but never more than a line holds: ★★★
+  // Returns a row of stars, such as ★★★. There are at most 30.
   static std::string Stars(int count, std::string_view star = "★");
   static std::string SetBindText(const InventoryItem& it);
 

@@ -13,7 +13,7 @@ TimeManager& TimeManager::Add(TimeData data) {
   return *this;
 }
 
-// Only marks the timer, because it may be running. OnFrame takes it off the list.
+// Only marks the timer as deleted, because it may be running. OnFrame removes it from the list.
 TimeManager& TimeManager::Remove(const Callback<>& data) {
   if (TimeData* found = Find(data)) found->isDeleted = true;
   return *this;
@@ -43,7 +43,7 @@ void TimeManager::Clear() {
 }
 
 void TimeManager::OnFrame(float frameTime) {
-  // The callbacks may add timers meanwhile.
+  // Uses an index, because the callbacks may add timers to the list.
   for (size_t i = 0; i < mEventUpdate.size(); ++i) Advance(i, frameTime);
   std::erase_if(mEventUpdate, [](const TimeData& each) { return each.isDeleted; });
 

@@ -5,7 +5,8 @@
 #include "engine/Callback.h"
 #include "engine/Component.h"
 
-// A function that is called every `tick` seconds, so many times, or for ever with -1.
+// A timer: a function that is called every `tick` seconds. It is called `times` times, or without
+// end if `times` is -1.
 struct TimeData {
   float tick = 0;
   int times = -1;
@@ -16,25 +17,27 @@ struct TimeData {
   bool isDeleted = false;
 };
 
-// The timers of the panels. Each ends with the object that it calls, or when it fails:
+// Calls functions at regular intervals. A timer ends when the object that it calls is destroyed, or
+// when its function throws:
 //
 //   TimeManager::_instance->Add({1, 60, {this, &BindPanel::CountDown}});
 //   TimeManager::_instance->Remove({this, &BindPanel::CountDown});
 //
-// For one call after some time there is After().
+// For a single call after some time use After().
 class TimeManager final : public Component {
  public:
   static inline Ref<TimeManager> _instance;
 
-  // Does nothing when the callback has a timer already.
+  // Does nothing if the callback has a timer already.
   TimeManager& Add(TimeData data);
   TimeManager& Remove(const Callback<>& data);
-  TimeManager& Stop(const Callback<>& data);  // until Play
+  TimeManager& Stop(const Callback<>& data);  // pauses the timer until Play is called
   TimeManager& Play(const Callback<>& data);
   TimeManager& SetTick(const Callback<>& data, float tick);
   bool Exist(const Callback<>& data) const;
 
-  // The same for every frame. The callback gets the seconds that the last frame took.
+  // Adds a function that is called in every frame. It gets the duration of the last frame in
+  // seconds.
   TimeManager& AddUpdate(Callback<float> data);
   TimeManager& RemoveUpdate(const Callback<float>& data);
 

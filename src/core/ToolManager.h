@@ -19,18 +19,19 @@ struct ActorProps;
 struct PaiMaiItemInfo;
 }  // namespace GameServerMessage
 
-// The start and the end of an activity of the calendar.
+// When a festival starts and ends.
 struct HuoDongStarEndData {
   int startYear = 0, startMonth = 0, startDay = 0;
   int endtYear = 0, endMonth = 0, endDay = 0;
   DateTime newTime, startTime, endTime;
 };
 
-// Returns a name that a player has given himself, his team or his sect, as it can stand in a text:
-// with broken letters replaced, and with tags that have no effect.
+// Returns the name that a player has given himself, his team or his sect in a form that can be
+// shown in a text. Invalid characters are replaced, and tags such as <color> have no effect.
 std::string PlayerName(std::string_view written);
 
-// Small helpers for all folders. Headers of other folders add more, about their own types.
+// Small functions that all folders use. Other folders add functions about their own types to this
+// namespace.
 namespace ToolManager {
 
 // --- Numbers ---
@@ -40,51 +41,59 @@ std::string GetNumCN(int num);                  // 一 to 九
 std::string SerializeTimeAsString(int i);       // 07
 std::string GetEndTimeFormatString(int value);  // 07
 
-// --- Dates, on the device's clock ---
+// --- Dates, in the time zone of the device ---
 DateTime GetDateTime(int timeStamp);
 DateTime ConvertIntDateTime(int d);
 std::string LongDateTimeToDateTimeString(int longDateTime);                // 2023-11-15 06:13:20
 std::array<int, 3> HuoDongLongDateTimeToDateTimeString(int longDateTime);  // year, month, day
-int64_t GetTimeStamp(bool bflag);  // now in seconds, or else in milliseconds
-int GetWeek();  // in China; 0 is Sunday. For the game's day see Main::GetGameServerWeekDay
+// The present time: seconds if bflag is true, otherwise milliseconds.
+int64_t GetTimeStamp(bool bflag);
+// The weekday in China, 0 is Sunday; Main::GetGameServerWeekDay begins its day at 6:00.
+int GetWeek();
 std::string GetShiKe(int shi, int ke);  // 子时一刻
 
-// --- Spans. A stamp is the server's time in seconds ---
+// --- Periods of time. A time stamp is the server's time in seconds ---
 std::string GetCommonTimeStateStr(int time);      // 3天, 2小时, 5分钟, 7秒
 std::string GetCommonTimeStateStrs(int time);     // 1时2分, 5分钟, 7秒
 std::string DaysHoursMinutes(int64_t time);       // 0天2小时5分
-std::string GetTimeCommonTimeStateStr(int time);  // since that stamp: 3天
+std::string GetTimeCommonTimeStateStr(int time);  // the time since that stamp: 3天
 std::string GetTimeCreateStr(int value);          // 3天前
 std::string GetTimeExpireStr(int value);          // 3天后
-std::string GetTimeStateStr(int offlineTime);     // in colour: 在线, 3天前, 离线
-std::string GetGameTimeStrForSub(int time);       // years of the game: 2年, 3个月, 4天
+// When a player was last online, in colour: 在线, 3天前, 离线.
+std::string GetTimeStateStr(int offlineTime);
+std::string GetGameTimeStrForSub(int time);  // in years of the game: 2年, 3个月, 4天
 
-// --- Activities of the calendar ---
-int GetHuoDongStartEndStateIndex(int id);  // -1 not yet or closed, 0 it goes on, 1 over
-// Runs the action when the activity is open, or else tells the player why it isn't.
+// --- Festivals, by their rows in huodongData ---
+// Returns 0 while the festival is open, 1 after its end, and -1 otherwise.
+int GetHuoDongStartEndStateIndex(int id);
+// Runs the action if the festival is open (stateIndex is 0). Otherwise it tells the player why it
+// is closed.
 void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);
 HuoDongStarEndData GetAcutivityTime(const HuoDongData& data);
 
 // --- Chance ---
-int RandomRange(int from, int below);     // `below` itself never comes
-bool CheckRate(int rate, int baseValue);  // rate in baseValue
+int RandomRange(int from, int below);     // `below` itself is never returned
+bool CheckRate(int rate, int baseValue);  // true in `rate` of `baseValue` cases
 int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight);
 
 // --- Texts ---
-std::string GetUTF8Str(std::string_view str);  // what is no UTF-8 becomes U+FFFD
-int CaculateStrLen(std::string_view str);      // a Chinese character counts 2
-// Letters and digits only, as many as allowed. Tells the player what is wrong.
+std::string GetUTF8Str(std::string_view str);  // replaces invalid UTF-8 by U+FFFD
+int CaculateStrLen(std::string_view str);      // a Chinese character counts as 2
+// Checks that a text has only letters and digits, and a valid length. If not, it tells the player
+// what is wrong and returns false.
 bool FnIsDigitOrLetter(std::string_view strMessage, int iMinLong, int iMaxLong,
                        std::string_view tipsName);
 std::string GetQulity(int quality);          // bai, lan, lv …
 std::string GetStringPosForIntPos(int pos);  // 大, 二, 三 …
-std::string GetApplicationName(int type);    // the zone of a server
-int GetServerID(std::string_view key);       // of a player's key; 0 when it is none
+std::string GetApplicationName(int type);    // the name of the server area
+int GetServerID(std::string_view key);  // the server in a player's key, 0 if the key is invalid
 int CompareVersions(std::string_view version1, std::string_view version2);  // -1, 0, 1
 bool CheckArrayContain(std::span<const int32_t> arr, int id);
 bool CheckAppStore();
 
-// For sorting what the auction offers: std::ranges::sort(items, ToolManager::CompareByPriceMin).
+// Sort the offers in the auction house:
+//
+//   std::ranges::sort(items, ToolManager::CompareByPriceMin);
 using PaiMaiItemInfo = GameServerMessage::PaiMaiItemInfo;
 bool CompareByTimeMin(const PaiMaiItemInfo& a, const PaiMaiItemInfo& b);
 bool CompareByTimeMax(const PaiMaiItemInfo& a, const PaiMaiItemInfo& b);
@@ -92,26 +101,29 @@ bool CompareByPriceMin(const PaiMaiItemInfo& a, const PaiMaiItemInfo& b);
 bool CompareByPriceMax(const PaiMaiItemInfo& a, const PaiMaiItemInfo& b);
 
 // --- Combat stats ---
-BattleInfoType ProType(int id);  // by its number in the tables
+BattleInfoType ProType(int id);  // the stat with this number in the tables
 std::string BattleProToString(BattleInfoType type);
-std::string EquipTypeProToString(EquipType type);  // the name of the soul that belongs to a slot
-int GetProPercentUnit(BattleInfoType type);        // 1000 for those in thousandths, else 1
-// Returns the text for a value that the player has gained, such as 修为+30. It is empty for a loss.
+std::string EquipTypeProToString(EquipType type);  // the name of the souls that fit into this slot
+int GetProPercentUnit(BattleInfoType type);        // 1000 for stats in thousandths, otherwise 1
+// Returns the text for a gain of the player, such as 修为+30. It is empty if the player has lost
+// something.
 std::string GetCmdPropTypeAndValue(GameServerMessage::CmdPropType type,
                                    const GameServerMessage::ActorProps& props);
 
 // --- Digests and ciphers ---
-std::string EncryptToSHA1(std::string_view str);  // small letters
-std::string Sha256(std::string_view data);        // large letters
-// AES-GCM under a key of hexadecimal digits. The text is Base64 and differs each time.
+std::string EncryptToSHA1(std::string_view str);  // with small letters
+std::string Sha256(std::string_view data);        // with capital letters
+// Encrypts a text with AES-GCM. The key consists of hexadecimal digits. The result is Base64, and
+// different each time.
 std::string EncryptString(std::string_view data, std::string_view key);
-std::string DecryptString(std::string_view data, std::string_view keystr);  // throws
-std::string GenerateCheckCode(int codeCount);  // large letters and digits that nobody can guess
+// Throws if the text or the key is wrong.
+std::string DecryptString(std::string_view data, std::string_view keystr);
+std::string GenerateCheckCode(int codeCount);  // a random code of capital letters and digits
 std::string ImgToBase64String(const std::string& path);
 std::string ToBase64(std::string_view bytes);
-std::string FromBase64(std::string_view text);  // throws
+std::string FromBase64(std::string_view text);  // throws if the text isn't Base64
 
-// Logs out: after that time the start-up scene begins anew.
+// Logs the player out after `time` seconds and returns to the start-up scene.
 void SaveDataExitGame(float time);
 
 }  // namespace ToolManager

@@ -1,14 +1,14 @@
 #pragma once
 
-// The overlay that is shown while the client waits for the server.
+// An overlay that is shown while the client waits for the server. It blocks all taps.
 class WaitServerDataRet {
  public:
   static void Show(bool closesItself = false);
-  static void Hide();  // after a moment, so that it doesn't flicker between two requests
+  static void Hide();  // after a short time, so that it doesn't flicker between two requests
   static void ForceHide();
 };
 
-// Dims the game while a purchase or something similar is under way.
+// Darkens the screen while a purchase or something similar is being handled.
 class MaskBgPanel {
  public:
   static void Show();

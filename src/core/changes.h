@@ -2,5 +2,5 @@
 
 #include <string>
 
-// Shows in a toast by how much a value of the hero has changed, in red when it has fallen.
+// Shows a toast with the change of one of the hero's values. It is red if the value has fallen.
 void ShowChange(const std::string& value, int change);

@@ -37,7 +37,7 @@ std::string FromHex(std::string_view digits) {
   return bytes;
 }
 
-// Encrypts or decrypts one text by AES-GCM, with a key and a nonce.
+// Encrypts or decrypts a single text with AES-GCM. Make a new object for each text.
 class Cipher {
  public:
   Cipher(std::string_view hexKey, std::string_view nonce, bool isEncrypting)
@@ -105,7 +105,8 @@ std::string ToolManager::DecryptString(std::string_view data, std::string_view k
 std::string ToolManager::GenerateCheckCode(int codeCount) {
   constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
   constexpr int fair =
-      256 / letters.size() * letters.size();  // above it some would come up more often
+      // From this value on some letters would be more likely.
+      256 / letters.size() * letters.size();
   std::string code;
   while (static_cast<int>(code.size()) < codeCount)
     for (const unsigned char byte : RandomBytes(codeCount - code.size()))
@@ -115,7 +116,7 @@ std::string ToolManager::GenerateCheckCode(int codeCount) {
 
 std::string ToolManager::ToBase64(std::string_view bytes) {
   std::string text((bytes.size() + 2) / 3 * 4, '\0');
-  // EVP_EncodeBlock also writes a zero behind the text. Every string has room for that.
+  // EVP_EncodeBlock also writes a zero after the text. A std::string always has room for it.
   EVP_EncodeBlock(Bytes(text), Bytes(bytes), static_cast<int>(bytes.size()));
   return text;
 }

@@ -31,8 +31,8 @@ std::string Hex(std::string_view bytes, const char* digits) {
 
 constexpr const char *small = "0123456789abcdef", *large = "0123456789ABCDEF";
 
-// Packs or unpacks by zlib, which is the same loop: it takes bytes from src and writes others,
-// until `step` says that it is done.
+// Compresses or uncompresses `src` with zlib. `step` is deflate or inflate, and is called until it
+// has written everything.
 template <class Step>
 std::string Pump(z_stream& stream, std::string_view src, Step step) {
   stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(src.data()));
@@ -53,7 +53,8 @@ std::string Pump(z_stream& stream, std::string_view src, Step step) {
 
 constexpr int gzipWindow = 15 + 16;
 
-// Limits the size, because a few bytes from outside could unpack to more than there is memory.
+// Limits the size of the result, because a few bytes from outside could otherwise fill the whole
+// memory.
 int InflateSome(z_stream* stream, int flush) {
   constexpr uLong mostUnpacked = 64 << 20;
   if (stream->total_out > mostUnpacked) throw std::runtime_error("too much gzip data");

@@ -3,14 +3,14 @@
 #include <string>
 #include <string_view>
 
-// Digests, as text of hexadecimal digits, and packing.
+// Hashes of data as hexadecimal digits, and compression.
 
-// MD5 with large letters, as the lists of resources have it.
+// MD5 with capital letters. The lists of resource files use this form.
 class Hasher {
  public:
   static std::string CalcHash(std::string_view bytes);
   static std::string ToHex(std::string_view bytes);
-  static std::string CalcFileHash(const std::string& filePath);  // empty when there is no such file
+  static std::string CalcFileHash(const std::string& filePath);  // empty if the file doesn't exist
   static bool CompareFileHash(std::string_view hash, const std::string& filePath);
 };
 
@@ -25,8 +25,8 @@ class CMd5 {
 
 }  // namespace Varne
 
-// Packs and unpacks data. Both leave data alone that is packed, or isn't packed, already. Damaged
-// data throws.
+// Compresses and uncompresses data in the gzip format. Compression returns data unchanged if it is
+// compressed already, and Uncompression if it isn't compressed. Damaged data throws.
 class GZipUtil {
  public:
   static bool IsGZip(std::string_view src);

@@ -1,4 +1,4 @@
-// Numbers, dates and spans of time as texts.
+// Functions that turn numbers, dates and periods of time into texts.
 
 #include <fmt/format.h>
 
@@ -22,7 +22,8 @@ struct Unit {
 };
 constexpr Unit units[] = {{day, "天"}, {hour, "小时"}, {minute, "分钟"}, {1, "秒"}};
 
-// Formats a span in the largest unit that fits, but in none below `smallest`.
+// Formats a period in its largest unit, such as "3天". No unit is smaller than `smallest`, which is
+// in seconds.
 std::string InUnits(int seconds, int smallest) {
   for (const Unit& unit : units)
     if (seconds >= unit.seconds || unit.seconds == smallest)
@@ -54,7 +55,7 @@ std::string ToolManager::FightNumShow(float num) {
   if (num / 1e8f >= 1) return fmt::format("{:.2f}亿", double{num} / 1e8);
   if (num / 1e6f >= 1) return fmt::format("{:.2f}万", num / 1e4f);
   if (num > 0 && num < 1) return "1";
-  return fmt::format("{:.0f}", std::nearbyint(num) + 0.0f);  // a zero has no sign
+  return fmt::format("{:.0f}", std::nearbyint(num) + 0.0f);  // adding 0 avoids the text "-0"
 }
 
 std::string ToolManager::GetNumCN(int num) {
@@ -124,7 +125,7 @@ std::string ToolManager::GetTimeStateStr(int offlineTime) {
                                ColorMySelf::Dark);
 }
 
-// A second is two hours in the time of the game.
+// One second is two hours in the game's own time.
 std::string ToolManager::GetGameTimeStrForSub(int time) {
   constexpr int day = 12, month = 30 * day, year = 365 * day;
   if (time >= year) return fmt::format("{}年", time / year);

@@ -1,4 +1,4 @@
-// Chance, and small questions about texts.
+// Random numbers, and checks of texts.
 
 #include <fmt/format.h>
 

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <limits>
 
-// Drops the fraction. What is too large or too small becomes the largest or smallest whole number,
-// and what is no number becomes 0.
+// Drops the fraction of a number. If the number is too large or too small for the type, it returns
+// the largest or smallest value. Returns 0 for NaN.
 template <class Whole = int>
 Whole Truncate(double value) {
   using Limits = std::numeric_limits<Whole>;

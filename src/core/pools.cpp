@@ -4,8 +4,8 @@
 
 namespace {
 
-// The hidden parent of all objects that wait. It hides them without changing whether they are
-// active themselves.
+// Returns the hidden parent of all objects in the pools. It hides them without changing whether
+// they are active themselves.
 SceneObject& WaitingRoom() {
   static Ref<SceneObject> room;
   if (!room) {

@@ -10,29 +10,32 @@
 #include "core/CSUtil.h"
 #include "engine/SceneObject.h"
 
-// Scene objects that are reused instead of being made each time: floating texts, effects, rows. One
-// that was destroyed meanwhile is never handed out.
+// Pools of scene objects such as floating texts and effects. The objects are reused, because
+// creating them each time would be slow. An object that was destroyed in the meantime is never
+// returned.
 
 class NodePool {
  public:
   explicit NodePool(SceneObject* parent = nullptr, SceneObject* prefab = nullptr)
       : parent(parent), prefab(prefab) {}
 
-  // Returns the object that has waited longest, or a new one, under the parent or else the root.
-  // nullptr when there is nothing to make it from.
+  // Returns the object that has been in the pool longest, or a new one if the pool is empty.
+  // Returns nullptr if there is nothing to make a new one from.
   SceneObject* getPool();
-  bool returnPool(SceneObject* go);  // takes it off the screen; false for none
-  void clear();                      // destroys those that wait
+  // Hides the object; returns false for nullptr or an object that is in the pool already.
+  bool returnPool(SceneObject* go);
+  void clear();  // destroys the objects in the pool
 
-  std::function<SceneObject*()> getPoolisNullCall;  // makes new ones instead of the prefab
+  // If set, creates new objects in place of the prefab.
+  std::function<SceneObject*()> getPoolisNullCall;
 
  private:
   Ref<SceneObject> parent, prefab;
   std::deque<Ref<SceneObject>> _pool;
 };
 
-// The pools of effects and floating texts, by the path of their template. That is also the name of
-// each object:
+// The pools of effects and floating texts. Each has the path of its template, which is also the
+// name of its objects:
 //
 //   PrefabManager::ReturnPool(go.Name(), &go);
 class PrefabManager {

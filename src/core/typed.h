@@ -5,8 +5,8 @@
 #include <optional>
 #include <string_view>
 
-// Reads a number that the player has typed, with or without a sign and spaces around it. Returns
-// nothing for any other text, and when the number is too large.
+// Reads a number that the player has typed. It may have a sign, and spaces around it. Returns
+// nothing if the text isn't a number or if the number is too large.
 template <class Number>
 std::optional<Number> ReadAs(std::string_view text) {
   while (text.starts_with(' ')) text.remove_prefix(1);
@@ -22,14 +22,14 @@ inline std::optional<int> ReadWhole(std::string_view text) {
   return ReadAs<int>(text);
 }
 
-// Reads a number such as 0.25. Infinity isn't one.
+// Reads a number such as 0.25. Returns nothing for infinity.
 inline std::optional<double> ReadDecimal(std::string_view text) {
   const auto number = ReadAs<double>(text);
   return number && std::abs(*number) < 1e9 ? number : std::nullopt;
 }
 
-// Whether a text has nothing but blanks. Chinese keyboards have a wide one. Its bytes can be looked
-// for one by one, because no other character is made of them.
+// Returns whether a text consists only of spaces. Chinese keyboards also have a wide space. Its
+// bytes can be searched one by one, because no other character consists of them.
 inline bool IsBlank(std::string_view text) {
   return text.find_first_not_of(" 　") == text.npos;
 }

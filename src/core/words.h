@@ -2,5 +2,5 @@
 
 #include <string>
 
-// Returns a number as it is written in a sentence: 三, 四十五. From 100 on it has digits.
+// Returns a number as Chinese sentences write it, such as 三 or 四十五. From 100 on it uses digits.
 std::string Numeral(int number);

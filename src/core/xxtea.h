@@ -6,6 +6,6 @@
 
 using XxteaKey = std::array<uint32_t, 4>;
 
-// Enciphers or deciphers data in place by XXTEA. Only whole little-endian words are changed, so up
-// to three last bytes stay plain, and so does data of a single word.
+// Encrypts or decrypts data in place with XXTEA. It changes only whole words of four bytes. So up
+// to three bytes at the end stay as they are, and so does data with less than two words.
 void Xxtea(std::span<char> data, const XxteaKey& key, bool encipher);

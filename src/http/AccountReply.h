@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 #include <string>
 
-// An answer of the account service. The service sends numbers as texts or as numbers; here each
-// value can be read as either. Reading a missing one throws. The answers about duels have no
-// envelope.
+// A reply of the account service. The service sends some numbers as texts, so both Text() and
+// Number() accept either. Reading a missing value throws. Most replies have an envelope, with the
+// values in "_d" and the time in "_t". Those about duels don't.
 class AccountReply {
  public:
   explicit AccountReply(const nlohmann::json& reply)
@@ -18,9 +18,9 @@ class AccountReply {
   std::string Text(const char* name) const { return TextOf(data.at(name)); }
   int Number(const char* name) const { return std::stoi(Text(name)); }
   const nlohmann::json& At(const char* name) const { return data.at(name); }
-  std::string Time() const { return TextOf(time); }  // the service's clock in seconds
+  std::string Time() const { return TextOf(time); }  // the time on the service's clock, in seconds
 
-  // A member of an object; empty when it is missing.
+  // Returns a member of an object as text, or an empty text when it is missing.
   static std::string TextOf(const nlohmann::json& object, std::string_view name) {
     const auto member = object.find(name);
     return member == object.end() ? "" : TextOf(*member);

@@ -15,7 +15,8 @@ std::string_view TakeUntil(std::string_view& text, char end) {
   return part;
 }
 
-// Whether a key stays below the resource folder, because it becomes a path there.
+// Returns whether a file lies inside the resource folder. The key comes from a server and becomes a
+// path there, so "../" must not lead out.
 bool IsInside(std::string_view key) {
   if (key.empty() || key.starts_with('/') || key.find('\\') != key.npos) return false;
   while (!key.empty())

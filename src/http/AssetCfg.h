@@ -5,23 +5,25 @@
 #include <string_view>
 #include <vector>
 
-// One file of the resources.
+// A resource file that the update keeps up to date.
 struct AssetCfg {
   std::string key;   // its path below the resource folder
-  std::string hash;  // MD5 in large letters
+  std::string hash;  // MD5 with capital letters
   uint32_t size = 0;
   bool preload = false;
 };
 
-// The list of all resources: the file "files" of the package, the device and the resource server.
+// The list of all resource files. It is a text file named "files", which exists in the shipped
+// package, on the device and on the resource server.
 struct AssetList {
   std::string version;
   std::vector<AssetCfg> files;
 
-  // Leaves out lines that aren't rows, and keys that lead out of the folder, and logs them.
+  // Logs and leaves out damaged lines, and files that would lie outside the resource folder.
   static AssetList Read(std::string_view text);
   std::string Text() const;
 };
 
-// The writable resource folder, with a "/" at its end. Tables are read from its folder "cb".
+// Returns the path of the writable resource folder, with a "/" at its end. The tables are in its
+// folder "cb".
 std::string RawFolder();

@@ -8,23 +8,23 @@ class HttpTransfer;
 
 enum class AssetDownloaderState { Idle, Work, Succeed, Error, Timeout, LossData };
 
-// Downloads one file after the other. It gives up when nothing arrives for five seconds, and when
-// what has arrived isn't what was announced.
+// Downloads files, one at a time. It gives up when nothing arrives for five seconds, or when the
+// file is too large or has another hash than expected.
 class AssetDownloader {
  public:
   AssetDownloader();
   ~AssetDownloader();
 
-  // Begins a download. The hash is MD5 in large letters. When it is empty, anything up to that size
-  // is accepted.
+  // Begins a download. The hash is MD5 with capital letters. If it is empty, the content isn't
+  // checked.
   void DoWork(const std::string& url, const std::string& hash, int64_t mostSize);
-  void OnFrame(float seconds);  // to be called in each frame while State is Work
+  void OnFrame(float seconds);  // call it in each frame while State is Work
   void Wait(int milliseconds);  // returns earlier when something arrives
   void Free();
 
   AssetDownloaderState State = AssetDownloaderState::Idle;
   std::string Url, Hash, Data, Error;
-  std::function<void(int64_t)> OnProgress;  // gets the bytes so far
+  std::function<void(int64_t)> OnProgress;  // receives the number of bytes so far
 
  private:
   void Finish();

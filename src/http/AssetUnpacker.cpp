@@ -12,7 +12,7 @@ namespace Drell {
 namespace {
 
 constexpr char KEY[] = "plomet_cfg_asset_unpacked";
-constexpr uint32_t frameShare = 25;  // milliseconds, so that the screen goes on moving
+constexpr uint32_t frameShare = 25;  // milliseconds per frame
 
 }  // namespace
 
@@ -47,7 +47,8 @@ void AssetUnpacker::Unpack(const AssetCfg& file) {
   onProgress(file.key, mTotalSize ? static_cast<float>(mUnpackedSize) / mTotalSize : 0);
 }
 
-// Files that couldn't be unpacked aren't listed, so the update fetches them.
+// Writes the list of the files that were unpacked. The others are missing in it, so the update
+// downloads them.
 void AssetUnpacker::Finish() {
   unpacked.version = list.version;
   if (!unpacked.files.empty() && Files::Write(RawFolder() + "files", unpacked.Text()))

@@ -8,12 +8,12 @@
 
 namespace Drell {
 
-// Copies the shipped data into the resource folder, once after the installation and file by file,
-// so that the screen goes on moving.
+// Copies the shipped data into the writable resource folder when the game starts for the first
+// time. It copies only a few files in each frame, so that the screen doesn't freeze.
 class AssetUnpacker final : public Component {
  public:
   using Progress = Callback<const std::string& /*file, if any*/, float /*of 1*/>;
-  // Does nothing when it is at work already.
+  // Does nothing if it is running already.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:

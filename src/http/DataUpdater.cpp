@@ -31,7 +31,8 @@ void DataUpdater::OnCreate() {
   if (!ours.empty()) Bootstrap::resVersion = AssetList::Read(ours).version;
 }
 
-// Many files are small, so each frame handles as many as fit into a part of it.
+// Handles several files in each frame, because many are small. It stops after frameShare
+// milliseconds, so that the screen doesn't freeze.
 void DataUpdater::OnFrame(float seconds) {
   constexpr uint32_t frameShare = 25;  // milliseconds
   if (step == Step::Finish) return Finish();
@@ -83,7 +84,7 @@ void DataUpdater::Fetch() {
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
   if (step == Step::HashmapHash) {
-    // A device without a list needs the server's, whatever its digest is.
+    // A device without a list always needs the server's.
     if (ours.empty() || data != Hasher::CalcHash(ours))
       step = Step::Hashmap;
     else
@@ -103,7 +104,7 @@ void DataUpdater::Take(std::string data) {
 
 void DataUpdater::ReadList(std::string data) {
   list = AssetList::Read(data);
-  // A network that asks for a login first, as in hotels, answers everything with a page of its own.
+  // The Wi-Fi of hotels and the like sends its login page in place of any file.
   if (list.files.empty()) return Fail(AssetDownloadCode::LossData, "this is no list of resources");
   mServerFiles = std::move(data);
   Bootstrap::resVersion = list.version;
@@ -113,7 +114,8 @@ void DataUpdater::ReadList(std::string data) {
   step = Step::Check;
 }
 
-// Compares the file itself, because an earlier list doesn't tell whether it is still intact.
+// Compares the next file on the device with the list. It reads the file itself, because the
+// device's own list doesn't tell whether the file is damaged.
 void DataUpdater::CheckNext() {
   const AssetCfg& file = list.files[checked++];
   if (Hasher::CalcFileHash(RawFolder() + file.key) != file.hash) {
@@ -125,8 +127,8 @@ void DataUpdater::CheckNext() {
   onProgress("", 0, mTotalUpdateSize);
 }
 
-// Waits until the player tries again, which repeats the step that failed. When a file wasn't as the
-// list says, it may have changed together with the list, so that is fetched first.
+// Pauses until the player tries again, which repeats the step that failed. If a file had the wrong
+// content, the list may be outdated, so the update starts again with the list.
 void DataUpdater::Fail(AssetDownloadCode code, const std::string& error) {
   Log::Warning("{}: {}", mDownloader.Url, error);
   mDownloader.Free();

@@ -7,17 +7,17 @@
 #include "http/AssetCfg.h"
 #include "http/AssetDownloader.h"
 
-// What went wrong with a download. It is an event of Notifier, together with the callback that
-// tries again.
+// Why a download failed. It is sent as an event of Notifier, with a callback that tries again.
 enum class AssetDownloadCode { Error, Timeout, LossData, NoSpace };
 
-// Brings the resource folder up to date: fetches the digest of the list, then the list, then each
-// file that differs from it, one at a time. At last it writes the list into the folder. After a
-// fault it waits for the player.
+// Updates the resource folder from the server. It first downloads the hash of the server's file
+// list, and the list itself if the hash is new. Then it downloads each file that differs from the
+// list, and at last it saves the list. When a download fails, it waits until the player tries
+// again.
 class DataUpdater final : public Component {
  public:
   using Progress = Callback<const std::string& /*key*/, int64_t /*done*/, int64_t /*in all*/>;
-  // Does nothing when it is at work already.
+  // Does nothing if it is running already.
   static void Start(SceneObject& go, Progress onProgress, Callback<> onFinish);
 
  private:
@@ -40,11 +40,11 @@ class DataUpdater final : public Component {
   Progress onProgress;
   Callback<> onFinish;
   Step step = Step::HashmapHash;
-  bool mPause = false;  // a fault waits for the player
+  bool mPause = false;  // a download failed, and the player hasn't tried again yet
   AssetDownloader mDownloader;
-  std::string ours, mServerFiles;  // the lists
+  std::string ours, mServerFiles;  // the device's list of files and the server's, as text
   AssetList list;
-  size_t checked = 0;                 // how many of its files were compared
-  std::deque<AssetCfg> mUpdateQueue;  // the first one is being fetched
+  size_t checked = 0;                 // how many files of the list were compared with the device's
+  std::deque<AssetCfg> mUpdateQueue;  // the first one is being downloaded
   int64_t mUpdatedSize = 0, mTotalUpdateSize = 0;
 };

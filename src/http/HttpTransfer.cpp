@@ -4,7 +4,8 @@
 
 namespace {
 
-// All transfers share their connections, so that a hundred small files don't open a hundred.
+// All transfers share their connections, so that a hundred small files don't need a hundred
+// connections.
 struct Connections {
   Connections() : multi((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) {}
   ~Connections() { curl_multi_cleanup(multi); }
@@ -57,7 +58,7 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
     curl_easy_setopt(line->handle, option, value);
   };
   set(CURLOPT_URL, url.c_str());
-  // A proxy from the environment can't reach this machine's own address.
+  // A proxy from the environment can't reach a server on this computer.
   if (url.starts_with("http://127.0.0.1")) set(CURLOPT_PROXY, "");
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -65,7 +66,7 @@ HttpTransfer::HttpTransfer(const std::string& url, int64_t mostSize)
   set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
   set(CURLOPT_FAILONERROR, 1L);
   set(CURLOPT_NOSIGNAL, 1L);
-  set(CURLOPT_QUICK_EXIT, 1L);  // giving up doesn't wait for the name look-up
+  set(CURLOPT_QUICK_EXIT, 1L);  // cancelling doesn't wait for the DNS look-up
   set(CURLOPT_PRIVATE, line.get());
   set(CURLOPT_ERRORBUFFER, line->reason);
   set(CURLOPT_WRITEFUNCTION, &Line::Append);
@@ -79,10 +80,13 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
   line->form = std::move(form);
   for (const auto& [name, value] : headers)
     line->headers = curl_slist_append(line->headers, (name + ": " + value).c_str());
-  line->headers = curl_slist_append(line->headers, "Expect:");  // or curl asks the server first
+  // Otherwise curl first asks the server whether it may send the form.
+  line->headers = curl_slist_append(line->headers, "Expect:");
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
-  curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);  // no other server may get the form
-  // On a reused connection that ends without an answer, curl would send the form a second time.
+  // The form must not reach another server.
+  curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);
+  // If curl used an old connection and the server closed it without a reply, curl would send the
+  // form a second time.
   curl_easy_setopt(line->handle, CURLOPT_FRESH_CONNECT, 1L);
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDS, line->form.data());
   curl_easy_setopt(line->handle, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(line->form.size()));

@@ -6,8 +6,9 @@
 #include <utility>
 #include <vector>
 
-// An HTTP request that runs in the background: look at IsDone once a frame. Destroying it cancels
-// the request. An answer that is larger than allowed ends as an error.
+// An HTTP request that runs in the background. Call IsDone once in each frame: it also moves the
+// request forward. Destroying the object cancels the request. A reply that is larger than mostSize
+// ends as an error.
 class HttpTransfer {
  public:
   static constexpr int64_t largestAnswer = 16 << 20;
@@ -22,12 +23,12 @@ class HttpTransfer {
 
   bool IsDone();
   void Wait(int milliseconds);       // returns earlier when something arrives
-  const std::string& Error() const;  // empty when the answer arrived whole
-  int Status() const;                // 200 and the like, 0 when nothing answered
+  const std::string& Error() const;  // empty when the whole reply has arrived
+  int Status() const;                // the HTTP status, such as 200, or 0 without a reply
   std::string TakeBody();
 
   int64_t Received() const;
-  float Progress() const;  // from 0 to 1; 0 while the size is unknown
+  float Progress() const;  // from 0 to 1, or 0 if the size is unknown
 
  private:
   struct Line;

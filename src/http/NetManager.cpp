@@ -16,8 +16,7 @@
 using nlohmann::json;
 using nlohmann::ordered_json;
 
-// The pages of the players' communities and those with the downloads are on the host of the account
-// service.
+// The community pages and the download pages are on the same host as the account service.
 NetManager::NetManager() : android_path(Files::DataFolder()) {
   qqUIN = "8001234";
   buluoUrl = host + "buluo/";
@@ -50,7 +49,8 @@ void NetManager::OnFrameEnd() {
   if (mReqQueue.empty()) return;
   if (!std::exchange(isAsking, true)) return mReqQueue.front()->PostAsync();
   if (!mReqQueue.front()->IsDone) return;
-  // Takes the request off the queue before its callback runs, because that may add others.
+  // Removes the request from the queue before its callback runs, because the callback may add
+  // requests.
   const std::unique_ptr<NetRequest> answered = std::move(mReqQueue.front());
   mReqQueue.pop_front();
   isAsking = false;
@@ -74,7 +74,8 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
     } catch (const std::invalid_argument& noNumber) {
       fail(noNumber.what());
     } catch (const std::exception& fault) {
-      Log::Error("what follows {}: {}", url, fault.what());  // the network hasn't failed
+      // A fault in the callback, so the player isn't told of a network error.
+      Log::Error("what follows {}: {}", url, fault.what());
     }
   };
   Post(url, std::move(form), {this, hear});
@@ -138,7 +139,8 @@ bool NetManager::SaveAllDataToLoaclTxt(const std::string& filePath, const ordere
                                            PackBody(ordered_json{{"data", allData}}.dump()));
 }
 
-// A damaged file is set aside, so that the next save doesn't replace it.
+// Returns nullptr if there is no file or if it is damaged. A damaged file is renamed, so that the
+// next save doesn't overwrite it.
 std::shared_ptr<ordered_json> NetManager::ReadAllDataLocal(const std::string& filePath) const {
   const std::string path = android_path + _id + filePath + ".txt";
   const auto file = Files::Read(path);

@@ -11,10 +11,11 @@ using nlohmann::json;
 
 namespace {
 
-// A service that says nothing must not hold up the requests behind this one.
+// In seconds. Requests are sent one after the other, so a service that doesn't reply would block
+// all others.
 constexpr float longestWait = 12;
 
-// Hides everything that opens an account or tells who somebody is, for the log.
+// Replaces passwords, tokens and personal data by "***", so that they don't get into the log.
 json Masked(json value) {
   static const std::set<std::string, std::less<>> secrets = {
       "skey",  "mtkey",    "token", "ticket", "extras",   "password",   "realName", "cardNo",
@@ -39,7 +40,7 @@ std::string UnpackBody(std::string body) {
 }
 
 json ReadBody(std::string body) {
-  // A value with too many levels would overflow the stack when it is used.
+  // A reply with too many nested levels would overflow the stack.
   return json::parse(UnpackBody(std::move(body)), [](int depth, json::parse_event_t, json&) {
     if (depth > 100) throw std::runtime_error("an answer that is nested too deeply");
     return true;

@@ -8,24 +8,24 @@
 
 class HttpTransfer;
 
-// How forms and answers travel: JSON text, compressed, then scrambled with the cache key.
+// Pack and unpack forms and replies: JSON text that is compressed and then scrambled.
 std::string PackForm(const PostForm& form);
 std::string PackBody(std::string text);
-std::string UnpackBody(std::string body);   // throws when it is damaged
-nlohmann::json ReadBody(std::string body);  // throws when it is damaged, too
+std::string UnpackBody(std::string body);   // throws if the data is damaged
+nlohmann::json ReadBody(std::string body);  // throws if the data is damaged
 
-// One form on its way to the account service, and what came back.
+// A form that is sent to the account service, and the reply to it.
 class NetRequest {
  public:
   NetRequest(std::string url, PostForm postForm, NetManager::Answered callback);
   ~NetRequest();
 
   void PostAsync();
-  void Advance(float seconds);  // in every frame until IsDone
+  void Advance(float seconds);  // call it in each frame until IsDone
   void Callback() const { callback(Error, *RespData); }
 
   bool IsDone = false;
-  std::string Error;  // empty when the answer arrived
+  std::string Error;  // empty when the reply has arrived
   std::unique_ptr<nlohmann::json> RespData;
 
  private:
@@ -38,8 +38,8 @@ class NetRequest {
   float waited = 0;
 };
 
-// Returns the path of a route, or an empty one when the service has none. Mode 1 is for the test
-// servers.
+// Returns the path of a request, or an empty text if the service doesn't know it. Mode 1 is for the
+// test servers.
 struct UrlEnum {
   static const char* GetUrl(ProtoType logic, int mode);
 };

@@ -1,4 +1,4 @@
-// The requests to the account service about accounts, phones and real names.
+// The requests to the account service that are about accounts, phone numbers and real names.
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "core/Bootstrap.h"
@@ -40,7 +40,7 @@ PostForm Session(int userID, const std::string& mtKey, const std::string& sKey) 
   return {{"userID", userID}, {"mtKey", mtKey}, {"sKey", sKey}};
 }
 
-// The player's real name and identity number, encrypted for the office that checks them.
+// Returns the player's real name and identity number, encrypted for the authority that checks them.
 PostForm Identity(int userNumber, const std::string& name, const std::string& code) {
   const std::string ai = ToolManager::GetGameAi(userNumber);
   const nlohmann::ordered_json identity{{"ai", ai}, {"name", name}, {"idNum", code}};
@@ -160,7 +160,7 @@ void NetManager::PostReShiMing() {
   PostFangChenMiCheck(player.platMainID, player.mtKey, player.sKey, code, _realName, 1);
 }
 
-// --- The login server ---
+// --- Requests about the login to a game server ---
 
 void NetManager::PostLSLoginUpdate() {
   const PostForm form =
@@ -173,7 +173,7 @@ void NetManager::PostLSLoginUpdate() {
 }
 
 void NetManager::PostLSHeartBeat() {
-  if (Stage::Get().scenes.Active() == "001") return;  // the start-up scene: nobody plays yet
+  if (Stage::Get().scenes.Active() == "001") return;  // nobody is logged in on the start-up scene
   const PostForm form = Client() + PostForm{{"userID", PlayerInfoForSocket::_instance->userID}};
   const auto hear = [](const std::string& error, const nlohmann::json&) {
     Log::Info("PostLSHeartBeat-->{}", error.empty() ? "success" : "error:" + error);

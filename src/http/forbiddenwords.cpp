@@ -1,4 +1,4 @@
-// Random names, and the words that players may not write.
+// Random names for new players, and the check for words that players may not write.
 #include "config/NetManager.h"
 #include "config/interface.h"
 #include "core/ToolManager.h"

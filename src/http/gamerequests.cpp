@@ -1,5 +1,5 @@
-// The other requests to the account service: mail, gift codes, rankings, notices. The screens show
-// the answers.
+// The other requests to the account service: mail, gift codes, rankings and notices. The replies
+// are sent to the pages as events of Notifier.
 #include "config/NetManager.h"
 #include "config/columns.h"
 #include "core/ChannelSDK.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-// Returns whether the request succeeded, and tells the player when it didn't.
+// Returns whether the request succeeded. If not, it tells the player why.
 bool IsDone(const AccountReply& reply, const char* refusal) {
   if (reply.ret == "-103")
     SureDialoguePanel::Show("登陆失效", "您在其它设备上登陆了该账号，登陆失效了，请重新登陆！",
@@ -58,7 +58,7 @@ Shared<MailData> ReadMail(const nlohmann::json& mail, size_t place) {
 
 }  // namespace
 
-// Fetches the mails for the mail page.
+// Requests the mails that belong to the account. The mail page listens to the event "mails".
 void NetManager::PostMailGet(bool) {
   Ask(GetMyServerUrl(ProtoType::MailGet), WhoAsks(), [](const AccountReply& reply) {
     if (!IsDone(reply, "返回失败") || !reply.Has("mails")) return;
@@ -70,8 +70,8 @@ void NetManager::PostMailGet(bool) {
   });
 }
 
-// Claims a mail by its place in the list. The places have changed then, so the list is fetched
-// again.
+// Claims the items of a mail. The mail is named by its place in the list, and the places change
+// with each claim. So the list is requested again afterwards, if isContinue is true.
 void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
   form.emplace_back("index", std::to_string(data.index));
@@ -121,8 +121,8 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Fetches a ranking for the page of rankings, or the one by power for the page of the war god.
-// Nobody calls it yet.
+// Requests a ranking for the page of rankings. isGetFirst requests the ranking by power for the
+// page of the war god. Nobody calls it yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);
@@ -141,7 +141,7 @@ void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   });
 }
 
-// Sends the player's values for the rankings. Nobody calls it yet.
+// Sends the player's values, from which the service makes its rankings. Nobody calls it yet.
 void NetManager::PostPaihangInfo() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   PostForm form = WhoAsks();
@@ -176,7 +176,8 @@ void NetManager::PullCombatCharacterInfo(const std::string& uid) {
       [](const AccountReply& reply) { IsDone(reply, "该玩家尚未上传数据"); });
 }
 
-// Wipes the account's progress, here and on the service, and ends the game. Nobody calls it yet.
+// Deletes the account's progress on this device and on the service, and ends the game. Nobody calls
+// it yet.
 void NetManager::PostDelete() {
   Ask(GetMyServerUrl(ProtoType::Delete), WhoAsks(), [](const AccountReply& reply) {
     if (!reply.IsOk()) return;

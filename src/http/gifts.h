@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <vector>
 
-// Items that the account service gives. They go to the older game on the device
-// (src/spare/localdb).
+// Items that the account service gives to the player. They go to the offline version of the game
+// that is kept on the device (src/spare/localdb).
 namespace Gifts {
 
 void Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums);
-void DeleteFiles();  // the save of the account that is logged in
+void DeleteFiles();  // deletes the offline game of the current account
 
 }  // namespace Gifts

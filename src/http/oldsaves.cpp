@@ -26,7 +26,8 @@ std::string NameOf(SeverPlatForm area) {
   return names[static_cast<int>(area)];
 }
 
-// Returns the address of the game service of another area. The client's own area stays the same.
+// Returns the address of the game service in another server area. NetManager computes it only for
+// its own area, so that is changed for a moment.
 std::string AddressOf(SeverPlatForm area) {
   NetManager& service = *NetManager::_instance;
   const SeverPlatForm own = std::exchange(NetManager::severPlatForm, area);
@@ -116,8 +117,7 @@ void OldSaves::PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& u
     const AccountReply answer(reply);
     if (!answer.IsOk()) return MessageManger::Show("账号密码错误！");
     const json& save = answer.At("allData");
-    // Without a name there is no role in the old account, and the present role must not be replaced
-    // by nothing.
+    // A save without a name is empty. It must not replace the present role.
     if (!save.contains("playername")) return MessageManger::Show("你没有可转移的资源！");
     PostGoHttpServerZhuanYi(area, userName, password, answer.Number("uid"),
                             AccountReply::TextOf(save["playername"]), save.dump());
@@ -136,7 +136,7 @@ void OldSaves::PostGetDataZhuanyi(const std::string& uid) {
     const AccountReply answer(reply);
     if (!answer.IsOk()) return;
     const auto role = ReadOldSave(answer.At("allData").at("allData"));
-    // The save replaces the present role, so a damaged one would leave the player with nothing.
+    // A damaged save must not replace the present role, or the player would lose everything.
     if (role.charInfos.empty()) return Log::Error("the old save has no characters");
     LogicModel::Instance->Send(role);
   };

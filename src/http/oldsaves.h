@@ -8,21 +8,21 @@ namespace GameServerMessage {
 struct TosSetActorInfo;
 }
 
-// Lets players of the earlier games transfer what they had there.
+// Transfers what a player owned in earlier versions of the game to his present role.
 namespace OldSaves {
 
-// Set for each build: the port at which the game servers accept saves from other areas.
+// The port at which the game servers accept old saves. It is set for each build.
 inline int transferPort = 77;
 
-// Asks for the points that an old role is worth. The service knows the player by his login.
+// Requests the transfer points for an old role. The service recognizes the player by his login.
 void PostZanZhuZhuanyi(int oldActorID, int oldServerID);
 
-// Logs in with an old account of an area, and sends its save to this server. Then the game ends,
-// because the next login finds another role.
+// Logs in to an old account of another server area, and sends its save to the present server. Then
+// the game ends, because the save has replaced the player's role.
 void PostZhuanYiDataLoginInfo(SeverPlatForm area, const std::string& userName,
                               const std::string& password, const std::string& url);
 
-// Fetches the save of an old account, which replaces the present role.
+// Requests the save of an old account and replaces the present role with it.
 void PostGetDataZhuanyi(const std::string& uid);
 
 // Converts a save into the message that replaces the role.

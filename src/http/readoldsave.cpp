@@ -1,4 +1,5 @@
-// Converts the save of an older game into a role of this one.
+// Converts a save from an earlier version of the game into the message that replaces the player's
+// role.
 
 #include "config/columns.h"
 #include "engine/Log.h"
@@ -14,7 +15,7 @@ namespace {
 
 using json = nlohmann::json;
 
-// Returns a number from a part of the save. It may be written as a text. A missing one is 0.
+// Returns a number from a part of the save, or 0 if it is missing. It may be written as a text.
 int64_t NumberOf(const json& part, std::string_view key) {
   const std::string text = AccountReply::TextOf(part, key);
   constexpr double most = 9e18;
@@ -47,7 +48,8 @@ int32_t Narrow(int64_t number) {
   return static_cast<int32_t>(std::clamp<int64_t>(number, INT32_MIN, INT32_MAX));
 }
 
-// Fills fields of a record, each from the key of its name or from the one behind "=".
+// Fills the named fields of a record from the save. "configID=id" means that the save calls the
+// field configID "id".
 template <class Record>
 void Take(Record& record, const json& part, std::initializer_list<std::string_view> fields) {
   for (const std::string_view entry : fields) {
@@ -73,7 +75,7 @@ void Take(Record& record, const json& part, std::initializer_list<std::string_vi
   }
 }
 
-// Runs `work` for each part of a list. A damaged part is logged and left out.
+// Runs `work` for each element of a list in the save. Damaged elements are logged and skipped.
 template <class Work>
 void ForEach(const json& save, const char* list, Work work) {
   const auto parts = save.find(list);
@@ -174,7 +176,7 @@ RoleInfo ReadRole(const json& save) {
   return role;
 }
 
-// --- Characters, and what they wear ---
+// --- Characters and their equipment ---
 
 std::vector<CharTotalData> ReadCharacters(const json& save) {
   std::vector<CharTotalData> characters;
@@ -206,7 +208,7 @@ std::vector<CharTotalData> ReadCharacters(const json& save) {
     character.mainData = std::move(data);
     characters.push_back(std::move(character));
   });
-  // The number of a place is that of the character, followed by two digits for the slot.
+  // The index of worn equipment is the id of the character, followed by two digits for the slot.
   ForEach(save, "equipInCharacterItemData", [&](const json& part) {
     constexpr int64_t places = 100;
     EquipInCharData worn;
@@ -248,7 +250,7 @@ TocPackageAll ReadBag(const json& save) {
        "chongzhuTimes", "qianmingTimes", "cuilianTimes=currentCuilianTimes", "extraProIDs",
        "extraProValues", "strengthLevel", "strengthMax", "specialSkillLv", "specialSkillExp",
        "specialSkillIDs"});
-  // Pieces that are worn belong to their characters instead.
+  // Equipment that is worn was already added to its character.
   std::erase_if(bag.Equips, [](const EquipInfo& piece) { return piece.isDressed; });
   std::erase_if(bag.MagicWeapons, [](const MagicWeaponInfo& piece) { return piece.isDressed; });
   return bag;

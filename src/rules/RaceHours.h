@@ -16,7 +16,7 @@ class RaceHours {
       : second(now.hour * hour + now.minute * minute + now.second) {}
 
   bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
-  // in seconds, negative until the race starts
+  // Returns seconds, which are negative until the race starts.
   int SinceStart() const { return second % hour - preparation; }
   bool HasBegun() const { return IsOn() && SinceStart() >= 0; }
   // Returns how many seconds ago the latest race began. In the morning that is yesterday's last

@@ -4,7 +4,7 @@
 // pregnancy and the birth.
 
 constexpr int secondsWithChild = 3600;  // until the child can be born
-// the first in coins, the second in the couple's own currency
+// The first price is in coins, the second in the couple's own currency.
 constexpr int doctorsPrice = 500'000, midwifesPrice = 10;
 constexpr int presentsPrice = 1;    // a towel or hot water, in the couple's currency
 constexpr int wholeStrength = 100;  // the mother's full strength

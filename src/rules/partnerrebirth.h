@@ -18,7 +18,7 @@ constexpr int leastLevel = 105;
 constexpr int LeastRealm(int reborn) {
   return reborn == 2 ? GreatRealm::trueImmortal : reborn == 3 ? GreatRealm::greatGolden : 0;
 }
-// the price of giving up the preparation, in cultivation
+// The price of giving up the preparation, in cultivation.
 constexpr int32_t priceOfQuitting = 100'000;
 
 // Returns the item that completes the next rebirth at once, even if some of its tasks aren't done.
