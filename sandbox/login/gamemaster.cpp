@@ -133,7 +133,7 @@ void AnswerGameMaster(GameServer& server) {
       case VQGMOPTYPE_FORBID:
         server.To(at(0), [&](Visit& his) { Forbid(his, at(1)); });
         break;
-      case VQGMOPTYPE_MENPAIGONGGAO:  // takes down what its stewards have written
+      case VQGMOPTYPE_MENPAIGONGGAO:  // deletes the sect's notice
         SectWith(server, at(0)).gonggao = "";
         break;
       default:

@@ -23,8 +23,8 @@ namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
-// Lets the player into the game. Only here the reply comes before the pushes, since they fill the
-// player that the client makes from it.
+// Lets the player into the game. Only here the reply is sent before the pushes, because the client
+// creates its player from it, and the pushes then fill him.
 void Enter(Visit& visit) {
   Player& player = visit.player;
   const CsvManager& tables = visit.server.tables;
@@ -42,8 +42,8 @@ void Enter(Visit& visit) {
                               .chuzhanCharIDs = LineUp(player)});
   for (const CharTotalData& character : player.chars) visit.PushStats(character);
 
-  // This message brings all but the herbs and books, and no more pieces than it has room for. The
-  // rest follows.
+  // This message has no field for herbs and books, and not enough room for all equipment. The rest
+  // follows in other messages.
   TocPackageAll bags = *player.bags;
   const size_t gear = AddPieces(bags.Equips, player.bags->Equips, 0),
                treasures = AddPieces(bags.MagicWeapons, player.bags->MagicWeapons, 0);

@@ -45,7 +45,7 @@ enum Pairs {
 using namespace PlaceState;
 constexpr int32_t immortalWorld = 2;
 
-// What the party has done at a place, or nullptr when it was never there.
+// Returns what the party has done at a place, or nullptr if it has never been there.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
     if (known.id == castle) return &*known.info->guajiInfo;
@@ -66,7 +66,8 @@ void Explore(Visit& visit, const CastleData& place, int32_t fights) {
       .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
 }
 
-// A place opens when the one before it is done: its boss is beaten, or it has none.
+// Returns whether a place is open to the player. It opens when the place before it is open and the
+// boss there is beaten, if it has one.
 int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
   if (!row) return Hidden;
@@ -78,8 +79,8 @@ int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   return !hasBoss || (progress && progress->bKillBoss) ? Open : Locked;
 }
 
-// A ready-made player has finished the places on the way to the first ruin, or all of the mortal
-// world when he has come far.
+// Marks places as explored for a player who starts further in the game: those on the way to the
+// first ruin, or the whole mortal world if he starts near the end.
 void FinishPlaces(const CsvManager& tables, const Player& player, Progress progress) {
   constexpr int32_t firstRuin = 15;
   const auto finish = [&](const CastleData& place) {
@@ -98,8 +99,8 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
   for (const auto [id, place] : tables.castleData) finish(*place);
 }
 
-// Tells the client the places of the player's world. Immortals also choose among those of all upper
-// worlds, and errands lead to people of the mortal one from anywhere.
+// Sends the client the places of the player's world. The places of the mortal world are always
+// sent, because errands lead there from anywhere. Immortals can also choose among all upper worlds.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [world, map] : tables.worldMapDatas) {
@@ -171,7 +172,8 @@ void AnswerJourneys(GameServer& server) {
   server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
 }
 
-// Tells the client how many of the week's chain of errands are done, and how many there are.
+// Tells the client how long this week's chain of errands is, and how many of them the player has
+// done.
 void TellRing(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
@@ -185,7 +187,7 @@ void TellRing(Visit& visit) {
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 }
 
-// Each trade of the day is dearer than the one before.
+// Sells the player cultivation. The price increases with each purchase of the day.
 void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t price)>& pay) {
   const int32_t left = visit.Pair(pair);
   if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
@@ -206,7 +208,7 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Give(rare->items);
 }
 
-// Takes the player to the immortal realm, or back from it.
+// Takes the player to the immortal realm, or back to the mortal one.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == PeopleOp::Upwards;
   if (isUp) Ascend(visit);
@@ -234,7 +236,7 @@ void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// The requests to the people of the map.
+// Handles what the player asks of the people on the map.
 void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);
@@ -329,7 +331,7 @@ void AnswerWorldMap(GameServer& server) {
   });
   server.AtLogin(PushWorlds);
   server.AtLogin(TellRing);
-  server.AtLogin([](Visit& visit) {  // the bad luck ends when he leaves
+  server.AtLogin([](Visit& visit) {  // bad luck ends when the player leaves
     if (visit.Pair(BadLuck)) visit.SetPair(BadLuck, 0);
   });
   server.AfterAnswers(TellRing);

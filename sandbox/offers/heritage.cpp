@@ -1,4 +1,5 @@
-// What a role leaves to the one with which its account begins anew.
+// A player can give up his character and create a new one on the same account. The new one inherits
+// what the old one had paid for.
 
 #include "rules/heritage.h"
 
@@ -14,13 +15,13 @@ using namespace QuorinProto;
 namespace {
 
 struct Heritage : wire::Message {
-  std::vector<int32_t> recharges;  // in spirit stones
+  std::vector<int32_t> recharges;  // top-ups that he can still claim, in spirit stones
   int32_t preTime{}, claimed{};
   static const wire::Schema schema;
 };
 MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
 
-// What an account keeps until it has a role again.
+// What an account keeps until it has a character again.
 struct Estate : wire::Message {
   int32_t userID{}, recharged{}, points{};
   static const wire::Schema schema;
@@ -36,7 +37,7 @@ void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
-  // What earlier roles had recharged is passed on, too, whether this one has claimed it or not.
+  // The new character also inherits what this one had inherited, whether it was claimed or not.
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
   for (const int32_t recharge : heritage.recharges) inherited += recharge;
@@ -61,7 +62,7 @@ void Inherit(Player& player, Estates& estates) {
 }
 
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // Several claims within so many seconds count as one. After that the player has to wait.
+  // Claims within this many seconds count as one. After that the player has to wait.
   constexpr int32_t together = 60;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;

@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The daily gift of the player's membership. It begins on the day after he has come.
+// The daily gift for members. A new player gets the first one on his second day.
 struct DailyGift : wire::Message {
   bool hasBegun{}, isDue{};
   static const wire::Schema schema;

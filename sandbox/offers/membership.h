@@ -4,6 +4,7 @@
 
 class BattleProperty;
 
-// What is bought raises the level of the player's membership. Each level makes him stronger.
+// RaiseMembership increases the player's membership (VIP) level when he has bought enough.
+// AddMembership adds the stats that this level gives him.
 void RaiseMembership(Visit& visit);
 void AddMembership(const CsvManager& tables, const Player& player, BattleProperty& stats);

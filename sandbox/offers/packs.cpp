@@ -31,7 +31,7 @@ enum Pairs {
 };
 constexpr int32_t day = 24 * 3600;
 
-// Packs that were paid for last month and not claimed. They come by mail.
+// Packs that the player earned last month and didn't claim. He gets them by mail.
 struct OwedPacks : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -43,7 +43,7 @@ void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A kind of pack, and the paired value that counts how many the player has claimed.
+// A type of pack, and the paired value that counts how many of them the player has claimed.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;
@@ -119,8 +119,8 @@ DoubleGain DoubleGainOf(const Visit& visit) {
 
 void AnswerPacks(GameServer& server) {
   server.AtStart([&server](Player& player, Progress progress) {
-    // Ready-made players need more time to come so far: for them the server started a hundred days
-    // ago.
+    // Players who start further in the game must have played for a long time. So for them the
+    // server opened a hundred days ago.
     const int32_t age = progress == Progress::Beginner ? 10 : 100;
     player.SetPair(ServerStart, int32_t(server.now()) - age * day);
     if (progress != Progress::End) return;

@@ -2,8 +2,8 @@
 
 #include "sandbox/Visit.h"
 
-// How many times as much fights bring in the first days of a character. While the server is young,
-// only experience is doubled.
+// How many times as much fights bring in the first days of a character. On a young server only the
+// experience is doubled.
 struct DoubleGain {
   int32_t exp = 1, others = 1;
 };

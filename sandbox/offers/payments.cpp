@@ -45,8 +45,8 @@ enum Pairs {
 };
 constexpr int32_t goldChest = 4004;
 
-// How many days a given card of fate still lasts. A bought one lasts for good and isn't counted
-// here.
+// For how many more days a card of fate lasts that was given to the player. A card that he has
+// bought never runs out, and isn't counted here.
 struct FateDays : wire::Message {
   int32_t left{};
   static const wire::Schema schema;
@@ -61,11 +61,11 @@ void GiveTo(Visit& visit, TocYueKaReward& reply, Gifts gifts) {
 // --- Lots ---
 
 struct Drawn {
-  int32_t stones, pills;  // so many of each pill
+  int32_t stones, pills;  // how many of each of the two pills
 };
 
-// A lot that was paid for is drawn even when its day is over or its turn has passed. Then it takes
-// none of today's.
+// Draws a lot that the player has paid for. The payment may arrive when the day is over, or when he
+// has already drawn this lot. Then the draw doesn't count as one of today's.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
@@ -129,8 +129,8 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   return 0;
 }
 
-// Asks the payment service what was paid with an order, which it tells only once, and delivers it.
-// Returns the offer, or 0.
+// Delivers what the player has paid for with an order. Returns the id of the offer, or 0 if there
+// is nothing to deliver.
 int32_t Settle(Visit& visit, const std::string& order) {
   const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
@@ -185,8 +185,8 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Turns spirit stones into more claims of the month card, for players who have bought stones
-// without a bonus.
+// Sells the player more claims of the month card for spirit stones. How often he can do this
+// depends on how much he has paid for stones at the plain price.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)
@@ -203,7 +203,7 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// A compensation for players who bought the packs of last year. Each tier has one.
+// Gives a compensation to players who bought packs last year. The reward depends on the pack.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t done = visit.Pair(Compensated);
   int32_t tier = done;
@@ -264,7 +264,7 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    // The days of the cards pass for players who are away, too.
+    // The cards run out even while the player is away.
     const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);
@@ -286,7 +286,7 @@ void AnswerPayments(GameServer& server) {
   server.On([](Visit& visit, const TosGetChongZhiLingShi& ask, TocGetChongZhiLingShi& reply) {
     reply.itemID = Settle(visit, ask.orderID);
   });
-  // An order that was paid on another device is delivered when the player comes.
+  // Delivers orders that the player has paid for on another device.
   server.AtLogin([](Visit& visit) {
     visit.Later(
         [](Visit& present) {
@@ -296,7 +296,7 @@ void AnswerPayments(GameServer& server) {
         3);
   });
 
-  // The month card can also be bought with points from another server.
+  // The month card can also be bought with points that the player has brought from another server.
   server.On(&TosZhuanYiJiFenBuy::id, MonthCard::offer,
             [](Visit& visit, const TosZhuanYiJiFenBuy& ask, TocZhuanYiJiFenBuy&) {
               Sell(visit, ask.id, ask.count);

@@ -5,6 +5,6 @@
 
 struct ShopItemData;
 
-// The line that tells everybody what a lot has brought.
+// Returns the chat line that tells all players what somebody's lot (a paid draw) has brought.
 GameServerMessage::TocTextInfos LotLine(const Player& drawer, const ShopItemData& lot,
                                         int32_t stones);

@@ -1,4 +1,5 @@
-// The garden of spirit beasts: nests are hatched there, and the beasts bring materials.
+// The palace's garden of spirit beasts. The player hatches beasts from nests, and they bring him
+// materials.
 
 #include "rules/beasts.h"
 

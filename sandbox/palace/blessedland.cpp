@@ -26,14 +26,15 @@ enum Pairs {
 };
 constexpr int32_t hour = 3600, secondsPerWeek = 20 * hour;
 
-// The made-up players who hold spirit eyes.
+// The simulated players who occupy spirit eyes. On a spirit eye (lingyan) one gains cultivation by
+// the hour, and each has room for one player.
 struct Springs : wire::Message {
   std::vector<FuDiInfo> holders;
   static const wire::Schema schema;
 };
 MESSAGE(Springs, REP(1, holders));
 
-// The cultivation that the player has gathered by a stay in weeks that are over. He gets it at the
+// The cultivation that the player has gained on a spirit eye in earlier weeks. He gets it at his
 // next login, or at dawn.
 struct Gathered : wire::Message {
   int64_t cultivation{};
@@ -45,8 +46,8 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Every other eye that is free goes to a made-up player whose realm fits. The strongest take the
-// best.
+// Gives every second spirit eye, if it is free, to a simulated player whose realm fits. The
+// strongest players get the best ones.
 void Fill(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;
@@ -71,11 +72,12 @@ void Fill(GameServer& server) {
   }
 }
 
-// Gives the player the hours of a new week. If he has stayed on an eye since before Monday, he is
-// paid for the hours that were left then, and for those of each whole week since.
+// Gives the player his hours on spirit eyes for a new week. If he has been on one since before
+// Monday, he is paid for the hours that he had left then, and for all hours of each whole week
+// since.
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t week = 7 * 24 * hour,
-                    firstMonday = 4 * 24 * hour - 2 * hour;  // at six, in China
+                    firstMonday = 4 * 24 * hour - 2 * hour;  // six in the morning in China
   const int32_t monday = (int32_t(server.now()) - firstMonday) / week * week + firstMonday;
   const int32_t since = player.Pair(Since), left = player.Pair(TimeLeft);
   player.SetPair(TimeLeft, secondsPerWeek);

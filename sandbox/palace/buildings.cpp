@@ -1,4 +1,5 @@
-// What a player does with the buildings of his palace, and what they do by being there.
+// The player builds, upgrades and moves the buildings of his palace. Some of them increase his
+// stats and gains just by standing there.
 
 #include <algorithm>
 
@@ -22,7 +23,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The level of a building, or 0 while it isn't built.
+// Returns the level of a building, or 0 if it isn't built.
 int32_t StandingOf(const Player& player, int32_t id) {
   const BuildingInfo* building = FindBuilding(player, id);
   return building ? building->addLv + 1 : 0;
@@ -104,7 +105,7 @@ void Raise(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   visit.PushStats(visit.Character(1));
 }
 
-// Pulls a building down. A fifth of its first price comes back.
+// Pulls a building down. The player gets back a fifth of the items that its first level has cost.
 void PullDown(Visit& visit, const TosBuildingOP& ask, TocBuildingOP&) {
   const BuildingInfo building = BuildingOf(visit, ask.cfgID);
   if (Building::IsFixed(ask.cfgID)) throw Refusal{RET_FAIL};

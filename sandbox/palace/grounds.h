@@ -4,19 +4,19 @@
 #include "rules/palace.h"
 #include "sandbox/GameServer.h"
 
-// What the topics of a player's palace share: its state, its buildings, and how the client is told
-// of them.
+// What the files of this folder share: the state of a player's palace, its buildings, and the
+// messages that tell the client about them.
 
 GameServerMessage::TocUpdateDaoChangInfo& PalaceOf(const Player& player);
 
-// Returns a building of the player's. Refuses when he hasn't got it.
+// Returns a building of the player's palace. Throws a Refusal if he hasn't built it.
 GameServerMessage::BuildingInfo& BuildingOf(Visit& visit, int32_t id);
-// nullptr while it isn't built.
+// Returns nullptr if the player hasn't built it.
 const GameServerMessage::BuildingInfo* FindBuilding(const Player& player, int32_t id);
 const JIanZaoData& LevelOf(const CsvManager& tables,
                            const GameServerMessage::BuildingInfo& building);
 
-// Begins the push for a change of one PalacePart, which the caller then fills in. A negative part
-// tells that something is gone.
+// Returns a message that tells the client of a change in one PalacePart. The caller adds what has
+// changed. A negative part means that this was removed.
 GameServerMessage::TocUpdateDaoChangInfo NewsOf(const Player& player, int32_t part);
 void TellPatrol(Visit& visit);

@@ -1,4 +1,5 @@
-// Ruins of mansions that immortals have left: the player holds up to five, each with a dungeon.
+// Immortals have left mansions (xianfu), which are now ruins. A player can hold up to five of them,
+// and each has a dungeon.
 
 #include "rules/mansions.h"
 

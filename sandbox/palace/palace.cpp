@@ -1,4 +1,4 @@
-// Founding a palace and giving it a name, and visits to those of others.
+// The player founds a palace, gives it a name, and visits those of other players.
 
 #include "sandbox/palace/palace.h"
 
@@ -34,7 +34,8 @@ struct Site {
   int32_t levels;
 };
 
-// The buildings of somebody who has been an immortal for some time.
+// Returns the fixed buildings and the given ones, for a player who has been an immortal for some
+// time.
 std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)
@@ -60,7 +61,7 @@ void FurnishOwn(GameServer& server, Player& player) {
         {.index = ++player.lastItem, .configID = kind, .count = kind == 20001 ? 3 : 1});
 }
 
-// The palace of another player. Only immortals have one.
+// Returns the palace of another player. Only immortals have one.
 TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   const int32_t now = int32_t(server.now()), id = host.role->ActorID;
   if (!IsImmortal(host)) throw Refusal{RET_FAIL};
@@ -85,7 +86,8 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   return palace;
 }
 
-// After the last tribulation of the mortals a player founds a place of his own above, and names it.
+// After his last tribulation as a mortal, a player founds a palace in the immortal realm and names
+// it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);
   if (ask.id == ThunderOp::FoundPlace && IsImmortal(visit.player))
@@ -100,7 +102,7 @@ void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
 
 constexpr int32_t nameCard = 523;
 
-// Using the card only opens the page for another name. It is spent by Rename.
+// Using the card only opens the page where the player types the new name. Rename uses it up.
 void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   if (!HasName(visit.player)) throw Refusal{RET_FAIL};
 }

@@ -12,24 +12,26 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// Whether the player is an immortal, who founds a palace and may hold one of the posts above.
+// Returns whether the player is an immortal. Only immortals have a palace and can hold an immortal
+// post.
 bool IsImmortal(const Player& player);
 
-// Puts a nest of beasts into the garden of the player's palace. False for other items, and for
-// players who have no palace yet.
+// Puts a nest of spirit beasts into the garden of the player's palace. Returns false if the item is
+// no nest, or if he has no palace yet.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
-// Some dungeons lie in ruins that the player holds from his palace, and may be entered only so
-// often each day.
+// Some dungeons lie in mansions that the player holds from his palace. He can enter them only a few
+// times a day, and LeaveMansion counts each time.
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 
-// What buildings of the palace do by being there: they make its owner stronger, and his practice
-// brings so many percent more.
+// What buildings of the palace do for its owner. AddPalace increases his stats. PracticeBonus
+// returns by how many percent his practice brings more.
 void AddPalace(const Player& player, BattleProperty& stats);
 int32_t PracticeBonus(const Player& player);
-// What the player's peach garden adds to the reward of its tasks.
+// Returns the peaches that the player gets for a task in addition to its reward. Only tasks of his
+// peach garden bring some.
 std::vector<GameServerMessage::ItemInfo> PeachesFor(const Task& task, const Player& player);
-// By how many percent a fight there is likelier to bring more, thanks to the player's tower of
-// immortals.
+// Returns by how many percent the player's tower of immortals increases the chance that this fight
+// brings more loot.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

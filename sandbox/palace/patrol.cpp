@@ -1,4 +1,5 @@
-// The mirror from which a player finds small worlds, and those that he holds.
+// With a mirror in his palace the player finds small worlds. He can occupy some of them and collect
+// what is found there.
 
 #include "rules/patrol.h"
 
@@ -68,8 +69,8 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   TellPatrol(visit);
 }
 
-// Gives what was found in a small world, for each whole year of exploring. What lies there too long
-// is lost.
+// Gives the player what was found in a small world, for each whole year of exploring. If he waits
+// too long, part of it is lost.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   SmallWorldInfo& world = WorldAt(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];

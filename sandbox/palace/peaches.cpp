@@ -1,4 +1,5 @@
-// The peach garden: a task a day, and a last one as soon as its tree is angry.
+// The palace's peach garden gives the player a task each day. Each finished task makes its tree
+// angrier. When the tree is angry enough, he can take a last task.
 
 #include "rules/peaches.h"
 
@@ -49,8 +50,8 @@ std::vector<int32_t> TasksOf(const CsvManager& tables, TaskType type) {
   return ids;
 }
 
-// The tasks among which the next one is drawn. Those that the player still has don't belong to
-// them, or a reward that he hasn't claimed would be lost.
+// Returns the tasks from which the next one is drawn. Tasks that the player still has are left out,
+// because he would lose a reward that he hasn't claimed.
 std::vector<int32_t> Choice(const Visit& visit) {
   constexpr int32_t claimFirst = 1648;
   std::vector<int32_t> free = TasksOf(visit.server.tables, TaskType::PanTaoYuanDayTask);
@@ -59,7 +60,7 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// Looks for tasks that are done. Each of them makes the tree angrier.
+// Looks for tasks that the player has finished. Each of them makes the tree angrier.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
   for (const TaskInfo& task : tasks) {
@@ -76,7 +77,8 @@ void Look(Visit& visit) {
   }
 }
 
-// Refuses when the player still has the last task. It would begin anew, and its reward be lost.
+// Throws a Refusal when the player still has the last task. It would start again, and he would lose
+// its reward.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)

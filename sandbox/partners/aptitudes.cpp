@@ -42,7 +42,7 @@ void KeepRolled(Visit& visit, const TosShenTongGuiJieConfirm& ask, TocShenTongGu
   const Drawn drawn = TakeDrawn(visit.player.Of<Partners>().wombs, ask.charIndex);
   partner.mainData->daotaiProIds = drawn.ids;
   partner.mainData->daotaiProNums = drawn.values;
-  ForgetWashed(visit.player, ask.charIndex);  // it was drawn for the old aptitudes
+  ForgetWashed(visit.player, ask.charIndex);  // these values were drawn for the old aptitudes
   PushGrowth(visit, partner);
 }
 
@@ -84,7 +84,7 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
   described.PrudceShenTongGuiJie();
   drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  // Where the player has fixed an aptitude for a place, it stands there.
+  // If the player has fixed an aptitude for a place, it always stands there.
   for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
     const int32_t wish = partner.daotaiDingZhiIds[i];
     if (wish < 1 || drawn.ids[i] == wish) continue;
@@ -100,8 +100,8 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
 }
 
 void AnswerAptitudes(GameServer& server) {
-  // Tells the client what the player has paid for and may not have seen: the connection may have
-  // ended before the answer.
+  // Sends the client results that the player has paid for and not accepted. He may not have seen
+  // them if the connection ended before the reply.
   server.AtLogin([](Visit& visit) {
     const Partners& partners = visit.player.Of<Partners>();
     for (const Drawn& drawn : partners.wombs)

@@ -11,7 +11,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Some cards make one of the next kind, and so does the dust of ancient treasures.
+// Merges cards of friendship (haorenka) into cards of the next type, or the dust of ancient
+// treasures into the next type of dust.
 void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng& reply) {
   const CsvManager& tables = visit.server.tables;
   const Inventory* kind = tables.inventory.Find(ask.configID);

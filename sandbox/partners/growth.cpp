@@ -16,8 +16,8 @@ namespace {
 
 using Goods::evolutionPill;
 
-// What a partner's levels have cost. Levels that he had from the start count with their plain
-// price.
+// Returns how many coins a partner's levels have cost. Levels that he had from the start count with
+// their usual price.
 int64_t& PaidFor(Player& player, const CharMainData& partner) {
   std::vector<PaidLevels>& all = player.Of<Partners>().levels;
   auto paid = std::ranges::find(all, partner.id, &PaidLevels::charIndex);
@@ -28,7 +28,7 @@ int64_t& PaidFor(Player& player, const CharMainData& partner) {
   return paid->coins;
 }
 
-// The kind of souls that this partner evolves by.
+// Returns the id of the souls that this partner needs to evolve.
 int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }
@@ -60,8 +60,8 @@ void Evolve(Visit& visit, const TosDaoLvJinHua& ask, TocDaoLvJinHua&) {
   PushGrowth(visit, partner);
 }
 
-// Takes a partner back to his beginnings. Most of what his levels and his evolution have cost comes
-// back.
+// Resets a partner to level 1. The player gets back most of what the levels and the evolution have
+// cost.
 void Reset(Visit& visit, const TosDaoLvChongZhi& ask, TocDaoLvChongZhi& reply) {
   CharTotalData& partner = PartnerOf(visit, ask.id);
   CharMainData& main = *partner.mainData;

@@ -7,20 +7,21 @@ class CharacterData;
 class CsvManager;
 class Visit;
 
-// The partner as the client's own code computes him.
+// Returns a partner as a CharacterData, so that the client's own code can do the calculations.
 CharacterData Described(const CsvManager& tables, const GameServerMessage::CharMainData& main);
 
-// The heroes who fight, in the order that the player gave them.
+// Returns the heroes who fight, in the order that the player has set.
 std::vector<int32_t> LineUp(const Player& player);
 
-// Adds a hero to the player's partners. False when he is one already.
+// Adds a hero to the player's partners. Returns false if he is one already.
 bool Join(Visit& visit, int32_t hero);
 
-// The share of his attributes, in 1/10000, that a partner gives the player's own character.
+// Returns the share of his own attributes, in ten-thousandths, that a partner adds to the main
+// character.
 int64_t GiftOf(const CsvManager& tables, const GameServerMessage::CharTotalData& partner);
 
-// What the player's own character gains by the talents and the training of his partners.
+// Adds to the main character's stats what the talents and the training of his partners give him.
 void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
-// Drops what washing a partner's marrow has brought and the player hasn't accepted.
+// Deletes new values of a partner's aptitudes that the player has drawn and not accepted.
 void ForgetWashed(const Player& player, int32_t charIndex);

@@ -5,14 +5,15 @@
 
 // What the files of this folder share.
 
-// What a partner drew last. He keeps what he has until the player agrees.
+// Aptitudes, or new values for them, that were drawn for a partner. He keeps his old ones until the
+// player accepts these.
 struct Drawn : wire::Message {
   int32_t charIndex{};
   std::vector<int32_t> ids, values;
   static const wire::Schema schema;
 };
 
-// What a partner's levels have cost.
+// How many coins a partner's levels have cost.
 struct PaidLevels : wire::Message {
   int32_t charIndex{};
   int64_t coins{};
@@ -20,31 +21,32 @@ struct PaidLevels : wire::Message {
 };
 
 struct Partners : wire::Message {
-  std::vector<int32_t> order;  // of those who fight
+  std::vector<int32_t> order;  // the heroes who fight, in the order that the player has set
   std::vector<Drawn> wombs, marrows;
   std::vector<PaidLevels> levels;
   static const wire::Schema schema;
 };
 
-// Refuses the player's own character.
+// Returns a partner. Throws a Refusal if the index is that of the main character.
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
 std::vector<GameServerMessage::ItemInfo> Items(
     const std::vector<std::pair<int32_t, int32_t>>& counted);
-// Sees to it that a ready-made player has enough of an item, in the bag where it belongs.
+// Makes sure that a new player has at least `count` of an item, in the bag where it belongs.
 void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);
-// Tells how a partner has grown, and the stats of the player himself, who may gain by it.
+// Sends the client a partner who has grown, and the stats of the main character, who may gain by
+// it.
 void PushGrowth(Visit& visit, const GameServerMessage::CharTotalData& partner);
 void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
                 GameServerMessage::CmdPackageUpdateType type,
                 std::vector<GameServerMessage::CharLearnedSkillData> skills);
 
-// Draws aptitudes that the partner could have instead of his own.
+// Draws aptitudes for a partner, which he gets only if the player accepts them.
 void DrawWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
               Drawn& drawn);
 
-// The parts of the topic.
+// Each of these functions registers the handlers of one file.
 void AnswerRoster(GameServer& server);
 void AnswerPartnerGrowth(GameServer& server);
 void AnswerCards(GameServer& server);

@@ -14,7 +14,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Whether the partner and his master have come far enough for the next rebirth.
+// Returns whether the partner and the player have come far enough for the partner's next rebirth.
 bool MayBeReborn(const Player& player, const CharMainData& partner) {
   const int32_t reborn = partner.zhuanshengLv;
   return partner.lv >= PartnerRebirth::leastLevel && reborn < PartnerRebirth::last &&
@@ -27,7 +27,7 @@ void SetReborn(Visit& visit, int32_t charIndex) {
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
-// The partner who is being reborn.
+// Returns the partner who is being reborn.
 CharTotalData& Chosen(Visit& visit) {
   return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
 }
@@ -41,8 +41,8 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(wanted, task.taskID)) continue;
-    // Achievements count for every partner. Other tasks were done for the one before him, so they
-    // begin anew.
+    // Achievements count for every partner. The other tasks were done for the last partner, so they
+    // start again.
     if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
       task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
     push.tasks.push_back(task);
@@ -54,7 +54,7 @@ void Finish(Visit& visit, const TosDaoLvFinishZhuanSheng& ask, TocDaoLvFinishZhu
   CharTotalData& partner = Chosen(visit);
   CharMainData& main = *partner.mainData;
   const bool isDone = HasDone(visit.player, RebirthTasks(main.configID, main.zhuanshengLv));
-  if ((ask.extraType == RebirthBy::Card) == isDone)  // a card is for whoever has something left
+  if ((ask.extraType == RebirthBy::Card) == isDone)  // a card takes the place of unfinished tasks
     throw Refusal{isDone ? RET_FAIL : RET_TASK_UNFINISH};
   if (!isDone) visit.Take(PartnerRebirth::CardFor(main.zhuanshengLv));
   ++main.zhuanshengLv;

@@ -25,8 +25,8 @@ void Activate(Visit& visit, const TosDaoLvJiHuo& ask, TocDaoLvJiHuo&) {
   Join(visit, ask.id);
 }
 
-// Tells the client the line-up. The stats change with it, since strange arts reach only some
-// places.
+// Sends the client the line-up and the stats, which change with it because some strange arts
+// (qishu) work only for certain places.
 void PushLineUp(Visit& visit, const std::vector<CharTotalData>& changed) {
   visit.Push(TocActorCharData{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE,
                               .chars = changed,
@@ -97,7 +97,7 @@ std::vector<int32_t> LineUp(const Player& player) {
 }
 
 void AnswerRoster(GameServer& server) {
-  // A beginner has what the first friend asks for.
+  // A beginner has the items that he needs for his first partner.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::Beginner) return;
     const CharacterLocalInfo& hero = server.tables.characterLocalInfo[firstFriend];

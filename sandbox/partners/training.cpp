@@ -20,7 +20,7 @@ const SkillPosTypeData* TrainingOf(const CsvManager& tables, const Skill& row) {
   return line;
 }
 
-// The sum of the levels of a partner's base skills.
+// Returns the sum of the levels of a partner's base skills, which opens further skills.
 int32_t TrainingPoints(const CsvManager& tables, const CharTotalData& partner) {
   int32_t points = 0;
   for (const CharLearnedSkillData& learned : partner.skills) {
@@ -72,7 +72,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   visit.PushStats(visit.player.chars.at(0));
 }
 
-// Resets a partner's training. Nearly all that it has cost comes back.
+// Resets a partner's training. The player gets back nearly all items that it has cost.
 void Forget(Visit& visit, const TosSkillReset& ask, TocSkillReset&) {
   const CsvManager& tables = visit.server.tables;
   CharTotalData& partner = PartnerOf(visit, ask.charIndex);

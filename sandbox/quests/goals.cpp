@@ -12,7 +12,7 @@
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/quests/tasks.h"
 
-// What tasks ask for, and how the players' deeds bring them on.
+// This file counts what the players do for the tasks that ask for it.
 
 using namespace GameServerMessage;
 
@@ -20,7 +20,7 @@ namespace {
 
 using enum TaskManner;
 
-// Whether tasks of this kind ask how far the player has come at most. Others ask how often he has
+// Returns whether tasks of this type ask for the player's best result. Others ask how often he has
 // done something.
 bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
@@ -39,8 +39,8 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // A task that takes such values doesn't count them, since the player hands them over. Only
-  // achievements ask how much he owns.
+  // The player pays for such a task, so what he owns doesn't count for it. Only achievements ask
+  // how much he owns.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
@@ -57,7 +57,7 @@ bool GoesOnCounting(const Task& task, const Task& next) {
   return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
 }
 
-// Counts a deed for all tasks that ask for it. Returns the tasks that went on.
+// Counts a deed for all tasks that ask for it. Returns the tasks whose progress has changed.
 static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
                                      bool isRecord) {
   const auto goesOn = [&](TaskInfo& task) {
@@ -86,7 +86,7 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {
-  // This runs after every answer, so only what the player's tasks ask for is counted.
+  // This runs after every request, so it counts only what the player's tasks ask for.
   std::set<TaskManner> awaited;
   const Tasks& tasks = visit.player.Of<Tasks>();
   for (const auto* list : {&tasks.all, &tasks.next})
@@ -113,7 +113,7 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {XiuweiValue, props.JingjieCurrentXiuwei},
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
-  // The boss of a map can be beaten only once, and a task may ask for him later.
+  // The boss of a map can be beaten only once, but a task may ask for this later.
   for (const auto [id, map] : visit.server.tables.mapData)
     if (map->type == MapType::Tavrin && id < props.MaxMapID)
       count(CombatIDBeat, 1, map->combatPointBossID);

@@ -32,7 +32,8 @@ void Push(Visit& visit, const TaskInfo& task) {
   visit.Push(TocUpdateTask{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .tasks = {task}});
 }
 
-// Whether somebody on the map gives this task. Others come by themselves.
+// Returns whether the player has to accept this task from somebody on the map. Other tasks start by
+// themselves.
 bool IsOffered(const Task& task) {
   return task.recNpcID != 0 && task.recDiaLog != 0;
 }
@@ -46,8 +47,8 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
-// Pays for a task. It then makes room for the next one of its chain, or for itself if it has begun
-// anew.
+// Gives the player the reward of a task. Then the next task of its chain takes its place or, if
+// there is none, the first one if it has started again.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
   Push(visit, task);
@@ -78,20 +79,21 @@ void Reward(Visit& visit, TaskInfo& task, const Task& row) {
     begun.erase(again);
     return Push(visit, task);
   }
-  if (next->type == TaskType::Jingjie) return;  // he has had those from the start
+  if (next->type == TaskType::Jingjie) return;  // the player has had these tasks from the start
   task = {.taskID = next->id,
           .value = GoesOnCounting(row, *next) ? task.value : 0,
           .status = FirstStatusOf(*next)};
   Push(visit, task);
 }
 
-// The tasks of a festival are there only while it goes on.
+// Returns whether the player can have this task now. Tasks of a festival are there only while it
+// lasts.
 bool IsInTime(const GameServer& server, const Task& task) {
   return task.type != TaskType::Activity || server.IsOn(task.value4);
 }
 
-// Takes back the tasks of festivals that are over, and gives those of the present ones. Rewards
-// that the player has earned and not claimed come by mail.
+// Removes the tasks of festivals that are over, and adds those of the present ones. The player gets
+// unclaimed rewards by mail.
 void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
   const GameServer& server = visit.server;
   const auto& tasks = server.tables.taskData;
@@ -116,14 +118,15 @@ void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
 }
 
-// Whether a task begins anew each week. The chain of errands does so from its first one on.
+// Returns whether a task starts again each week. The chain of errands then starts with its first
+// one.
 bool BeginsAnewEachWeek(const Task& task) {
   using enum TaskType;
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// Begins tasks anew. One that is done can still be claimed before. Returns those that have begun
-// anew at once.
+// Starts tasks again. If a task is done but not claimed, the player can claim its reward first.
+// Returns the tasks that have started again at once.
 std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
                                 bool (*isMeant)(const TaskInfo&, const Task&)) {
   std::vector<TaskInfo> begun;
@@ -134,16 +137,16 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
     const Task& first = FirstOfChain(tables, *row);
     const TaskInfo fresh{.taskID = first.id, .status = FirstStatusOf(first)};
     std::erase_if(tasks.next, [&](const TaskInfo& each) { return each.taskID == first.id; });
-    const bool isGift = task.value == 0;  // that a new player finds already done
+    const bool isGift = task.value == 0;  // nothing was counted for it
     if (task.status != VQTASKSTATUS_FINISH)
       begun.push_back(task = fresh);
     else if (!isGift && !row->nextTaskID && row->type != TaskType::PanTaoYuanDayTask)
-      tasks.next.push_back(fresh);  // the garden gives its next one itself
+      tasks.next.push_back(fresh);  // the peach garden gives its next task itself
   }
   return begun;
 }
 
-// The task that is asked for. Refuses when its status is another one.
+// Returns the task that the request names. Throws a Refusal if it has another status.
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
   const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
   TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);
@@ -170,13 +173,13 @@ void HandIn(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Gain(VQPROPTYPE_MINGSHENGVALUE, goodName);
 }
 
-// Quests are taken from people of the map and handed in there.
+// The player accepts quests from people on the map, and returns to them for the reward.
 void AnswerQuests(GameServer& server) {
   server.On(&TosCastleNpcOP::opType, PeopleOp::GiveTask, TakeOn);
   server.On(&TosCastleNpcOP::opType, PeopleOp::EndTask, HandIn);
 }
 
-constexpr int32_t onceMore = 526;  // what he has been rewarded for today can be done again
+constexpr int32_t onceMore = 526;  // an item that starts today's rewarded tasks again
 
 void UseOnceMore(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   const TocUpdateTask push{
@@ -222,7 +225,8 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   Push(visit, task);
 }
 
-// The player goes on to the chapter that follows. Behind the last one nothing is left to read.
+// Takes the player to the next chapter of the story. After the last chapter he gets a number that
+// no chapter has.
 void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   int32_t& chapter = visit.player.props->DramaId;
   const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);
@@ -284,8 +288,8 @@ void AnswerTasks(GameServer& server) {
     if (!push.tasks.empty()) visit.Push(push);
   });
   server.AtLogin([](Visit& visit) {
-    // The tables may have got tasks since the player was made. He can't go on without those of his
-    // realm, and those of the day begin anew anyway.
+    // The tables may have got new tasks since the player was created. He needs those of his realm
+    // to go on, and daily tasks start again anyway.
     std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
     for (const auto [id, task] : visit.server.tables.taskData)
       if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&

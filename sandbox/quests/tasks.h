@@ -5,23 +5,24 @@
 
 struct Task;
 
-// The tasks that a player has, under way or done. Visit::Count brings them on.
+// The player's tasks. Visit::Count adds to their progress.
 struct Tasks : wire::Message {
   std::vector<GameServerMessage::TaskInfo> all;
-  // Tasks that begin anew while their last reward still waits. Each takes its place once that is
-  // claimed.
+  // Tasks that have started again although their last reward isn't claimed yet. When it is, each of
+  // them moves to `all`.
   std::vector<GameServerMessage::TaskInfo> next;
   static const wire::Schema schema;
 };
 
-// Brings on the tasks that ask for the player's levels, riches and power. Returns them.
+// Updates the progress of tasks that ask for the player's levels, riches or power. Returns the
+// tasks that have changed.
 std::vector<GameServerMessage::TaskInfo> CountLevels(Visit& visit);
-// Whether all of these tasks are done. One that the player no longer has was done: the next of its
-// chain has taken its place.
+// Returns whether all of these tasks are done. A task that the player no longer has was done,
+// because the next one of its chain has taken its place.
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
-// Gives the player the rewards of those tasks that are done.
+// Gives the player the rewards of those of these tasks that are done.
 void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);
-// Whether the task is done by handing over what it asks for.
+// Returns whether the player finishes the task by paying what it asks for.
 bool IsPaidFor(const Task& task);
-// Whether the next task of the chain begins with what this one has counted.
+// Returns whether the next task of the chain starts with the progress of this one.
 bool GoesOnCounting(const Task& task, const Task& next);

@@ -41,7 +41,7 @@ bool PayForRealm(Visit& visit, const JingJieData& realm) {
   return true;
 }
 
-// Returns why there is no next realm, or 0.
+// Takes the player to the next realm. Returns 0, or the error code that says why he can't go there.
 int32_t RaiseRealm(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;
@@ -51,7 +51,7 @@ int32_t RaiseRealm(Visit& visit) {
   if (!HasDone(visit.player, next->taskIDs)) return RET_LEVELOP_TASKUNFINISH;
   if (!PayForRealm(visit, *next)) return RET_LEVELOP_XIUWEILIMIT;
   if (!AwaitThunder(visit, next->dujieID)) ++props.JingjieLevel;
-  Claim(visit, next->taskIDs);  // the page shows those of the next realm from now on
+  Claim(visit, next->taskIDs);  // from now on the page shows the next realm's tasks
   return 0;
 }
 

@@ -34,8 +34,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// What the player can withstand by himself: his insight, his realm, his root, his partners and the
-// pills that he has swallowed.
+// Returns how much damage the player can take himself. It depends on his insight, his realm, his
+// spirit root, his partners and the pills that he has taken.
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   float sum =
@@ -50,7 +50,7 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// The resistance that the page tells the player before he dares the tribulation.
+// Returns the resistance that the client's page shows before a tribulation.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));
@@ -60,10 +60,11 @@ float Resistance(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// What protects the player, and what is left of it. Each piece counts with what its sheet says.
+// What protects the player, and how much of it is left. Equipment counts with the value that its
+// details window shows.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
-  std::vector<int32_t> ids{0};  // the weapon comes first
+  std::vector<int32_t> ids{0};  // the ids of his equipment, the weapon first
 
   Defence(const CsvManager& tables, const Player& player) {
     const CharTotalData& hero = player.chars.at(0);
@@ -100,11 +101,12 @@ int32_t FailuresOf(const Player& player, int32_t tribulation) {
   return failures == times.end() ? 0 : failures->count;
 }
 
-// Computes a tribulation: bolt after bolt, each stronger than the one before. The weapon takes a
-// third of it, the shield of the other pieces what it can, and the player himself the rest. Before
-// every ninth bolt the heart demon comes, who may keep him from using his gear, and the treasure
-// strikes the cloud, which has less for the bolts that follow. Each failure before has made him
-// more resistant.
+// Computes a tribulation: one bolt after the other, each stronger than the last.
+//
+// The weapon takes a third of the damage, the other equipment forms a shield and takes what it can,
+// and the player takes the rest. Before every ninth bolt the heart demon comes, and the player may
+// lose the use of his equipment for some time. At the same moment his treasure strikes the cloud,
+// so that the next bolts are weaker. Each failed attempt makes him more resistant.
 DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJieData& row) {
   Defence left(tables, player);
   DuJieFightInfo fight{.id = row.id, .dbID = player.role->ActorID};
@@ -115,17 +117,17 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
                                .weaponLingLiMax = left.weapon};
   const float resistance = Resistance(tables, player);
   const float hurts = 1 - float(ThunderResistance(FailuresOf(player, row.id))) / 100;
-  int32_t shares = row.num * (row.num + 1) / 2;  // of the bolts to come
+  int32_t shares = row.num * (row.num + 1) / 2;  // the sum of the numbers of all bolts to come
   float cloud = float(row.lingqi);
-  int32_t controlled = 0;  // for how many more bolts he can't use what he wears
+  int32_t controlled = 0;  // for how many more bolts he can't use his equipment
   for (int32_t bolt = 1; bolt <= row.num && left.own > 0; ++bolt) {
     DuJieRoundInfo round{.actionID = bolt, .xinmoAction = controlled};
     float damage = cloud * float(bolt) / float(shares);
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
-    // The evil in the bolt eats at all that he wears. What the weapon and the shield lose by it is
-    // taken off the damage.
+    // The evil in the bolt weakens all that he wears. What the weapon and the shield lose by it is
+    // subtracted from the damage.
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})
@@ -171,7 +173,8 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocUpdatePlayerDuJieInfo>());
 }
 
-// What a passed tribulation brings is the player's at once, but he is told only after the storm.
+// Gives the player what a tribulation brings. The server saves it at once, but tells him only after
+// he has watched the storm.
 void Pass(Visit& visit, DuJiePlayerInfo& state) {
   state.CurDuJieProcessFlag = 1;
   state.FailTime = 0;

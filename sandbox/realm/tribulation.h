@@ -2,13 +2,15 @@
 
 #include "sandbox/Visit.h"
 
-// Seconds until the player has seen how a tribulation ended. Its results aren't told before.
+// How many seconds the player watches a tribulation. He isn't told its results before it ends.
 constexpr int32_t thunderLasts = 25;
 
-// Called when the player has paid for a realm. If it ends in a tribulation, that now awaits him;
-// false if it doesn't.
+// Call this when the player has paid for the next realm. Returns true if he must first survive a
+// tribulation. Returns false if there is none, so that he gets the realm at once.
 bool AwaitThunder(Visit& visit, int32_t tribulation);
-// Whether the player has paid for that realm already, and its tribulation awaits him.
+// Returns whether the player has already paid for his next realm, and still has to survive this
+// tribulation.
 bool IsUnderThunder(const Player& player, int32_t tribulation);
-// A player who has passed the last tribulation becomes an immortal with his first step up.
+// Makes a player who has survived his last tribulation an immortal. Call it when he first goes to
+// the immortal realm.
 void Ascend(Visit& visit);

@@ -27,11 +27,12 @@ namespace {
 
 using namespace TileState;
 
-// The player's visit to a ruin. While the id is 0 he is outside.
+// The player's visit to a ruin, a maze of tiles with several floors. The id is 0 while he is
+// outside.
 struct Ruin : wire::Message {
   int32_t id{}, floor{}, x{}, y{};
   Maybe<FightHpInfo> life;
-  std::vector<TileInfo> tiles;  // what has happened to them
+  std::vector<TileInfo> tiles;  // the tiles to which something has happened
   std::vector<ItemInfo> loot;
   static const wire::Schema schema;
 };
