@@ -1,6 +1,7 @@
 #pragma once
 
-// All messages, for the few files whose lists go through them. A new header has its line here.
+// Includes all messages, for the few files that need a list of all of them. Add new headers with
+// messages here.
 #include "protocol/arts.h"
 #include "protocol/bag.h"
 #include "protocol/castle.h"

@@ -17,7 +17,7 @@ void ThrowAbsentMessage() {
 }
 
 const Enumeration::Member* Enumeration::Find(int32_t number) const {
-  // Most enumerations have no gaps, so the number tells the place.
+  // Most enumerations have no gaps, so the index of a member follows from its number.
   size_t place = size_t(int64_t{number} - members.front().number);
   if (place < members.size() && members[place].number == number) return &members[place];
   auto member = std::ranges::lower_bound(members, number, {}, &Member::number);
@@ -129,7 +129,8 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 
 // --- Writing ---
 
-// Like ReadVarint, handles all usual lengths without a loop over the bytes.
+// Writes numbers of up to eight bytes without a loop, which is faster for the same reason as in
+// ReadVarint.
 char* WriteVarint(uint64_t value, char* at) {
   int length = (std::bit_width(value | 1) + 6) / 7;
   at -= length;
@@ -137,8 +138,8 @@ char* WriteVarint(uint64_t value, char* at) {
     protozero::add_varint_to_buffer(at, value);
     return at;
   }
-  // Spread the number to seven bits a byte, at the end of the eight. A message is written from its
-  // end, so what now stands before the number is written over later.
+  // Distribute the number over the last of eight bytes, seven bits in each. Messages are written
+  // from the end to the beginning, so the bytes before the number are overwritten later.
   value = (value & 0x000000000fffffff) | (value & 0x00fffffff0000000) << 4;
   value = (value & 0x00003fff00003fff) | (value & 0x0fffc0000fffc000) << 2;
   value = (value & 0x007f007f007f007f) | (value & 0x3f803f803f803f80) << 1;
