@@ -20,7 +20,7 @@ void FightInfoManager::AddDuoRenSubFightInfo(const TocSubFightInfo& subMsg) {
 
   auto whole = std::make_shared<TocFightDuoRenFuBen>(std::move(held->second));
   m_dicDuoRenFightMsg.erase(held);
-  whole->subIndexID = 0;  // as it would have come in one message
+  whole->subIndexID = 0;  // now it looks like a fight that came in one message
   LogicModel::Instance->DoMessage({.sub = envelopeOf<TocFightDuoRenFuBen>.sub,
                                    .schema = &TocFightDuoRenFuBen::schema,
                                    .message = std::move(whole)});

@@ -8,14 +8,14 @@ namespace GameServerMessage {
 struct TocSubFightInfo;
 }
 
-// A fight of several players can be too long for one message. Its rounds then follow in parts, and
-// the model gets it when it is whole.
+// Puts together fights of several players that are too long for one message. The server sends their
+// rounds in several parts. LogicModel gets the fight when all parts have arrived.
 class FightInfoManager {
  public:
-  // When two fights have the same number, the first one stays.
+  // If two fights have the same number, the first one is kept.
   static void AddDuoRenMsg(const GameServerMessage::TocFightDuoRenFuBen& msg);
   static void AddDuoRenSubFightInfo(const GameServerMessage::TocSubFightInfo& subMsg);
-  // The rest will not come any more.
+  // Call it when the connection ends, because the missing parts won't come any more.
   static void Clear() { m_dicDuoRenFightMsg.clear(); }
 
  private:

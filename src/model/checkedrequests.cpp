@@ -16,7 +16,7 @@
 #include "rules/inn.h"
 #include "rules/parameters.h"
 
-// The requests that check something first, or keep what their answer will need.
+// The requests that first check something, or that save something for the handler of their reply.
 
 static bool IsBlocked(const std::string& text, const char* refusal) {
   if (NetManager::_instance->CheckStringMingan(text).empty()) return false;
@@ -32,7 +32,7 @@ bool IsBlockedLine(const std::string& line) {
   return IsBlocked(line, "包含敏感字请重新输入");
 }
 
-// --- Names and talk ---
+// --- Names and chat ---
 
 Request LogicModel::CTosModifyUserInfo(CmdModifyUserInfoType type, const std::string& newName,
                                        int head, int otherType) {
@@ -97,11 +97,11 @@ Request LogicModel::CTosShenMiShopBuy(int shopItemID) {
   return Send(TosShenMiShopBuy{.shopItemid = shopItemID}).ShowWait();
 }
 
-// --- Luck ---
+// --- Games of chance ---
 
 namespace {
 
-// Whether so many more are allowed today.
+// Returns whether the player can do something `more` times today. If not, it tells him so.
 bool FitsToday(std::string_view what, int limitID, int done, int more) {
   const std::string refusal = TooManyToday(what, limitID, done, more);
   if (!refusal.empty()) MessageManger::Show(refusal);
@@ -118,7 +118,7 @@ Request LogicModel::CTosKeZhan(CmdDuShiKeZhanType type) {
   return Send(TosKeZhan{.type = type}).ShowMask();
 }
 
-// Fortunes, trials and treasure hunts share what a day allows.
+// Fortune-telling, trials and treasure hunts have a common limit per day.
 Request LogicModel::CTosSuanGua(int index, int count, int specialType) {
   if (!FitsToday("算卦", Parameter::DrawsADay, PlayerInfoForSocket::_instance->todaySuanGuaTimes,
                  count))

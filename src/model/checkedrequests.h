@@ -2,6 +2,6 @@
 
 #include <string>
 
-// Whether a blocked word stands in a name, or in what the player says. He is told so.
+// Return whether a name or a text contains a forbidden word. If so, they tell the player.
 bool IsBlockedName(const std::string& name);
 bool IsBlockedLine(const std::string& line);

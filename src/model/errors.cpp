@@ -15,8 +15,8 @@
 #include "ui/TipsTanKuangPanel.h"
 #include "ui/shared.h"
 
-// The server's refusals. All of them end every request that is out, and with it what covers the
-// screen or blocks a button; some do more.
+// Handles the error codes with which the server refuses requests. Every error code ends all waiting
+// requests, and removes the overlays that they show. Some have further effects.
 
 namespace {
 
@@ -35,7 +35,8 @@ std::map<int, std::function<void()>>& Effects() {
        [] {
          Main::_instance->bstarttimer_reconnet = false;
          LogicModel::Instance->SetLoginGameStatus(false);
-         Varne::NetRunTime::Inst->StopServerConnect();  // it refuses all that comes
+         // The server would refuse all further requests.
+         Varne::NetRunTime::Inst->StopServerConnect();
          TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆失效",
                                  "你当前的登陆失效了，请注销后重新登陆！");
          WaitServerDataRet::Hide();

@@ -10,13 +10,13 @@
 #include "protocol/partner.h"
 #include "ui/Panel.h"
 
-// What the server says while there is no game screen yet is shown when that screen begins.
+// News that arrives before the player has entered the game is shown when the game screen opens.
 
 void LogicModel::STocIsNewDay(const TocIsNewDay& reply) {
   isCacheNewDay = true;
   if (reply.serverTime) Main::_instance->SetGameServerTime(reply.serverTime);
   if (PlayerInfoForSocket::_instance->isEnterGame) ClearSTocIsNewDayChacheData();
-  // Every open page shows the new day's counters, which the server sends within a moment.
+  // Redraws all open pages a second later. By then the server has sent the new day's values.
   After(1, {this, Panel::UpdateAll});
 }
 

@@ -8,7 +8,7 @@
 #include "protocol/kinds.h"
 #include "protocol/ruins.h"
 
-// What the server tells by itself of the places of the world.
+// Handles the pushes about places: the castles of the map, and the player's home.
 
 void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
   auto& castles = PlayerInfoForSocket::_instance->mapCastleInfos[reply.worldMapID];
@@ -19,7 +19,7 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
 
 namespace {
 
-// The home has one of these at most, so its list has one entry.
+// The home has at most one such thing, so the list has one element.
 template <class Info>
 void Keep(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);
@@ -36,7 +36,7 @@ void LogicModel::STocUpdateJiaYuanInfo(const TocUpdateJiaYuanInfo& reply) {
   const HomePart told{reply.type};
   const auto tells = [&](HomePart part) { return told == part || told == All; };
   auto& home = *PlayerInfoForSocket::_instance;
-  if (told == All) home.listLianHuaLuData.clear();  // an idle furnace is left out
+  if (told == All) home.listLianHuaLuData.clear();  // the message has no furnace if it is idle
   if (tells(Garden)) Keep(home.listYaoYuanInfo, reply.yaoyuan);
   if (tells(Furnace)) Keep(home.listLianHuaLuData, reply.danlu);
   if (tells(Recipes)) {

@@ -9,7 +9,7 @@
 #include "protocol/partner.h"
 #include "ui/SureDialoguePanel.h"
 
-// What keeps the player on the server, and what throws him out.
+// The heartbeats, and what happens when the server ends the player's session.
 
 namespace {
 
@@ -22,8 +22,8 @@ std::string BanText(int seconds) {
   return text;
 }
 
-// Asks until the player answers, which leads to the login. When something else takes the question
-// away, such as a new scene or another question, it comes back.
+// Tells the player why he has to leave, until he taps the button that leads to the login. If the
+// dialog disappears in another way, such as by a new scene or another dialog, it is shown again.
 void AskToLeave(const std::string& title, const std::string& text);
 void WatchQuestion(const std::string& title, const std::string& text, int missed = 0) {
   constexpr int patience = 4;

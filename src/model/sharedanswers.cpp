@@ -20,8 +20,10 @@
 #include "ui/MyUiManger.h"
 #include "ui/Panel.h"
 
-// Answers that several features ask for: what every one of them does, and the kind by which the
-// features know theirs. A refusal reaches them only where it has texts of its own.
+// Handles the replies that several features wait for. Each function does what all features need,
+// then calls the handler that is registered for this type of reply (see Answers). Most do nothing
+// when the server has refused the request. Where the features have their own texts for a refusal,
+// they are called too.
 
 namespace {
 
@@ -34,7 +36,8 @@ void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& coun
 
 // --- Places ---
 
-// By what was asked of the person on the map; refusals too.
+// The type is what the player requested from the character on the map. Refusals are passed on as
+// well.
 void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
   if (reply.param32s.empty() || !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
     return;
@@ -48,7 +51,7 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// Features hear of it by the offer. The trial of abilities itself shows what it gives.
+// The type is the id of the offer. The page of the trial of abilities shows the items itself.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -60,7 +63,7 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
     ShowGains(offer.inventoryIDs, offer.inventoryNums, reply.count);
   Answers<TocShopBuy>::Give(reply.id, reply);
   switch (offer.saleType) {
-    case ShopSaleType::RandomProPool:  // drawn by lot: the server says what came
+    case ShopSaleType::RandomProPool:  // the server has drawn the item
       MessageManger::ShowAddItem(reply.param, reply.count);
       return MessageManger::Show("兑换成功！");
     case ShopSaleType::Zhanhun:
@@ -75,7 +78,8 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   }
 }
 
-// What is paid with the points that came along from another server, by the offer.
+// A purchase with the points that the player has transferred from another server. The type is the
+// id of the offer.
 void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -83,7 +87,7 @@ void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   Answers<TocZhuanYiJiFenBuy>::Give(reply.id, reply);
 }
 
-// By the type of the chest (GetTreasureType).
+// The type is that of the chest (GetTreasureType).
 void LogicModel::STocOpBox(const TocOpBox& reply) {
   if (!reply.isSuccess) return;
   const GetTreasure& chest = CsvManager::_instance->getTreasure[reply.id];
@@ -91,20 +95,20 @@ void LogicModel::STocOpBox(const TocOpBox& reply) {
   Answers<TocOpBox>::Give(int(chest.getTreaSureType), reply);
 }
 
-// By the type of the reward; refusals too.
+// The type is that of the reward. Refusals are passed on as well.
 void LogicModel::STocYueKaReward(const TocYueKaReward& reply) {
   if (reply.bSuccess) MessageManger::ShowInventory(reply.itemRewards);
   Answers<TocYueKaReward>::Give(reply.rewardType, reply);
 }
 
-// By what is drawn: 0 fortunes, 1 trials, 2 ancient treasures.
+// The type is what was drawn: 0 for fortunes, 1 for trials, 2 for ancient treasures.
 void LogicModel::STocSuanGua(const TocSuanGua& reply) {
   if (reply.bSuccess) Answers<TocSuanGua>::Give(reply.specialType, reply);
 }
 
 // --- Other players ---
 
-// By the ranking; the one by power, asked for by the page of worship, is 0.
+// The type is that of the ranking. It is 0 for the ranking by power on the page of the war god.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& known = player.challengeNumberOneRankInfo[reply.type];
@@ -123,7 +127,7 @@ void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
 
 namespace {
 
-std::map<int, int> viewers;  // the screen that asked last for each player
+std::map<int, int> viewers;  // the screen that last requested each player's details
 
 }  // namespace
 
@@ -133,7 +137,8 @@ Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
   return Send(TosViewOtherInfo{.actorID = actorID});
 }
 
-// By the screen that asked for him, 1 to 4; refusals too.
+// The type is the screen that requested the player's details, from 1 to 4. Refusals are passed on
+// as well.
 void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   deleteHaoYouID = 0;
   const auto asked = viewers.find(reply.actorID);
@@ -142,13 +147,14 @@ void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   Answers<TocViewOtherInfo>::Give(screen, reply);
 }
 
-// By who asked: 1 the people on the map, 2 the spirit servant, else the field bosses' own page.
+// The type is the screen that requested the bosses: 0 for the page of the field bosses, 1 for the
+// characters on the map, 2 for the spirit servant.
 void LogicModel::STocUpdateYeWaiBossInfo(const TocUpdateYeWaiBossInfo& reply) {
   PlayerInfoForSocket::_instance->UpdateBossData(reply.infos);
   Answers<TocUpdateYeWaiBossInfo>::Give(reply.type, reply);
 }
 
-// --- Characters and what they own ---
+// --- Characters and their possessions ---
 
 void LogicModel::STocDaoLvSpecialOP(const TocDaoLvSpecialOP& reply) {
   if (reply.bSuccess) Answers<TocDaoLvSpecialOP>::Give(reply.type, reply);
@@ -158,7 +164,7 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// Refusals too.
+// Refusals are passed on as well.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

@@ -20,8 +20,8 @@
 #include "protocol/treasure.h"
 #include "protocol/welfare.h"
 
-// What the server tells by itself, at every login and whenever it changes, goes into the player's
-// state. Panels hear of it from there.
+// Handles the pushes about the player, which the server sends at each login and after each change.
+// They are stored in the player's state, which tells the panels.
 
 namespace {
 
@@ -29,7 +29,7 @@ PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// By the server's number for it; none when the player has no such character.
+// Returns a character by the number that the server uses for it, or nullptr.
 CharacterData* CharacterAt(int charIndex) {
   const auto id = State().characterDataIndexForId.find(charIndex);
   if (id == State().characterDataIndexForId.end()) return nullptr;
@@ -37,7 +37,7 @@ CharacterData* CharacterAt(int charIndex) {
   return character == State().characterData.end() ? nullptr : character->second.get();
 }
 
-// Puts the new records in the place of the old ones.
+// Replaces the records that the message contains, and keeps all others.
 template <class Info, class Key>
 void Keep(Records<int, Info>& records, const std::vector<Info>& infos, Key key) {
   for (const Info& info : infos) records[info.*key] = std::make_shared<Info>(info);
@@ -88,7 +88,7 @@ void LogicModel::STocUpdateActorCombatProps(const TocActorCombatProps& reply) {
     character->battleProperty.UpdateShowProForServer(reply, State().isEnterGame);
 }
 
-// --- How the player looks, and what he has swallowed ---
+// --- Costumes, titles, elixirs and ancient treasures ---
 
 void LogicModel::STocUpdataShiZhuangData(const TocUpdataShiZhuangData& reply) {
   State().UpdateShizhuangItem(reply);
@@ -110,7 +110,7 @@ void LogicModel::STocGubaoInfos(const TocGubaoInfos& reply) {
   Notifier::Notify(PlayerChange::Treasures);
 }
 
-// --- Tasks and the guide ---
+// --- Tasks and the tutorial ---
 
 void LogicModel::STocUpdateTask(const TocUpdateTask& reply) {
   State().UpdateTaskItemData(reply);
@@ -119,7 +119,7 @@ void LogicModel::STocUpdateYinDaoData(const TocUpdateYinDaoData& reply) {
   State().UpdateYinDaoStepId(reply);
 }
 
-// --- Growth ---
+// --- Cultivation ---
 
 void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply) {
   Keep(State().duJiePlayerinfo, reply.info);
@@ -129,7 +129,7 @@ void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply
 void LogicModel::STocUpdateQiShuInfo(const TocUpdateQiShuInfo& reply) {
   State().UpdateQiShuInfo(reply);
 }
-// The slot that was told last stands last.
+// A slot that has changed moves to the end of the list.
 void LogicModel::STocUpdateCangJingGeSkills(const TocUpdateCangJingGeSkills& reply) {
   auto& slots = State().cangjinggeinfos;
   for (const CangJingGeSkillInfo& info : reply.infos) {
@@ -145,7 +145,7 @@ void LogicModel::STocUpdateDongFuCanWuInfo(const TocUpdateDongFuCanWuInfo& reply
   State().UpdateDongFuCanWuInfo(reply);
 }
 
-// --- Among others ---
+// --- Other players ---
 
 void LogicModel::STocUpdateMenPaiInfo(const TocUpdateMenPaiInfo& reply) {
   State().UpdateMenPaiInfo(reply);
@@ -162,7 +162,7 @@ void LogicModel::STocUpdateShiTuInfo(const TocUpdateShiTuInfo& reply) {
 void LogicModel::STocUpdateLoverData(const TocUpdateLoverData& reply) {
   Keep(State().loverData, reply.info);
   if (!reply.info ||
-      reply.info->relaTionLv < Couple::Lovers) {  // what the last two had isn't the next ones'
+      reply.info->relaTionLv < Couple::Lovers) {  // a new couple must not get what the last one had
     State().kangLiInfo.clear();
     State().itemInfoMap.clear();
   }
@@ -210,7 +210,7 @@ void LogicModel::STocUpdateTiMu(const TocUpdateTiMu& reply) {
 void LogicModel::STocUpdateDaTiInfo(const TocUpdateDaTiInfo& reply) {
   State().UpdateDaTiInfo(reply);
 }
-// The server leaves out the copybooks that the player has not begun.
+// The message leaves out copybooks that the player hasn't begun, so they are added here.
 void LogicModel::STocUpdateTianshuqitanInfo(const TocUpdateTianshuqitanInfo& reply) {
   if (reply.infos.empty()) return;
   auto& books = State().tianshuqitanItems;

@@ -4,14 +4,13 @@
 #include <initializer_list>
 #include <map>
 
-// The handlers of an answer that several features ask for. Each feature adds those for its own
-// kinds of the answer when it registers. sharedanswers.cpp says how the kind is found, and what is
-// done for every kind:
+// The handlers of a reply that several features wait for. Each feature registers handlers for its
+// own types of the reply. sharedanswers.cpp decides which number of the reply is its type:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
 //
-// Without kinds it adds the only handler, for an answer that isn't a member function of LogicModel,
-// as those of later.inc:
+// Without types it registers the only handler of a reply. The messages in later.inc need this,
+// because LogicModel has no member functions for them:
 //
 //   Answers<TocExample>::On([](const TocExample& reply) { … });
 template <class Answer>

@@ -4,19 +4,21 @@
 
 #include "net/ServerConfigData.h"
 
-// The game servers that the last login listed, and the numbers that the store's SDK uses.
+// The list of game servers that came with the last login, and constants for the app store's SDK.
 struct AppConst {
-  using Servers = tsl::ordered_map<int, ServerConfigData>;  // by id, in the order of the list
+  // By id, in the order of the account service.
+  using Servers = tsl::ordered_map<int, ServerConfigData>;
 
-  // The addresses of the older game server and of its login server.
+  // The addresses of the earlier game server and of its login server. Only src/spare uses them.
   static inline std::string SocketAddress = "127.0.0.1", LoginSocketAddress = "127.0.0.1";
   static inline int SocketPort = 4001, LoginSocketPort = 6002;
 
-  static inline int serverID01 = 0, serverID02 = 0;  // where the player was last; 0 for none
+  static inline int serverID01 = 0, serverID02 = 0;  // the player's last servers, 0 for none
   static inline ServerConfigData newServer;
   static inline Servers serverConfigData;
 
-  // Keeps the list and chooses the server where the player was last, or else the newest open one.
+  // Saves the list of servers and selects the one on which the player was last. If there is none,
+  // it selects the newest server that is open.
   static void SetServerData(int serverid01, int serverid02, Servers serverconfigdata);
 
   enum {
@@ -28,7 +30,7 @@ struct AppConst {
     SDK_TYPE_IOSPAY = 4,
     SDK_TYPE_ZELPHUPAY = 101
   };
-  enum {  // the buttons of the login view
+  enum {  // the buttons of the login window
     LOGIN_VIEW_FLAG_GAME_GUEST = 1,
     LOGIN_VIEW_FLAG_SDK_GUEST = 2,
     LOGIN_VIEW_FLAG_QQ = 4,

@@ -18,8 +18,8 @@
 
 namespace {
 
-constexpr size_t longestPiece = 8192;                                            // read at once
-constexpr size_t mostWaiting = 1024 * 1024;                                      // to be sent
+constexpr size_t longestPiece = 8192;        // how many bytes are read at once
+constexpr size_t mostWaiting = 1024 * 1024;  // how many bytes may wait to be sent
 constexpr int attemptTime = 5000, shortAttemptTime = 1500, silenceTime = 30000;  // ms
 
 struct File {
@@ -42,9 +42,9 @@ struct Connection::Link {
   const int port;
   const bool ciphers;
   const Open open;
-  File bell{eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)};  // wakes the thread
+  File bell{eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC)};  // wakes the thread when it is waiting
 
-  std::mutex lock;  // guards the rest
+  std::mutex lock;  // protects the members below
   State state = State::Connecting;
   std::string error, outgoing;
   std::vector<Received> arrived;
@@ -63,7 +63,7 @@ Connection::Connection(const std::string& host, int port, bool ciphers, Open ope
   std::thread([link = link] { link->Run(); }).detach();
 }
 
-// The thread isn't joined, because a name lookup may hold it for a while.
+// Doesn't wait for the thread, because a DNS look-up may block it for some time.
 Connection::~Connection() {
   std::lock_guard guard(link->lock);
   link->isOver = true;
@@ -121,11 +121,11 @@ void Connection::Link::Run() {
   error = problem;
 }
 
-// Waits until the socket is ready and returns for what, or nothing once the game has given the
-// connection up.
+// Waits until the socket can be read or written, and returns which of them. Returns nothing when
+// the Connection was destroyed. time is the longest wait in milliseconds, or -1.
 std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
-  // While nothing is wanted from the socket it is left out, or its end would wake the thread over
-  // and over.
+  // A socket that we want nothing from is left out. Otherwise poll() would return at once, again
+  // and again, after the connection has ended.
   pollfd waiting[] = {{bell.number, POLLIN, 0}, {wanted ? socket.number : -1, wanted, 0}};
   while (poll(waiting, 2, time) < 0)
     if (errno != EINTR) ThrowError();
@@ -152,10 +152,12 @@ File Connection::Link::Connect() {
     }
     const int yes = 1;
     setsockopt(socket.number, IPPROTO_TCP, TCP_NODELAY, &yes, sizeof yes);
-    // A device that has left its network isn't told that the connection has ended. The system ends
-    // it when data, such as heartbeats, isn't acknowledged for so long.
+    // When a device loses its network, nothing tells it that the connection has ended. So the
+    // system closes the connection when the server hasn't confirmed data, such as a heartbeat, for
+    // this long.
     setsockopt(socket.number, IPPROTO_TCP, TCP_USER_TIMEOUT, &silenceTime, sizeof silenceTime);
-    // The player waits for five seconds in all, so an address with others behind it gets less.
+    // The player should wait about five seconds in all. So each address but the last gets less
+    // time.
     const auto ready = Wait(socket, POLLOUT, address->ai_next ? shortAttemptTime : attemptTime);
     if (!ready) throw std::runtime_error("given up");
     failure = ETIMEDOUT;
@@ -171,7 +173,7 @@ void Connection::Link::Write(const File& socket, std::string& output) {
   if (sent >= 0)
     output.erase(0, size_t(sent));
   else if (errno != EAGAIN)
-    output.clear();  // the connection has ended, but its last replies are still to be read
+    output.clear();  // the connection has ended, but its last replies can still be read
 }
 
 void Connection::Link::Read(const File& socket, std::string& input) {
@@ -186,7 +188,7 @@ void Connection::Link::Read(const File& socket, std::string& input) {
   std::vector<Received> messages;
   while (auto content = TakeFrame(rest, ciphers)) {
     Received message = open(*content);
-    // A stream that is out of step makes the same complaint thousands of times.
+    // Damaged data can cause the same complaint thousands of times. It is reported once.
     if (message.complaint.empty() || messages.empty() ||
         message.complaint != messages.back().complaint)
       messages.push_back(std::move(message));

@@ -4,7 +4,7 @@
 
 #include "net/refusal.h"
 
-// For Request::Then: runs the work only when the request was granted.
+// Wraps a function for Request::Then, so that it runs only if the server has granted the request:
 //
 //   model.CTosX(…).Then({this, IfDone([this] { Hide(); })});
 template <class F>

@@ -27,7 +27,7 @@ struct TocLogin;
 struct TocReg;
 }  // namespace LoginServerMessage
 
-// The base of a model, of which there is one at a time.
+// The base of a model class that has only one object.
 template <class T>
 class BaseModel : public Component {
  public:
@@ -40,34 +40,36 @@ class BaseModel : public Component {
   }
 };
 
-// A request that hasn't been answered yet.
+// A request that the server hasn't replied to yet.
 struct OpenRequest {
   uint16_t sub = 0;
-  std::string content;  // as it was sent
+  std::string content;  // the bytes of the message
   std::vector<std::pair<std::string_view, int64_t>> ids;
   Callback<> asker;
   bool showsWait = false, showsMask = false;
-  int heartbeats = 0;  // answered since it was sent
+  int heartbeats = 0;  // how many heartbeats the server has replied to since
 };
 
-// A request that was just made. Say at once who waits for its answer, and how:
+// The result of sending a request. Use it at once to say what happens until the reply, and after
+// it:
 //
 //   model.CTosOpTask(id, type).Then({this, &Row::UpdateShow});
 //   model.CTosUpdateFriendList().ShowWait();
 //
-// None of this happens for a request that found no connection. A request that equals an unanswered
-// one isn't sent again, as after a second tap: whoever asked last hears the answer.
+// Without a connection nothing of this happens. If an equal request is still waiting for its reply,
+// as after a second tap, it isn't sent again. Then only the last callback is called.
 class Request {
  public:
   explicit Request(OpenRequest* request) : request(request) {}
 
-  // Shows the waiting overlay, or the mask that blocks taps, until the answer has been handled or
-  // can't come any more: after a refusal or a lost connection.
+  // Show the waiting overlay, or the mask that blocks all taps. They disappear after the reply, a
+  // refusal or the end of the connection.
   Request&& ShowWait(bool closesItself = false) &&;
   Request&& ShowMask() &&;
 
-  // The callback runs after the answer was handled, if the answer repeats the id that was asked
-  // for. It doesn't run for an error code, but it does for an answer that says no: see isRefusing.
+  // Sets the callback that runs after the reply was handled. The reply must contain the same id as
+  // the request. The callback doesn't run when the server replies with an error code. It does run
+  // when the server refuses in the reply itself: see isRefusing.
   void Then(Callback<> whoAsked) && {
     if (request) request->asker = std::move(whoAsked);
   }
@@ -76,13 +78,14 @@ class Request {
   OpenRequest* request;
 };
 
-// The model is in the namespace of the messages, so that it can name them without a prefix.
+// LogicModel is in the namespace of the messages, so that it can use their names without a prefix.
 namespace GameServerMessage {
 
 using LoginServerMessage::TocLogin;
 using LoginServerMessage::TocReg;
 
-// Without the messages of later.inc, so that a new one there doesn't rebuild every screen.
+// Leaves out the messages of later.inc, so that adding a message there doesn't rebuild every
+// screen.
 #define ONLY_OLDER
 #define REQUEST(envelope, sub, logId, Message) struct Message;
 #define LOGIN(...)
@@ -106,7 +109,7 @@ struct TocPackageAll;
 struct TocTextInfos;
 struct TocTileMapPlayerMove;
 
-// Sends requests to the game server, and handles its answers and pushes.
+// Sends requests to the game server, and handles its replies and pushes.
 class LogicModel final : public BaseModel<LogicModel> {
  public:
   LogicModel();
@@ -116,7 +119,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 #define TELL(name, arguments, Message, ...) void name arguments;
 #include "net/requests.inc"
 
-  // Requests that do more than send.
+  // Requests that do more than send their arguments.
   Request CTosHeartBeat();
   Request CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                         int serverID);
@@ -135,43 +138,42 @@ class LogicModel final : public BaseModel<LogicModel> {
   Request CTosShopBuy(int id, int count, int64_t itemIndex);
   Request CTosGetShenMiShopData();
   Request CTosShenMiShopBuy(int shopItemID);
-  // When too few are left today, these two tell the player so and send nothing.
+  // These two send nothing if the player has reached the limit of the day, and tell him so.
   Request CTosKeZhan(CmdDuShiKeZhanType type);
   Request CTosSuanGua(int index, int count, int specialType);
   Request CTosResqInviteGuanXing(int type, const std::string& key, const std::string& sendKey,
                                  const std::string& name, const std::string& sendName,
                                  int rateGuanXIng);
 
-  // Sends a message that the caller has filled: Model().Send(TosOpTask{.taskid = id}). Every type
-  // of envelopes.inc and of later.inc can be sent; another doesn't link.
+  // Sends a message that the caller has filled: Model().Send(TosOpTask{.taskid = id}). It works for
+  // all requests in envelopes.inc and later.inc. For other types the linker reports an error.
   template <class T>
   Request Send(const T& message);
 
-  // Whether a request of this type is still unanswered: Awaits<GameServerMessage::TosOpTask>(). Ask
-  // before you send something that must not be sent twice. A request that the server ignores counts
-  // until the second heartbeat after it.
+  // Returns whether a request of this type is still waiting for its reply, as in
+  // Awaits<GameServerMessage::TosOpTask>(). Check it before you send something that must not be
+  // sent twice. If the server ignores a request, it stops counting at the second heartbeat.
   template <class T>
   bool Awaits() const;
 
-  // Gives a reply to its handler, then tells whoever asked.
+  // Calls the handler of a message from the server, then the callback of the request.
   void DoMessage(const Received& reply);
 
-  // Returns the handler of a reply by its sub id, or nullptr when no feature has defined one or
-  // added one to Answers.
+  // Returns the handler of a message by its sub id, or nullptr if no feature has one.
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // Adds what a refusal with this error code does after its toast. There is one effect for each
-  // code. Features add theirs when they register.
+  // Sets what happens after the toast when the server refuses a request with this error code. There
+  // is one effect for each code.
   static void OnErrCode(int code, std::function<void()> effect);
 
-  // Forgets all open requests, which won't be answered any more.
+  // Forgets all requests that are waiting for a reply, because none will come.
   void ForgetRequests();
 
-  // Tries again to enter the game, after so many seconds.
+  // Tries to enter the game again after `time` seconds.
   void ReTryEnterGame(float time);
 
-  // Shows what arrived before there was a screen for it.
+  // Show what the server sent before there was a screen for it.
   void CacheLevelRewardShow();
   void CacheShowNotice();
   void ClearSTocIsNewDayChacheData();
@@ -189,10 +191,10 @@ class LogicModel final : public BaseModel<LogicModel> {
     m_bIsInLoginGameStatus = bStatus;
   }
 
-  bool bDaunWangChongLian = false;  // a reconnect is under way: the player's state is kept
+  bool bDaunWangChongLian = false;  // during a reconnect, in which the player's state is kept
   bool bSureDialogue = false;       // the player has agreed to reconnect, so he isn't asked again
   bool isFightingDuorenFuben = false;
-  int viewOtherInfo_UIType = 1;  // which screen asked for another player, 1 to 4
+  int viewOtherInfo_UIType = 1;  // the screen that requested another player's details, from 1 to 4
   std::shared_ptr<const TocLeaveReward> cache_LevelReward;
 
  private:
@@ -201,8 +203,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   void Close(std::list<OpenRequest>::iterator request);
   Callback<> TakeAsker(const Received& answer);
 
-  // The handlers, such as void STocOpTask(const TocOpTask& reply). Each is defined in its feature,
-  // and that is all it takes; a reply without a handler is dropped.
+  // The handlers of the messages, such as void STocOpTask(const TocOpTask& reply). A feature only
+  // has to define the function. Messages without a handler are ignored.
 #ifndef HANDLER
 #define HANDLER void
 #endif
@@ -213,14 +215,14 @@ class LogicModel final : public BaseModel<LogicModel> {
 
   std::list<OpenRequest> out;  // in the order sent
 
-  // Notes of requests for their answers.
-  int returnType = 0;  // which screen asked for the ranking
+  // Details of a request that its reply doesn't repeat.
+  int returnType = 0;  // the screen that requested the ranking
   int deleteHaoYouID = 0;
   bool bZhudongUpdateFriendList = false;
   float ResqInviteGuanXingtimes = 0;
   int requirLoginTimes = 0;
 
-  // Answers that came before there was a screen to show them.
+  // Messages that arrived before there was a screen to show them.
   bool m_bIsInLoginGameStatus = false, isCacheNewDay = false;
   std::string cache_notice;
   std::vector<int> notice_menpaiActives;

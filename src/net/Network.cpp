@@ -35,7 +35,8 @@ void Network::LastUpdate(float fTime, float fElsp) {
 using Varne::Network;
 using Varne::SingletonManager;
 
-// Handles what has arrived before the services run, and sends their requests after them.
+// The connection comes first, so that the services see the messages that have arrived. In
+// LastUpdate it comes last, so that it sends what they have requested.
 void GameUpdate::Running(float fTime, float fElsp) {
   SingletonManager& services = SingletonManager::GetSingletonManager();
   Network::PreUpdate(fTime, fElsp);

@@ -2,15 +2,15 @@
 
 #include <string>
 
-// One game server, as the account service lists it.
+// A game server in the list of the account service.
 struct ServerConfigData {
   int id = 0;
   std::string serverName;
-  int applicationType = 0;  // the zone: 1, 2 or 3
+  int applicationType = 0;  // the server area: 1, 2 or 3
   std::string ip;
   int port = 0;
-  int index = 0;   // its number within the zone
-  int isShow = 0;  // 1 when it is open to players
+  int index = 0;   // its number within the area
+  int isShow = 0;  // 1 if it is open to players
   int state = 1;   // how busy it is
   std::string device;
 };

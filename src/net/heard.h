@@ -1,5 +1,6 @@
 #pragma once
 
-// Whether the game server hears the player now: he is connected, and not just on his way back into
-// the game. Requests that follow after some time of waiting are lost otherwise, so ask first.
+// Returns whether requests reach the game server now. It is false without a connection, and while
+// the player is still entering the game again after a reconnect. Call it before you send a request
+// from a timer, or the request may be lost.
 bool IsHeard();
