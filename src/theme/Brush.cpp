@@ -8,7 +8,7 @@
 
 namespace {
 
-// A fixed random value from -1 to 1 for each grid point.
+// Returns a random value from -1 to 1 for a point of the grid, always the same one.
 float Lattice(int x, int y, int seed) {
   uint32_t hash = static_cast<uint32_t>(x) * 0x8da6b343u ^ static_cast<uint32_t>(y) * 0xd8163841u ^
                   static_cast<uint32_t>(seed) * 0xcb1ab31fu;
@@ -17,8 +17,8 @@ float Lattice(int x, int y, int seed) {
   return static_cast<float>(hash >> 8) / 8388608.0f - 1;
 }
 
-// Replaces each of the values, which are `step` apart, by the mean of those up to `reach` places
-// away.
+// Replaces each value by the average of its neighbours up to `reach` places away. The values are
+// `step` places apart in memory: 1 for a row of pixels, the width for a column.
 void Blur(float* values, int count, int step, int reach) {
   std::vector<float> before(count);
   for (int i = 0; i < count; ++i) before[i] = values[i * step];
@@ -106,8 +106,9 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
   Font& font = Stage::Get().fonts.Get(Face::Heading, static_cast<int>(size * pixelsPerUnit));
   const Glyph& glyph = font.Get(TakeCharacter(character));
 
-  // The strokes are blurred, and then even what is only a little wet becomes ink: so they grow
-  // heavier, and their ends round. A character of many strokes has little room for that.
+  // Blurs the character and then fills every pixel that is still dark enough. This makes the
+  // strokes heavier and rounds their ends. A character with many strokes has little room between
+  // them, so it is blurred less.
   const float ink = std::accumulate(glyph.coverage.begin(), glyph.coverage.end(), 0.0f) / 255;
   const bool isDense = ink > 0.36f * glyph.width * glyph.height;
   const float cut = isDense ? 0.46f : 0.28f;
@@ -131,7 +132,7 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
       if (wetness < 0.1f || x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
       const float across = column * unit, down = row * unit;
       const float edge = cut + 0.05f * Noise(across / 7, down / 7, 3);
-      // Hairs of the brush, where it was dry.
+      // Light streaks, such as the single hairs of a dry brush leave.
       const float dry = Noise(across / 70, down / 55, 11) + 0.3f * (across + down) / 400;
       const float hairs = Noise((across + down * 0.4f) / 60, (down - across * 0.25f) / 2.6f, 12);
       const float lack =

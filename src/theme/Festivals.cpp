@@ -105,7 +105,7 @@ void PaintNightRiver(Brush& brush) {
     brush.FillWithin({star - Vec2{3, 3}, {6, 6}}, Disc(star, i % 4 ? 0.7f : 1.3f),
                      Thin(Rgb(0xfff3d2), 0.8f), 1);
   }
-  const Vec2 moon{size.x / 2, horizon - 118};  // in the place of the sun
+  const Vec2 moon{size.x / 2, horizon - 118};  // covers the sun of the lake
   brush.FillWithin({moon - Vec2{220, 220}, {440, 440}}, Disc(moon, 100), Thin(Rgb(0xffeec2), 0.16f),
                    110);
   brush.FillWithin(

@@ -4,19 +4,20 @@
 
 class Brush;
 
-// What festivals are celebrated with.
+// Pictures for the festivals.
 
-// A paper lantern with a tassel: red, gold, or one that isn't lit.
+// A paper lantern with a tassel. `kind` is "gold", "dim" for one that isn't lit, or anything else
+// for a red one.
 void PaintLantern(Brush& brush, std::string_view kind);
-// A lotus of paper with a candle, afloat; and the river on which they drift at night.
+// A floating paper lotus with a candle, and the river at night on which such lanterns drift.
 void PaintRiverLantern(Brush& brush);
 void PaintNightRiver(Brush& brush);
 
-// A galloping bull. `which` has its number and which of the eight pictures of a leap it is, such as
-// "2 5".
+// A galloping bull for the bull race. `which` holds the bull's number and the number of the picture
+// in the animation, from 0 to 7, such as "2 5".
 constexpr int boundPictures = 8;
 void PaintBull(Brush& brush, std::string_view which);
-// A piece of the race track, which fits to itself side by side, and the gate where the race ends.
+// A part of the race track, which can be repeated side by side. PaintRaceGate paints the finish.
 void PaintRaceTrack(Brush& brush);
 void PaintShade(Brush& brush);  // the shadow below a bull
 void PaintRaceGate(Brush& brush, std::string_view word);

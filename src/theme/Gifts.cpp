@@ -86,7 +86,7 @@ void PaintLots(Brush& brush) {
   const float u = std::min(size.x / 140, size.y / 200);
   const auto at = [=](float x, float y) { return size * 0.5f + Vec2{x - 70, y - 100} * u; };
   brush.Fill(Box({at(30, 184), Vec2{82, 12} * u}, 5 * u), Thin(ink, 0.45f), 7 * u);
-  // Slips with red heads, each leaning its own way.
+  // Sticks with red ends, each at its own angle.
   for (int i = 0; i < 7; ++i) {
     const float lean = (i - 3) * 9.0f, height = 18.0f + 7 * (i % 3);
     const Vec2 top = at(70 + lean * 1.5f, height), foot = at(70 + lean * 0.75f, 110);

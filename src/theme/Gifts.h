@@ -4,14 +4,15 @@
 
 class Brush;
 
-// A lacquered box with a bow. The word is the quality of what lies in it.
+// A gift box with a bow. `quality` is that of its content, and sets the colour.
 void PaintGift(Brush& brush, std::string_view quality);
 
-// One of the drums of a wheel of luck, without its digit.
+// A drum of the lottery for spirit stones, without its digit.
 void PaintDrum(Brush& brush);
 
-// A heap of spirit stones. The word is how many of them.
+// A heap of spirit stones, a currency of the game. The higher the quality, the more stones there
+// are.
 void PaintStones(Brush& brush, std::string_view quality);
 
-// A bamboo tube with the lots of a temple.
+// A bamboo tube with fortune sticks, which the player draws in a temple.
 void PaintLots(Brush& brush);

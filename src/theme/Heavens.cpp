@@ -155,8 +155,8 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // The places on these maps, measured from the middle of the upper edge. All the maps have the
-  // same.
+  // The positions of the places, measured from the middle of the upper edge. They are the same on
+  // all these maps.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float step = 150, clear = 340;
@@ -290,7 +290,7 @@ void PaintSoil(Brush& brush) {
   });
 }
 
-// Ground that nobody has dug yet: stones and high grass.
+// A plot that isn't opened yet: stones and high grass.
 void PaintWilds(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect bed{{size.x * 0.06f, size.y * 0.42f}, {size.x * 0.88f, size.y * 0.46f}};

@@ -4,28 +4,29 @@
 
 class Brush;
 
-// Where cultivators live, and what awaits them above.
+// Pictures for the player's home, for the upper realms, and for tribulations: the thunderstorms
+// that a cultivator has to survive to reach the next realm.
 
-void PaintValley(Brush& brush);  // the hills around the player's own place, in the evening
+void PaintValley(Brush& brush);  // the hills around the player's home, in the evening
 void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
-// The background of a world map in the upper realms: isles below its places, clouds between them.
-// PaintLand is that of the other maps.
+// The background of a world map in the upper realms: floating islands under its places, and clouds
+// between them. PaintLand paints the other maps.
 void PaintCloudLand(Brush& brush, std::string_view name);
-// Where immortals fight: the arena, among clouds.
+// The background of fights in the upper realms: PaintArena with clouds.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
-// Clouds and a bolt of lightning. Each number has a shape of its own.
+// Clouds and lightning. Each number gives another shape.
 void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);
 void PaintBolt(Brush& brush, std::string_view number);
 void PaintGlow(Brush& brush);    // light that fades towards the edges
 void PaintShield(Brush& brush);  // a dome of light around somebody
-void PaintFlames(Brush& brush);  // the fire of old deeds
+void PaintFlames(Brush& brush);
 void PaintHeartDemon(Brush& brush);
 
-void PaintWheel(Brush& brush);          // of the five elements
-void PaintSoil(Brush& brush);           // a plot that waits for seeds
-void PaintWilds(Brush& brush);          // a plot that nobody has dug yet
+void PaintWheel(Brush& brush);          // the five elements around a yin-yang sign
+void PaintSoil(Brush& brush);           // an empty plot of the player's garden
+void PaintWilds(Brush& brush);          // a plot that the player hasn't opened yet
 void PaintFoldingScreen(Brush& brush);  // with bamboo on it

@@ -89,9 +89,9 @@ constexpr Ridge ridges[] = {{0.36f, 0.15f, 0.30f, Rgb(0xa9b0a8), 0.55f, 27},
                             {0.71f, 0.14f, 0.30f, Rgb(0x3b4a47), 0.92f, 48},
                             {0.87f, 0.11f, 0.42f, Rgb(0x262f2e), 0.96f, 55}};
 
-// Returns how far down a ridge begins, without its rocks.
+// Returns the y position of the ridge's top at x, without the small rocks.
 float Crest(const Ridge& ridge, Vec2 size, float x) {
-  // Steep peaks with rounded heads: the noise is raised where it is high.
+  // Powers of the noise give steep peaks with flat valleys between them.
   const float wave = (Noise(x / (ridge.width * size.x), 0, ridge.seed) + 1) / 2;
   const float peak = (Noise(x / (ridge.width * size.x * 0.33f), 3, ridge.seed) + 1) / 2;
   const float side = 2 * x / size.x - 1;
@@ -114,7 +114,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   }
   const float depth = ridge.height * size.y * 1.35f;
   const auto wash = [&](float x, float y) {
-    // Ink gathers at the crest and thins out into the mist.
+    // The colour is strongest at the top and fades downwards into mist.
     const float part = std::max(0.0f, (y - Crest(ridge, size, x)) / depth);
     const float streaks = 0.12f * Noise(x / 46, y / 70, ridge.seed + 1) +
                           0.05f * Noise(x / 11, y / 60, ridge.seed + 2);
@@ -124,7 +124,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    // The slope is steep, so its edge is much nearer than the crest above this point.
+    // On a steep slope the edge is much nearer than the ridge straight above this point.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
@@ -151,7 +151,7 @@ constexpr Ridge shores[] = {{0.425f, 0.17f, 0.27f, Rgb(0xb0b5aa), 0.50f, 61, fal
 
 void PaintHills(Brush& brush) {
   const Vec2 size = brush.Size();
-  const float unit = std::min(size.x, size.y * 1.4f) / 640;  // small pictures show small things
+  const float unit = std::min(size.x, size.y * 1.4f) / 640;  // smaller details for a small picture
   PaintSky(brush, Vec2{0.70f, 0.275f} * size, 54 * unit);
   for (const Vec2 bird : {Vec2{0.36f, 0.245f}, {0.415f, 0.23f}, {0.46f, 0.252f}, {0.395f, 0.27f}})
     PaintBird(brush, bird * size, 11 * unit);
@@ -259,8 +259,8 @@ void PaintView(Brush& brush) {
 
 void PaintArena(Brush& brush, float below, float scale) {
   const Vec2 size = brush.Size();
-  const float foot = 330;           // of the hills
-  const float lower = below - 176;  // than on a screen without a notch
+  const float foot = 330;           // y position of the hills' foot
+  const float lower = below - 176;  // compared with a screen without a notch
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                y -= lower;
                const Color air = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);
@@ -273,7 +273,7 @@ void PaintArena(Brush& brush, float below, float scale) {
              {(290 + lower) * part, 150 * part, 0.28f, Rgb(0xb3b8ac), 0.55f, 27, false, 0.35f}, 1);
   PaintRidge(brush,
              {(322 + lower) * part, 120 * part, 0.24f, Rgb(0x8f9a92), 0.62f, 36, false, 0.55f}, 1);
-  // The ring in which the fighters stand, drawn with one turn of the brush, which runs dry.
+  // The ring in which the fighters stand, drawn as one stroke of a brush that runs out of ink.
   const Vec2 middle{size.x / 2, below + 306 * scale}, half{236 * scale, 172 * scale};
   brush.FillWithin(
       {middle - half - Vec2{20, 20}, half * 2 + Vec2{40, 40}},
@@ -453,7 +453,8 @@ void PaintBirdInFlight(Brush& brush, float wings) {
 void PaintLeaf(Brush& brush, float turn) {
   const Vec2 center = brush.Size() * 0.5f;
   const float angle = turn * 6.2832f, length = center.x - 1.5f;
-  const float width = length * (0.25f + 0.3f * std::abs(std::cos(angle * 1.5f)));  // it tumbles
+  // The leaf looks narrower while it tumbles.
+  const float width = length * (0.25f + 0.3f * std::abs(std::cos(angle * 1.5f)));
   const Vec2 along{std::cos(angle), std::sin(angle)};
   brush.Fill(
       [=](float x, float y) {

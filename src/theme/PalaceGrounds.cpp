@@ -85,13 +85,13 @@ struct Building {
   void (*paint)(const Sheet&);
 };
 constexpr Building buildings[] = {
-    {"jianzao1001",  // gathers the spirit of the place
+    {"jianzao1001",  // tower that gathers spirit energy
      [](const Sheet& sheet) {
        Tower(sheet, 50, 40, 70, 3);
        sheet.Spot({50, 52}, 9, glow, 10);
        sheet.Spot({50, 52}, 5, Rgb(0x69b9b0), 1);
      }},
-    {"jianzao2001",  // where arms are tried
+    {"jianzao2001",  // training ground
      [](const Sheet& sheet) {
        sheet.Bowl({50, 132}, {48, 17}, 100, shadow);
        sheet.Bowl({50, 127}, {46, 15}, 100, Rgb(0xd9cfb8));
@@ -103,28 +103,28 @@ constexpr Building buildings[] = {
          sheet.Stroke({50 + side * 16, 72}, {50 + side * 20, 66}, 5, Rgb(0xdfe3df));
        }
      }},
-    {"jianzao3001",  // the library
+    {"jianzao3001",  // library
      [](const Sheet& sheet) {
        House(sheet, {50, 92}, 48, 20);
        sheet.Block({28, 76}, {44, 18}, wall);
        sheet.Roof({50, 62}, 34, 18, tiles);
        sheet.Block({38, 104}, {24, 12}, gold);
      }},
-    {"jianzao4001",  // the smithy
+    {"jianzao4001",  // smithy
      [](const Sheet& sheet) {
        sheet.Smoke({74, 92}, 50, 4);
        House(sheet, {44, 92}, 42, 20);
        sheet.Block({68, 92}, {13, 50}, shadow);
        sheet.Spot({44, 132}, 9, Thin(Rgb(0xf0803a), 0.95f), 8);
      }},
-    {"yushouyuan",  // spirit beasts
+    {"yushouyuan",  // garden of spirit beasts
      [](const Sheet& sheet) {
        PaintPine(sheet.brush, sheet.At(18, 138), 74 * sheet.Unit(), 0.15f, Rgb(0x3d5b4c));
        House(sheet, {58, 92}, 36, 18);
        for (float x = 4; x < 98; x += 10) sheet.Stroke({x, 134}, {x, 149}, 2.6f, wood);
        sheet.Stroke({2, 139}, {98, 139}, 2.2f, wood);
      }},
-    {"jianzao6001",  // the mine
+    {"jianzao6001",  // gold mine
      [](const Sheet& sheet) {
        PaintHall(sheet.brush, "洞");
        Crystals(sheet, 147);
@@ -135,7 +135,7 @@ constexpr Building buildings[] = {
        Tree(sheet, {66, 144}, 54, 8);
        Tree(sheet, {50, 149}, 76, 12);
      }},
-    {"jianzao8001",  // the mirror that looks through the worlds
+    {"jianzao8001",  // mirror that finds small worlds
      [](const Sheet& sheet) {
        sheet.Block({20, 138}, {60, 10}, stone, 3);
        sheet.Stroke({30, 140}, {40, 108}, 6, wood);
@@ -143,7 +143,7 @@ constexpr Building buildings[] = {
        Ring(sheet, {50, 84}, 32, Rgb(0x2c4a72), Rgb(0xb8dbe2));
      }},
     {"wanxianlou", [](const Sheet& sheet) { Tower(sheet, 50, 46, 54, 4); }},
-    {"jianzao11001",  // the terrace of trials
+    {"jianzao11001",  // terrace where divine abilities are tested
      [](const Sheet& sheet) {
        for (int i = 0; i < 3; ++i)
          sheet.Block({6.0f + 9 * float(i), 138.0f - 9 * float(i)}, {88.0f - 18 * float(i), 10},
@@ -157,13 +157,13 @@ constexpr Building buildings[] = {
        Tower(sheet, 27, 24, 70, 4);
        Tower(sheet, 73, 24, 70, 4);
      }},
-    {"jianzao15001",  // a market that comes out of nowhere
+    {"jianzao15001",  // market in the void
      [](const Sheet& sheet) {
        Ring(sheet, {50, 84}, 30, Rgb(0x4b3a78), Rgb(0xcfa7dc));
        House(sheet, {50, 104}, 46, 17);
        for (const float x : {20.0f, 50.0f, 80.0f}) sheet.Spot({x, 128}, 4.5f, Rgb(0xe0552f), 1);
      }},
-    {"jianzao17001",  // gates that somebody has left behind
+    {"jianzao17001",  // ruins to explore
      [](const Sheet& sheet) {
        for (const float x : {18.0f, 40.0f, 64.0f, 84.0f})
          sheet.Block({x - 4, x > 70 ? 112.0f : 86.0f}, {8, x > 70 ? 36.0f : 62.0f}, stone, 2);
@@ -171,21 +171,21 @@ constexpr Building buildings[] = {
        sheet.Bowl({52, 146}, {46, 9}, 139, Rgb(0x7f9a72));
        sheet.Spot({52, 116}, 10, Thin(glow, 0.8f), 10);
      }},
-    {"jianzao19001",  // a pavilion for guests
+    {"jianzao19001",  // pavilion for guests
      [](const Sheet& sheet) {
        for (const float x : {22.0f, 41.0f, 59.0f, 78.0f})
          sheet.Stroke({x, 100}, {x, 144}, 5, pillar);
        sheet.Block({12, 139}, {76, 10}, stone, 3);
        sheet.Roof({50, 74}, 46, 28, tiles);
      }},
-    {"jianzao21001",  // the pool that leads up
+    {"jianzao21001",  // pool through which partners ascend
      [](const Sheet& sheet) {
        sheet.Bowl({50, 130}, {48, 18}, 100, stone);
        sheet.Bowl({50, 129}, {42, 14}, 100, Rgb(0x78bfc0));
        sheet.Fill(Box({sheet.At(38, 46), Vec2{24, 84} * sheet.Unit()}, 8), Thin(glow, 0.6f), 16);
        for (const float x : {22.0f, 50.0f, 76.0f}) sheet.Spot({x, 129}, 5.5f, Rgb(0xe9a3b0), 2);
      }},
-    {"sanjietongdao",  // between the three realms
+    {"sanjietongdao",  // passage between the three realms
      [](const Sheet& sheet) {
        sheet.Block({8, 138}, {84, 10}, stone, 3);
        Ring(sheet, {50, 92}, 38, Rgb(0x8a5fb0), Rgb(0xf7d9a0));
@@ -194,7 +194,7 @@ constexpr Building buildings[] = {
          sheet.Roof({x, 60}, 13, 12, tiles);
        }
      }},
-    {"lingguang",  // a light above a roof
+    {"lingguang",  // light above some of the buildings
      [](const Sheet& sheet) {
        sheet.Spot({50, 60}, 20, Thin(glow, 0.55f), 26);
        for (int i = 0; i < 5; ++i)

@@ -4,18 +4,17 @@
 
 class Brush;
 
-// The islands of a palace in the heavens: meadows on floating rocks. Each number has a shape of its
-// own. The meadow is an oval around a point 36 % below the top, and reaches up and down from there
-// by a third of the height.
+// A floating island for the player's palace: a meadow on a rock. Each number gives another shape.
+// The meadow is an oval. Its middle is 36 % below the top of the picture, and it reaches a third of
+// the height up and down from there.
 void PaintIsland(Brush& brush, std::string_view number);
 
-// A building on such an island, by the name that the table of buildings has for its picture.
-// Returns false for any other name. The lowest part is left free for the board with the building's
-// name.
+// Paints a building of the palace. `name` is the picture's name in the table of buildings. Returns
+// false for any other name. The lowest part stays free for the sign with the building's name.
 bool PaintPalaceBuilding(Brush& brush, std::string_view name);
 
-// The night sky with its river of stars.
+// The night sky with the Milky Way.
 void PaintStars(Brush& brush);
 
-// A spirit spring in the rock, of level 1 to 4.
+// A spirit spring. `level` is 1 to 4.
 void PaintSpring(Brush& brush, std::string_view level);

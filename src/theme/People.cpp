@@ -65,7 +65,7 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// Costumes whose names tell their colours, by the numbers in the names of their pictures.
+// Costumes whose names mention colours. `number` is the number in the name of their picture.
 struct Costume {
   std::string_view number;
   Color robe, trim;
@@ -81,8 +81,8 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
-// Returns one name for both pictures of the player, that of his face and that of his whole figure.
-// In a costume this is the number of the costume, with "nv" or "yao" unless he is a man.
+// Returns the same name for the player's face and for his whole figure, so that both look alike. In
+// a costume this is the number of the costume, followed by "nv" for a woman or "yao" for a demon.
 std::string_view SameFor(std::string_view name) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
@@ -93,12 +93,13 @@ std::string_view SameFor(std::string_view name) {
   return name;
 }
 
-// Returns how somebody looks: as the table says, as his name suggests, or else by chance.
+// Returns the looks of a person. They come from the table above or from words in the name. The rest
+// is chosen by the letters of the name.
 Person Looks(std::string_view name) {
   name = SameFor(name);
   for (const Person& hero : known)
     if (hero.name == name) return hero;
-  // The sex at the end of the name doesn't change the costume.
+  // "nv" or "yao" at the end of the name doesn't change the costume.
   const size_t digits = name.find_first_not_of("0123456789");
   const std::string_view clothes = digits ? name.substr(0, digits) : name;
   static constexpr Color robes[] = {Rgb(0x3d5a73), Rgb(0x7a3b38), Rgb(0x4d7060),
@@ -130,7 +131,7 @@ Person Looks(std::string_view name) {
   return person;
 }
 
-// Paints a person of that height. `from` is the middle of his upper end.
+// Paints a person who is `tall` units high. `from` is the middle of the figure's upper end.
 class FigurePainter {
  public:
   FigurePainter(Brush& brush, std::string_view name, Vec2 from, float tall)
@@ -158,9 +159,10 @@ class FigurePainter {
   }
 
  private:
-  // Returns a point. Both numbers are parts of the height: from the middle, and from the top.
+  // Returns a point of the figure. Both numbers are fractions of its height, measured from the
+  // middle and from the top.
   Vec2 At(float across, float down) const { return {from.x + across * tall, from.y + down * tall}; }
-  // These two only visit the pixels around what they paint, which is faster.
+  // Stroke and Dot visit only the pixels around what they paint, which is faster.
   void Stroke(Vec2 begin, Vec2 end, float width, Color color) {
     const float edge = width * tall / 2 + 3;
     const Vec2 corner{std::min(begin.x, end.x) - edge, std::min(begin.y, end.y) - edge};
@@ -281,7 +283,7 @@ class FigurePainter {
           return std::hypot(here.x * 1.16f, here.y) - tall * (isBald ? 0.055f : 0.045f);
         },
         skin);
-    if (isBald && !person.hasBeard)  // the marks of his vows
+    if (isBald && !person.hasBeard)  // the marks of a monk
       for (const float x : {-0.016f, 0.004f, 0.024f}) Dot(At(x, 0.078f), 0.0042f, Rgb(0x8a5a3c));
     if (person.hasBeard) {
       Stroke(At(0.004f, 0.162f), At(0.008f, 0.222f), 0.03f, person.hairColor);

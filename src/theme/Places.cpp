@@ -10,7 +10,7 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// Most of these paintings are blocks: a book, a beam, a jar.
+// Paints a rectangle. Most things in these pictures consist of them: books, beams, jars.
 void Block(Brush& brush, Rect rect, Color color, float radius = 1.5f) {
   const Rect region{rect.min - Vec2{2, 2}, rect.size + Vec2{4, 4}};
   brush.FillWithin(region, Rough(Box(rect, radius), 0.3f), color);
@@ -406,7 +406,7 @@ void PaintCurios(Brush& brush) {
     for (int cell = 0; left < size.x - 60; ++cell) {
       float wide = 118 + 34 * Noise(row * 3.7f + cell * 1.9f, 1, 412);
       if (size.x - left - wide < 90) wide = size.x - left;
-      // Some compartments have a second board, and things that stand lower.
+      // Some compartments have a second board and smaller objects.
       const bool isLow = (row + cell) % 3 == 1;
       const float unit = std::min(high * (isLow ? 0.55f : 0.8f) / 70, 1.3f);
       brush.FillWithin({{left, foot - high}, {wide, high}},
@@ -434,7 +434,7 @@ void PaintMine(Brush& brush) {
                const float crack = Noise(x / (26 * unit), y / (15 * unit), 421);
                return Mix(Rgb(0x7a6a55), Rgb(0x211d1c), away * 1.5f + 0.22f * crack + 0.12f);
              }));
-  // The gallery leads into the dark behind three frames of beams.
+  // The tunnel leads into the dark behind three frames of beams.
   for (int i = 0; i < 3; ++i) {
     const float near = 1 - 0.27f * static_cast<float>(i), half = 132 * unit * near;
     const float foot = ground - 16 * unit * static_cast<float>(i), top = foot - 172 * unit * near;

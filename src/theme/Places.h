@@ -4,7 +4,7 @@
 
 class Brush;
 
-// Paintings of the places that pages are about. They fill the room that the texts leave.
+// Pictures of places. They fill the space that the texts of a page leave free.
 
 // Shelves with scrolls and books, by the light of a lamp.
 void PaintLibrary(Brush& brush);
@@ -12,15 +12,15 @@ void PaintLibrary(Brush& brush);
 void PaintSealedGate(Brush& brush);
 // Stalls below tiled roofs.
 void PaintMarketStreet(Brush& brush);
-// The eight trigrams in a ring, with room for a sign in their middle.
+// The eight trigrams of fortune telling in a ring, with space for a character in the middle.
 void PaintTrigrams(Brush& brush);
-// The wall of drawers of somebody who sells herbs.
+// The wall of drawers in a shop for herbs.
 void PaintPharmacy(Brush& brush);
-// A shelf of vases, tripods and mirrors, each in a place of its own size.
+// A shelf of vases, tripods and mirrors, with compartments of different sizes.
 void PaintCurios(Brush& brush);
-// A gallery of a mine, with veins of gold and a cart.
+// A tunnel of a mine, with veins of gold and a cart.
 void PaintMine(Brush& brush);
 
-// Pieces of such paintings: a warm light around a point, and an iron chain between two.
+// Parts of such pictures: a warm light around a point, and an iron chain between two points.
 void PaintLight(Brush& brush, Vec2 at, float radius, float strength);
 void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width);

@@ -35,7 +35,7 @@ void PaintGround(Brush& brush, std::string_view word) {
                return Mix(stone, Rgb(0xa99c82), 0.35f + 0.4f * Cloud(x / 26, y / 26, seed));
              }));
   const Vec2 size = brush.Size();
-  if (seed % 3 == 0)  // some cells have the marks of a blade
+  if (seed % 3 == 0)  // some cells have scratches
     for (int i = 0; i < 2; ++i)
       brush.Fill(Line({size.x * (0.2f + 0.14f * i), size.y * 0.74f},
                       {size.x * (0.62f + 0.16f * i), size.y * 0.26f}, 1.6f),
@@ -136,7 +136,7 @@ void PaintStele(Brush& brush, std::string_view word) {
   }
 }
 
-// A ring of light, for ways that lead elsewhere.
+// A ring of light, for portals that lead to another place.
 void PaintPortal(Brush& brush, std::string_view) {
   const Vec2 size = brush.Size(), middle = size * 0.5f;
   brush.Fill(Disc(middle, size.x * 0.4f), Thin(jade, 0.4f), 10);

@@ -4,5 +4,5 @@
 
 class Brush;
 
-// A cell of a ruin: "ground 2", "chest", "foe 魔" …
+// A cell on the map of a ruin. `what` names its content, such as "ground 2", "chest" or "foe 魔".
 void PaintTile(Brush& brush, std::string_view what);

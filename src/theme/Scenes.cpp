@@ -11,14 +11,15 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// Measures for a painting that stands in the middle of the room it gets.
+// Paints the shapes of a picture that stands in the middle of the bitmap's lower edge. The picture
+// is designed for `width` x `height` and is scaled to the size of the bitmap.
 struct Standing {
   Standing(Brush& brush, float width, float height)
       : brush(brush),
         unit(std::min(brush.Size().x / width, brush.Size().y / height)),
         foot{brush.Size().x / 2, brush.Size().y} {}
 
-  // Positions count from the middle of its foot, and y runs upwards.
+  // Positions are measured from the middle of the lower edge, and y runs upwards.
   Vec2 At(float x, float y) const { return foot + Vec2{x, -y} * unit; }
   template <class Shape, class Paint>
   void Fill(Shape shape, Paint paint, float softness = 0) const {
@@ -135,7 +136,7 @@ void PaintFourBeasts(Brush& brush) {
     Color color;
     Vec2 stars[7];
   };
-  // Each beast has seven lodges. Lines join them in this order.
+  // Each beast has seven stars. Lines join them in this order.
   static constexpr Beast beasts[] = {
       {"龙",
        Rgb(0x6fc3a4),

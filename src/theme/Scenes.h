@@ -4,19 +4,19 @@
 
 class Brush;
 
-// Small scenes on paper, which stand in the middle of the room that a page leaves them.
+// Small pictures for the middle of the free space on a page.
 
 // Someone who meditates under a pine, before the rising sun.
 void PaintMeditation(Brush& brush);
-// The stars of the four beasts around the pole star.
+// The constellations of the four mythical beasts around the pole star.
 void PaintFourBeasts(Brush& brush);
-// A nest with an egg; each kind has its colour.
+// A nest with an egg. `kind` sets the egg's colour: 铁 (iron), 木 (wood) or anything else.
 void PaintNest(Brush& brush, std::string_view kind);
 // Tents around a fire.
 void PaintCamp(Brush& brush);
-// A tree on roots of the five elements.
+// A tree whose roots end in the colours of the five elements.
 void PaintSpiritRoot(Brush& brush);
-// A stage for fights between banners.
+// The stage of an arena, between banners.
 void PaintStage(Brush& brush);
-// Locks of lovers on a chain between posts.
+// Padlocks of couples on chains between posts.
 void PaintLoversChain(Brush& brush);

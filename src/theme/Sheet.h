@@ -3,7 +3,8 @@
 #include "theme/Brush.h"
 #include "theme/Palette.h"
 
-// Measures for a small painting: 100 wide and about 150 high, with y downwards.
+// Paints the shapes of a small picture in the rectangle `face`. The picture is designed 100 wide
+// and about 150 high, and is scaled to the rectangle. y runs downwards.
 struct Sheet {
   Brush& brush;
   Rect face;
@@ -25,7 +26,7 @@ struct Sheet {
   void Spot(Vec2 center, float radius, Color color, float softness = 0) const {
     Fill(Disc(At(center.x, center.y), radius * Unit()), color, softness);
   }
-  // An oval without its part above the height `cut`.
+  // The lower part of an oval: what is above the height `cut` is left out.
   void Bowl(Vec2 center, Vec2 half, float cut, Color color) const {
     const Vec2 middle = At(center.x, center.y), radius = half * Unit();
     const float top = At(0, cut).y;

@@ -22,7 +22,7 @@ namespace {
 
 using namespace Palette;
 
-// Sheets
+// Backgrounds
 
 void PaintSheet(Brush& brush) {
   brush.Fill(Everywhere(), Soft([](float x, float y) {
@@ -42,7 +42,7 @@ void PaintSheet(Brush& brush) {
 
 void PaintPage(Brush& brush) {
   PaintSheet(brush);
-  // On a tall screen, faint hills fill the room that a short list leaves free.
+  // Faint hills fill the space that a short list leaves free on a tall screen.
   constexpr float menu = 112;
   if (const Vec2 size = brush.Size(); size.y > size.x) PaintFarHills(brush, size.y - menu);
   const Rect inner = brush.Whole(14);
@@ -64,7 +64,7 @@ void PaintWindow(Brush& brush) {
              }));
   brush.Fill(Outline(Rough(Box(brush.Whole(17), 3), 0.4f), 2.2f), Thin(ink, 0.8f));
   brush.Fill(Outline(Rough(Box(brush.Whole(23), 2), 0.3f), 0.9f), Thin(ink, 0.45f));
-  // The corners of the inner rule fold inwards, as on old prints.
+  // Small red squares at the corners of the inner line, as on old prints.
   const Vec2 size = brush.Size();
   for (const Vec2 corner :
        {Vec2{23, 23}, Vec2{size.x - 23, 23}, Vec2{23, size.y - 23}, size - Vec2{23, 23}}) {
@@ -75,7 +75,7 @@ void PaintWindow(Brush& brush) {
   }
 }
 
-// A scroll that hangs from a cord, with a painting of what it leads to.
+// A scroll that hangs from a cord. If there is a word, the scroll shows a small picture for it.
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const Rect sheet{{12, 22}, {size.x - 24, size.y - 40}};
@@ -154,7 +154,7 @@ void PaintBar(Brush& brush, bool isTop) {
       Thin(gold, 0.75f));
 }
 
-// The maker's seal under a painting: 修真, one character above the other.
+// The artist's seal in the corner of a picture: 修真, one character above the other.
 void PaintSignature(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Rough(Box(brush.Whole(2), 4), 1.1f, 6), sealRed);
@@ -163,7 +163,7 @@ void PaintSignature(Brush& brush) {
   brush.Write("真", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.70f}, lightPaper);
 }
 
-// Things to tap
+// Buttons, progress bars and inputs
 
 void PaintSeal(Brush& brush, Color color, float radius) {
   brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), Thin(ink, 0.35f), 4);
@@ -257,7 +257,7 @@ void PaintLock(Brush& brush) {
   brush.Fill(Disc(c + Vec2{0, 2.5f} * u, 1.8f * u), night);
 }
 
-// Mist that lies over what isn't open yet.
+// Mist that covers what the player can't use yet.
 void PaintVeil(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
@@ -287,12 +287,12 @@ void PaintCheck(Brush& brush) {
   brush.Fill(Line({s.x * 0.45f, s.y * 0.66f}, {s.x * 0.70f, s.y * 0.34f}, 2.6f), lightPaper);
 }
 
-// The frame of the input in which the player writes.
+// The red frame of an input in which the player is typing, or of a selected item.
 void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
 
-// A small round mark that takes any colour.
+// A white dot, which can be tinted with any colour.
 void PaintPearl(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   brush.Fill(Disc(center, std::min(center.x, center.y) - 2), Rgb(0xffffff));
@@ -311,7 +311,8 @@ void PaintBubble(Brush& brush, Color color) {
 
 // Items
 
-// The dot has a light rim, or it couldn't be seen on a red button.
+// The red dot on a button behind which something waits. It has a light rim, or it couldn't be seen
+// on a red button.
 void PaintDot(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = middle.x - 0.5f;
@@ -349,7 +350,7 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-// The frame of a portrait. The higher the realm, the more of it shines.
+// The frame of a portrait. Those of high realms have ornaments at their corners.
 void PaintFrame(Brush& brush, Color color, bool hasCorners) {
   const Vec2 size = brush.Size();
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);
@@ -490,7 +491,7 @@ constexpr Named pictures[] = {
     {"dot", PaintDot},
 };
 
-// A landscape whose top fades into the page.
+// A landscape whose upper part fades into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto landscape = std::ranges::find(pictures, name, &Named::name);
   if (landscape == std::end(pictures)) return;
@@ -498,7 +499,7 @@ void PaintMisty(Brush& brush, std::string_view name) {
   brush.FadeTop(brush.Size().y * 0.4f);
 }
 
-// Pictures with a word or a number in their names.
+// Pictures whose name is followed by a word or number, such as "scroll 炼器".
 struct Worded {
   std::string_view kind;
   void (*paint)(Brush&, std::string_view word);

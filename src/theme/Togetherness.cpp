@@ -10,7 +10,7 @@ void PaintStarryNight(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
                const Color air = Mix(Rgb(0x0d1430), Rgb(0x41507c), y / size.y * 1.15f);
-               // The river of stars crosses the sky.
+               // The Milky Way crosses the sky.
                const float away = std::abs(y - size.y * 0.62f + x * 0.72f) / size.y;
                const float river =
                    std::max(0.0f, 0.8f - away * 5) * (0.6f + 0.5f * Cloud(x / 90, y / 70, 211));
@@ -90,7 +90,8 @@ void PaintHeartLock(Brush& brush, std::string_view state) {
   const auto heart = [=](float x, float y) {
     const float dx = std::abs(x - middle.x) / (34 * unit), up = (at(0, 68).y - y) / (34 * unit);
     const float bent = up - 0.62f * std::sqrt(std::min(dx, 1.0f));
-    return (std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f) * 20 * unit;  // at most the distance
+    // This is never more than the true distance.
+    return (std::sqrt(dx * dx + bent * bent * 1.3f) - 0.92f) * 20 * unit;
   };
   brush.Fill(Rough(heart, 0.4f), Soft([=](float x, float y) {
                return Mix(Mix(metal, lightPaper, 0.35f), Darker(metal, 0.2f),

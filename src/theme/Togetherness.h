@@ -4,13 +4,13 @@
 
 class Brush;
 
-// What two people see and own together.
+// Pictures for couples.
 
-void PaintStarryNight(Brush& brush);  // the sky from the tower, with the hills below
+void PaintStarryNight(Brush& brush);  // the night sky above hills
 void PaintStar(Brush& brush);
 void PaintBaby(Brush& brush);  // in swaddling clothes
-// Closed, or "broken".
+// A padlock in the shape of a heart. `state` is "broken", or anything else for a closed one.
 void PaintHeartLock(Brush& brush, std::string_view state);
-// Small paintings of an outing and of a poem. The number tells how precious it is.
+// Small pictures of a couple's outing and of a poem. `quality` sets the colours.
 void PaintOuting(Brush& brush, std::string_view quality);
 void PaintPoem(Brush& brush, std::string_view quality);

@@ -201,7 +201,7 @@ constexpr Vignette vignettes[] = {
 
 }  // namespace
 
-// A building on the mountain of a sect. Its lowest part is left to the board with its name.
+// A building of a sect. The lowest part stays free for the sign with its name.
 void PaintHall(Brush& brush, std::string_view kind) {
   const Vec2 size = brush.Size();
   const Sheet sheet{brush, {{size.x * 0.14f, 0}, {size.x * 0.72f, size.y - 30}}};
@@ -305,7 +305,7 @@ void PaintFurnace(Brush& brush) {
 void PaintStillness(Brush& brush) {
   const Vec2 size = brush.Size(), middle{size.x / 2, size.y * 0.5f};
   const float radius = std::min(size.x, size.y) * 0.42f;
-  // One turn of the brush, which runs dry before it meets its beginning.
+  // The ring is one stroke of a brush that runs out of ink towards its end.
   brush.Fill(
       [=](float x, float y) {
         const float dx = x - middle.x, dy = y - middle.y, away = std::hypot(dx, dy);
