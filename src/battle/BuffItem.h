@@ -9,7 +9,8 @@ namespace BuffTag {
 constexpr int32_t Removable = 103, Harmful = 1001, Copied = 1004;
 }
 
-// The numbers of a buff: those of its row, and what a skill adds to the buffs that it gives.
+// The parameters of a buff: those from its table row, and what a skill adds to the buffs that it
+// gives.
 struct BuffParam {
   explicit BuffParam(const Buff& buff);
 
@@ -21,24 +22,26 @@ struct BuffParam {
 class BuffItem {
  public:
   BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTarget);
-  explicit BuffItem(const GameServerMessage::BuffUpdateInfo& info);  // for showing a record
+  // Creates a buff for showing the record of a fight.
+  explicit BuffItem(const GameServerMessage::BuffUpdateInfo& info);
 
   void AddXZBuff(const Buff& buff);
   void ChangeTimes(int num);
   bool Is(BuffType type) const { return buff->buttType == type && buff->isCombat; }
   bool IsPermanent() const { return times == -1; }
   bool IsShown() const { return buff->isCombat && buff->isShow; }
-  // The entry for the record: the buff has come, or gone.
+  // Returns an entry for the record of the fight, which says that the buff was added or removed.
   GameServerMessage::BuffUpdateInfo Change(GameServerMessage::CmdPackageUpdateType type) const;
 
-  int32_t index{};  // its number in the fight
+  int32_t index{};  // a unique number within the fight
   const Buff* buff{};
-  int32_t times{};  // how many more turns of its carrier it lasts; -1: for ever
-  // The fighter who gave the buff. A taunted unit must attack him, and some marks depend on him.
+  int32_t times{};  // remaining turns of the fighter who has it; -1: permanent
+  // The fighter who gave the buff. A taunted fighter must attack him, and the effect of some marks
+  // depends on him.
   CombatCharacter* chaofengTarget{};
   int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
-  // What is left of a shield, or how many critical hits are still certain. A shield against buffs
-  // (MianYiHuChi) only works while it is 0.
+  // The damage that a shield can still absorb, or the number of critical hits that are still
+  // certain. A shield against buffs (MianYiHuChi) only works while this is 0.
   float leftValues{};
   BuffParam buffParam;
 };

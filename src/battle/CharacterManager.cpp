@@ -27,7 +27,7 @@ Units Standing(const Units& side) {
   return Those(side, [](const CombatCharacter& unit) { return unit.IsStanding(); });
 }
 
-// The fallen that can be revived.
+// Returns the fallen units that can be revived.
 Units Raisable(const Units& side) {
   return Those(side, [](const CombatCharacter& unit) {
     return !unit.IsStanding() && !unit.Has(BuffType::UnRelive);
@@ -52,7 +52,7 @@ CombatCharacter* FirstFrom(int posType, const Units& side, bool isAttackYinshen)
   return First(side, orders[posType - 1], isAttackYinshen);
 }
 
-// The unit for which the measure is highest; of several, the first.
+// Returns the unit for which measure() is highest, or the first one if several are equal.
 template <class Measure>
 CombatCharacter* Most(const Units& candidates, Measure measure) {
   CombatCharacter* most = nullptr;
@@ -143,8 +143,8 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
         unit->Tick(*item);
   }
 
-  // Recorded after all fighters have had their effects, since the abilities of one may change
-  // another.
+  // The round is recorded after all fighters have had their effects, because the abilities of one
+  // fighter may change another.
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
     RoundSingleCharInfo info{.pos = unit->pos,

@@ -7,32 +7,34 @@
 
 struct Fight;
 
-// The fighters of both sides, and the rules by which skills choose among them. A rule that finds
-// nobody returns no unit. isAttackYinshen: hidden fighters can be chosen, too.
+// The fighters of both sides, and the rules by which skills choose their targets. If there is no
+// target, the result is nullptr or an empty list. If isAttackYinshen is true, hidden fighters can
+// be chosen, too.
 class CharacterManager {
  public:
   explicit CharacterManager(CombatManager& battle) : battle(battle) {}
 
   void InitCombatUnit(const Fight& fight);
-  // Whether nobody on a side can go on fighting. An empty side is beaten, too.
+  // Return whether nobody on a side can go on fighting. This is also true for an empty side.
   bool IsPlayerFaild() const { return IsBeaten(playerCharacterDic); }
   bool IsEnemyFaild() const { return IsBeaten(enemyCharacterDic); }
 
   void SetWave(int wave);
   void SetEffectInWaveStart(int wave);
-  // Lets the units fall that have no hit points left, when it wasn't a hit that took them.
+  // Marks all units without hit points as fallen. A hit does this by itself, but other damage
+  // doesn't, such as poison.
   void LetFall();
   void FriendDeadth(const CombatCharacter& deathChar);
 
   Units GetAliveCharacters() const;
   Units GetMyTeamTarget(const CombatCharacter& mainChar) const;
 
-  // The unit at the first, second or third position, or else the next one that can be reached.
+  // Return the unit at position posType (1 to 3). If it can't be reached, the next one is returned.
   CombatCharacter* OppseiteSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                                   bool isAttackYinshen) const;
   CombatCharacter* SelfSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                               bool isAttackYinshen) const;
-  // Nobody for a unit of the other side, where distances don't count.
+  // Return nullptr if attackChar is an enemy, because distances only count on the player's side.
   CombatCharacter* SelfFarest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
   CombatCharacter* SelfNearest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
 
@@ -40,12 +42,13 @@ class CharacterManager {
   Units RandomSelfTarget(const CombatCharacter& attackchar, int num) const;
   Units DeadSelfRndom(const CombatCharacter& combatChar, int num) const;
 
-  // The unit with the fewest hit points, or with the smallest share of them.
+  // Returns the unit with the fewest hit points. If isHpPercent is true, friends are compared by
+  // the share of hit points that they have left.
   CombatCharacter* WeakTarget(const CombatCharacter& attackChar, bool isSelf, bool isAttackYinshen,
                               bool isHpPercent) const;
   CombatCharacter* StrongTarget(const CombatCharacter& attackChar, bool isSelf,
                                 bool isAttackYinshen) const;
-  // The one with the strongest attack among the fallen friends that can be revived.
+  // Returns the unit with the strongest attack among the fallen friends that can be revived.
   CombatCharacter* AtkbestTarget(const CombatCharacter& attackChar) const;
 
   Units playerCharacterDic, enemyCharacterDic, allCharacterDic;  // by position
@@ -57,7 +60,7 @@ class CharacterManager {
   Units Pick(Units candidates, int num) const;
 
   CombatManager& battle;
-  // When a party goes on from one fight to the next, its buffs may still point to fighters of the
-  // earlier one. So these stay until a new party begins.
+  // All fighters since the party was formed. When the party continues from one fight to the next,
+  // its buffs may still point to fighters of the earlier fight.
   std::deque<CombatCharacter> units;
 };

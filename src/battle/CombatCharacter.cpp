@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr int plainAttack = 1, monstersAttack = 3;  // the skills of normal attacks
+constexpr int plainAttack = 1, monstersAttack = 3;  // skills for normal attacks
 
 const Skill* SkillOf(const SkillPosTypeData& learned, const CsvManager& tables) {
   const Skill* skill = tables.skillData.Find(learned.GetFinalSkillID());
@@ -37,7 +37,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   if (isPlayer) headIcon = player.icon;
   battleProperty.SetCharacterInfo(character);
 
-  // Some learned skills only strengthen another skill.
+  // Some learned skills are never cast, but strengthen another skill.
   std::vector<std::pair<const Skill*, const SkillPosTypeData*>> corrections;
   for (const auto& [position, learned] : character.learnedSkillList)
     if (const Skill* skill = learned ? SkillOf(*learned, tables) : nullptr)
@@ -47,7 +47,7 @@ void CombatCharacter::SetCharacterInfo(const CharacterData& character, int newPo
   for (const auto& [slot, placed] : character.posSkillItemDic) {
     if (!placed || std::ranges::count(character.suodingIDArray, placed->skillPosTypeId)) continue;
     const Skill* skill = SkillOf(*placed, tables);
-    // A skill that always works for the whole party is never cast.
+    // Skills that always work for the whole party are never cast.
     if (!skill || skill->activeSkillType == ActiveSkillType::AddAbilityIDsForShangzhenChars)
       continue;
     SkillItem& item = skillItemDic.emplace_back(slot, *skill).second;
@@ -156,7 +156,7 @@ void CombatCharacter::FinishInsertDeal(size_t firstStep) {
   for (size_t i = steps.size(); i-- > firstStep;) {
     RoundInfo& step = steps[i];
     if (step.sPos != pos && step.dPos != pos) continue;
-    // The changes of its buffs belong to the last step that shows it.
+    // Changes of the unit's buffs are added to the last step in which it appears.
     if (std::exchange(isLatest, false)) {
       auto& buffs = step.sPos == pos ? step.sBuffs : step.dBuffs;
       std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));

@@ -22,27 +22,28 @@ enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth }
 // An ability of a fighter.
 struct AbilityItem {
   const Ability* ability;
-  int32_t param = 0;    // how often it saved its owner, or the level of the skill that it names
+  // How often the ability has saved its owner, or the level of the skill that it strengthens.
+  int32_t param = 0;
   bool bChuFa = false;  // its condition was met at the last check
 
   bool WaitsFor(AbilityConditionType type) const { return ability->abilityConditionType == type; }
-  // Whether its condition was met, and it has this effect.
+  // Returns whether the ability has this effect, and its condition was met.
   bool Does(AbilityEffectType type) const { return bChuFa && ability->abilityEffectType == type; }
 };
 
-// What abilities add to a value: so many 1/10000 of it, and a fixed amount.
+// What abilities add to a value: percent/10000 of it, and a fixed amount.
 struct Bonus {
   int32_t percent = 0, value = 0;
   Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
 };
 
-// By how much abilities raise the damage that their owner does, and lower what he takes, in
-// 1/10000.
+// How much abilities increase the damage that their owner does, and reduce the damage that he
+// takes, in 1/10000.
 struct UpDown {
   int32_t up = 0, down = 0;
 };
 
-// One fighter. Positions 1 to 3 are the player's side, 4 to 6 the other.
+// One fighter. Positions 1 to 3 are the player's side, positions 4 to 6 the enemy's.
 class CombatCharacter {
  public:
   explicit CombatCharacter(CombatManager& battle) : battle(battle) {}
@@ -61,7 +62,7 @@ class CombatCharacter {
   bool CheckAction();
   void AttackNormalSkillAI();
   void AttackNormalSkillAIForFanJi(CombatCharacter& target);  // strikes back
-  void AttackNormalSkillAIForLianji();                        // once more for each of moreAttacks
+  void AttackNormalSkillAIForLianji();  // repeats the attack moreAttacks times
   SkillItem* GetNextSkill();
   bool SetNextSkillPos();
   Units ChooseSkillTarget(TargetType type, bool ismeihuoAttack, bool isAttackYinshen);
@@ -69,18 +70,18 @@ class CombatCharacter {
   bool CheckSkillCost(const Skill& skill);
   void SkillCost(const Skill& skill);
 
-  // --- What it does to others ---
+  // --- Attacks on others ---
   void SkillAttack(const Skill& skill, bool isBossAttack);
   void NoamlAttack();
-  float Attack();  // draws the strength of a hit, before defence and the like
+  float Attack();  // returns a random strength, before the target's defence
   void AfterAttackeMyTurnDeal(float damage);
   void NormalHit(CombatCharacter& target);
-  // Carries out an attack in the middle of another action, which goes on afterwards.
+  // Carries out another attack during the present one, which continues afterwards.
   void FollowUp(const std::function<void()>& attack);
-  // Adds a step to the record: what this unit did to the target.
+  // Adds a step to the record of the fight: what this unit did to the target.
   void InsertRoundInfo(CombatCharacter* target, float damage);
 
-  // --- What happens to it ---
+  // --- Damage and healing ---
   float OnDamaged(CombatCharacter& attackChracter, const Skill& skill, const SkillItem& item,
                   const Skill* xzSkill);
   float GetWuXingAtkDmg(CombatCharacter& dmgChar);
@@ -90,7 +91,7 @@ class CombatCharacter {
   void OnHealth(int kind, float amount);
   // Adds the hit points and essence that the unit regains by itself.
   void Recover(float hp, float magic);
-  // Lets the unit fall, when its hit points are gone.
+  // Marks the unit as fallen, and triggers the abilities that react to this.
   void Fall();
   void ResetShowValue();
   void OnParamHealth(int kind, float dmgRate, float damage, float addValue, float rate);
@@ -99,31 +100,32 @@ class CombatCharacter {
   float AddXianYuanLi(float amount);
 
   // --- Buffs ---
-  // Returns the latest buff of a type, or nullptr. One that doesn't work in fights doesn't count.
+  // Returns the latest buff of a type, or nullptr. Buffs that have no effect in fights are ignored.
   BuffItem* Has(BuffType type) const;
   int SumOf(BuffType type, int32_t BuffParam::*param) const;
-  std::unique_ptr<BuffItem> NewBuff(int32_t buffid, CombatCharacter* caster) const;  // or none
+  // Returns null if the tables don't have the buff.
+  std::unique_ptr<BuffItem> NewBuff(int32_t buffid, CombatCharacter* caster) const;
   void AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* attacker);
   void AddBuff(int32_t buffid, CombatCharacter* caster) {
     AddBuff(NewBuff(buffid, caster), caster);
   }
   void RemoveBuff(const BuffItem& item);
-  void ClearBuffItemList();  // all but those that forbid to revive the unit
+  void ClearBuffItemList();  // except those that prevent a revival
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
   // Applies a healing or poisonous buff once.
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
-  // Checks the abilities that wait for this moment, and carries out those whose condition is met.
-  // Some moments have no attacker or no target.
+  // Checks the abilities that react to this event, and carries out those whose condition is met.
+  // Some events have no attacker or no target.
   void AbilityEffect(AbilityConditionType type, CombatCharacter* attackChar = nullptr,
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);
 
-  // Adds up the abilities that have this effect and whose condition was met. isUsedUp: they count
-  // for one hit only.
+  // Returns the sum of all abilities that have this effect and whose condition was met. If isUsedUp
+  // is true, they don't count again for the next hit.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
-  // The same for abilities that only work at a certain rate.
+  // Like BonusOf, but for abilities that only take effect with a certain probability.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
   int AbilityEffectGetLianJi();
@@ -134,11 +136,11 @@ class CombatCharacter {
   float AbilityEffectGetXianYuanDmg(AbilityEffectType type);
   float AbilityEffectGetDoFanTanValue(float damage);
 
-  // --- Who it is ---
+  // --- Name, position and stats ---
   CharacterType charType{};
   StateCharacterCombat characterState{};
   int32_t pos = 0, wave = 1;
-  int32_t id = 0;  // a hero's; 0 for monsters
+  int32_t id = 0;  // hero id, 0 for monsters
   const Monster* monster = nullptr;
   int32_t monsterType = 0, level = 0, jingJieLv = 0, job = 0;
   std::string name, headIcon;
@@ -151,26 +153,27 @@ class CombatCharacter {
   std::vector<std::unique_ptr<BuffItem>> buffItemList;
   std::vector<GameServerMessage::BuffUpdateInfo> buffUpdateInfos;  // not yet in the record
 
-  // --- What it is doing ---
-  bool isAttackedInThisWave = false;  // it had its turn
-  int32_t skillPos = -1;              // the slot that it used last
-  int32_t turnPos = -1;               // the last slot in turn; bFirst skills don't count
+  // --- The present action ---
+  bool isAttackedInThisWave = false;  // it has had its turn in this round
+  int32_t skillPos = -1;              // the slot of the last skill that it used
+  int32_t turnPos = -1;               // like skillPos, but ignores bFirst skills
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
-  // The strength of the hit that it is about to land; afterwards the damage that it did or took.
+  // Before a hit: the strength with which the unit attacks. After a hit: the damage that it did or
+  // took.
   float damaged = 0;
-  int32_t moreAttacks = 0;  // further attacks that its abilities have earned it
+  int32_t moreAttacks = 0;  // additional attacks from abilities
   bool isKillDuifang = false;
-  CombatCharacter* attackChar = nullptr;  // who hit it last
+  CombatCharacter* attackChar = nullptr;  // the unit that hit it last
 
-  // What the next step of the record will show
+  // Values for the next step of the record
   float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,
         mpDamged = 0, xpDamged = 0;
 
-  // --- What its abilities gave it for the whole fight ---
+  // --- Effects of its abilities that last for the whole fight ---
   int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
   int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
-  // What some skills gain by overflowing essence (ZYGC), that is while nearly all of it is left.
+  // Bonuses of some skills while the unit has nearly all its essence (ZYGC, overflowing essence).
   int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
   int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
 
@@ -183,7 +186,7 @@ class CombatCharacter {
   bool CheckAbilityCondition(const Ability& ability, const CombatCharacter* attackChar,
                              const CombatCharacter* damagedChar) const;
   UpDown ByPlayer(AbilityEffectType type, float measure);
-  CombatCharacter* Taunter() const;  // whom it must attack
+  CombatCharacter* Taunter() const;  // the unit that it must attack
   void StartBuff(BuffItem& item);
   void ChangeStats(const BuffItem& item, int sign);
   void CountDown(BuffItem& item);

@@ -12,8 +12,8 @@ struct CombatPoint;
 struct Monster;
 struct Skill;
 
-// The record of a fight, which is computed first and shown afterwards. Positions 1 to 3 are the
-// player's side, 4 to 6 the other one.
+// The record of a fight. A fight is computed completely, and afterwards it is shown from its
+// record. Positions 1 to 3 are the player's side, positions 4 to 6 the enemy's.
 
 enum class CombatReultType : int32_t {
   NoramlAttack = 1,
@@ -24,7 +24,7 @@ enum class CombatReultType : int32_t {
   Xuanyun   // confused: the action was lost
 };
 
-// A fighter as he enters the fight.
+// A fighter at the beginning of the fight.
 class CharData {
  public:
   void SetServerInfo(const GameServerMessage::CharData& data);
@@ -41,25 +41,26 @@ class CharData {
   int32_t monsterType = -1;  // above 0: a boss
 };
 
-// One side of a step.
+// One of the two units in a step.
 struct RoundCharData {
   Shared<CharData> charData;
   float hp{}, mp{}, xianyuan{};  // after the step
   int32_t pos{};
-  const Skill* skill{};  // of the acting unit; none when the tables don't know it
+  const Skill* skill{};  // the skill of the acting unit, or null if it is unknown
   int32_t wave{};
-  float damaged{};  // what the acting unit did to the other
+  float damaged{};  // the damage that the acting unit did
 };
 
-// What one unit did to one other (or to itself). s stands for the acting unit, d for its target.
+// A step of the record: what one unit did to another, or to itself. The names that begin with s
+// belong to the acting unit, those with d to its target.
 class RoundInfo {
  public:
-  // Fills the step with what both units have to show. Without a target, the action was lost.
+  // Copies the values of both units. Without a target, the attacker has lost its action.
   void SetInfo(CombatCharacter& attackChar, CombatCharacter* damgedChar, float damaged,
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);
 
-  // Finds the fighters in the record. Returns false when there is nobody at one of the positions.
+  // Finds the two fighters in the record. Returns false if nobody is at one of the positions.
   bool Init(const class CombatInfo& record);
 
   CombatReultType damageType{};
@@ -77,7 +78,7 @@ class RoundInfo {
   RoundCharData attackChar, damagedChar;
 };
 
-// What happened to one unit when a round began or ended.
+// What happened to one unit at the beginning or the end of a round, such as healing.
 class RoundSingleCharInfo {
  public:
   void SetServerInfo(const GameServerMessage::RoundSingleCharInfo& info);
@@ -87,7 +88,7 @@ class RoundSingleCharInfo {
   std::vector<GameServerMessage::BuffUpdateInfo> buffs;
 };
 
-// The same for all units of a round.
+// What happened to all units at the beginning and the end of a round.
 class RoundAllCharInfo {
  public:
   explicit RoundAllCharInfo(int32_t roundnum) : roundnum(roundnum) {}
@@ -97,20 +98,20 @@ class RoundAllCharInfo {
   std::vector<RoundSingleCharInfo> roundStartdataInfos, roundEnddataInfos;
 };
 
-// A whole fight, whether it was computed here or by the server.
+// The record of a whole fight that the client or the server has computed.
 class CombatInfo {
  public:
   void SerServerInfo(const GameServerMessage::TocFight& fight);
 
   void SetResult(bool isSuccess) { IsSuccess = isSuccess; }
-  // The fighter at a position; empty when there is none.
+  // Returns the fighter at a position, or null if there is none.
   Shared<CharData> At(int32_t pos) const;
 
   int32_t MapID{}, combatPointID{};
   bool IsSuccess{};
-  bool isOwn = true;  // otherwise the player watches how others fight each other
+  bool isOwn = true;  // false if the player watches a fight between others
   std::vector<Shared<CharData>> selfIDs, targetIDs;  // at positions 1, 2 … and 4, 5 …
-  std::vector<RoundInfo> infos;  // steps of one action stand together and share its actionID
+  std::vector<RoundInfo> infos;  // the steps of an action are adjacent and share its actionID
   std::vector<RoundAllCharInfo> roundAllCharInfos;
-  int64_t curDmg{};  // of the whole fight, when the server tells it
+  int64_t curDmg{};  // total damage, if the server sends it
 };

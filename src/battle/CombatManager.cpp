@@ -4,7 +4,8 @@
 
 namespace {
 
-// The last round of a fight, and the latest one that the player's privileges can add.
+// A fight ends after round lastWave. The player's privileges can prolong it, but never beyond round
+// lastWaveOfAll.
 constexpr int lastWave = 30, lastWaveOfAll = 1000;
 
 }  // namespace
@@ -25,7 +26,7 @@ void CombatManager::Prepare(const Fight& newFight) {
 }
 
 void CombatManager::ResetRecord() {
-  // A page that still shows the last fight keeps its record.
+  // A panel may still show the record of the last fight. Then the new fight gets a new record.
   if (combatInfo.use_count() != 1) combatInfo = std::make_shared<CombatInfo>();
   CombatInfo& record = *combatInfo;
   record.MapID = fight->mapID;
@@ -49,13 +50,13 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
-  // The record begins with the fighters as these abilities have left them.
+  // The record begins with the stats that the fighters have after these abilities.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
   }
-  // Some of these abilities strike. Their blows are steps of the record, so the fighters who were
-  // struck begin with the hit points that they had before.
+  // Some of these abilities do damage. Their hits are steps of the record, so the record must begin
+  // with the hit points from before these hits.
   for (const RoundInfo& blow : combatInfo->infos)
     if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
@@ -74,7 +75,7 @@ void CombatManager::InitOnceCombat() {
 void CombatManager::StartAttack() {
   const int last = std::clamp(fight->player.addHuihe, 0, lastWaveOfAll - lastWave) + lastWave;
   while (true) {
-    // When both sides fall together, the player has lost.
+    // If both sides fall at the same time, the player has lost.
     if (characterManager.IsPlayerFaild()) return combatInfo->SetResult(false);
     if (characterManager.IsEnemyFaild()) return combatInfo->SetResult(true);
     if (wave > last) return combatInfo->SetResult(false);

@@ -5,23 +5,23 @@
 #include <random>
 #include <span>
 
-// The source of every draw of a fight: with the same seed, the fight goes the same way.
+// The source of all random numbers of a fight. With the same seed, a fight has the same result.
 class Dice {
  public:
   explicit Dice(uint32_t seed = newSeed()) : engine(seed) {}
   virtual ~Dice() = default;
 
-  // Draws a number of the range. The second end never comes.
+  // Return a random number of the range, which includes `from` but not `to`.
   virtual int Draw(int from, int to);
   virtual float Draw(float from, float to);
 
-  // Whether something with this rate happens. What is certain uses up no draw.
+  // Returns true with a probability of rate/baseValue. A certain event uses up no random number.
   bool CheckRate(int rate, int baseValue = 10000) {
     return rate >= baseValue || Draw(0, baseValue) < rate;
   }
   int RandomFromWeight(std::span<const int32_t> ids, std::span<const int32_t> weight);
 
-  // The seed of dice that get none. Tests replace it.
+  // Returns the seed for a new Dice without a given seed. Tests replace this function.
   static inline std::function<uint32_t()> newSeed = [] { return std::random_device()(); };
 
  private:

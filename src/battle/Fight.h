@@ -11,7 +11,7 @@ class CsvManager;
 class Dice;
 struct CombatPoint;
 
-// What a fight starts from.
+// The input for computing a fight: who fights, where, and in which type of fight.
 
 enum class CombatManner : int32_t {
   Normal,
@@ -34,17 +34,17 @@ enum class CombatManner : int32_t {
 
 enum class CombatSpecialManner : int32_t { Normal, SelfBoss, WorldBoss, Zhuzai };
 
-// What a fight has to know of the player, besides his party.
+// What a fight needs to know about the player, besides his party.
 struct FightingPlayer {
-  std::string name, icon;  // of the main character
+  std::string name, icon;  // the main character's
   int32_t level = 1;       // the main character's
   int32_t jingjieLevel = 1;
   int64_t jingjieCurrentXiuwei{};
   int32_t nianling{}, mapID{};
-  int32_t addHuihe{};  // rounds that the fight may last beyond 30
-  int32_t eyunFlag{};  // 1: misfortune, the party strikes as weakly as it can
+  int32_t addHuihe{};  // rounds in addition to the usual 30
+  int32_t eyunFlag{};  // 1: misfortune, the party always attacks with its lowest strength
   int32_t normalAttackSkillID = 1;
-  std::vector<int32_t> bodySkillIDs;  // what his dharma bodies have learned, to be cast last
+  std::vector<int32_t> bodySkillIDs;  // skills of his dharma bodies, which are cast last
 };
 
 struct Fight {
@@ -53,12 +53,12 @@ struct Fight {
   FightingPlayer player;
   std::vector<Shared<CharacterData>> party;  // at positions 1 to 3
   const CombatPoint* combatPoint{};          // its monsters stand at positions 4 to 6
-  // The hit points that earlier fights have left to the first monster; 0 when it has them all.
+  // The hit points that earlier fights have left to the first monster, or 0 if it has all of them.
   float bossHp{};
-  std::vector<Shared<CharacterData>> rivals;  // other players' characters, in the monsters' place
+  std::vector<Shared<CharacterData>> rivals;  // characters of another player, instead of monsters
   int32_t mapID{};
   CombatManner combatManner{};
   CombatSpecialManner combatSpecialManner{};
-  // The party goes on as the last fight has left it, and the one given here is ignored.
+  // If true, the party continues as the last fight has left it, and the field party is ignored.
   bool isConitueState{};
 };

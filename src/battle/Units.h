@@ -6,7 +6,7 @@
 
 class CombatCharacter;
 
-// Some of the fighters, each once and in order. At most all six.
+// A list of fighters, with each fighter at most once. It has room for all six.
 class Units {
  public:
   Units() = default;

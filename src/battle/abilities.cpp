@@ -1,4 +1,4 @@
-// What the abilities of fighters do when their moment comes, and what they add to hits.
+// Carries out the abilities of fighters, and computes what they add to hits.
 
 #include <climits>
 #include <cmath>
@@ -19,7 +19,7 @@ Buffs WithTag(const CombatCharacter& unit, int32_t tag) {
   return buffs;
 }
 
-// Picks so many elements at random.
+// Returns num random elements, or all if there are fewer.
 template <class T>
 std::vector<T> Some(std::vector<T> all, int num, Dice& dice) {
   const int count = int(all.size());
@@ -185,7 +185,7 @@ void Effect::Run() {
       return;
 
     default:
-      return;  // the others count while hits are resolved, or outside of fights
+      return;  // used where damage is computed, or outside of fights
   }
 }
 
@@ -231,8 +231,9 @@ void Effect::SuckFromTarget() {
 
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
-  // The list is complete before any buff is added, since damagedChar may be the owner. Buffs that
-  // he has already aren't copied: some of them add up, and would do so without end.
+  // The list is completed before any buff is added, because damagedChar may be the owner. Buffs
+  // that the owner already has aren't copied, because some of them add up and would grow without
+  // end.
   std::vector<int32_t> ids;
   for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
     const auto isSame = [buff](const auto& own) { return own->buff->id == buff->buff->id; };
@@ -330,7 +331,7 @@ bool CombatCharacter::CheckAbilityCondition(const Ability& ability,
     case WaveStart:
     case MeiJiangeXGEHuiheJieshuShi:
       return param == -1 || (param != 0 && wave % param == 0);
-    case Damaged:  // with a parameter only for attacks on several targets
+    case Damaged:  // with a parameter: only by attacks on several targets
       return param == 0 || StrikesSeveral(*attackChar);
     case HpGreaterToInAttack:
       return attackerIsWeaker();

@@ -1,4 +1,4 @@
-// The fights of the player's own party.
+// Starts the fights of the player's own party.
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
@@ -27,7 +27,8 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .bodySkillIDs = std::move(bodySkillIDs)};
 }
 
-// Only partners who have ascended come along into the immortal realm.
+// Returns whether a character can fight in the present world. Partners can only enter the immortal
+// realm after they have ascended.
 bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
   return player.XianFanMapFlag != 1 || character.feishengFlag != 0 || character.IsMainCharacter();
 }

@@ -1,4 +1,4 @@
-// What a fighter does to others: its skills and its normal attack.
+// The attacks of a fighter: his skills and his normal attack.
 
 #include <charconv>
 
@@ -9,7 +9,7 @@
 
 namespace {
 
-// The buff that a skill names; 0 when it names none.
+// Returns the id of the buff that a skill gives, or 0 if it gives none.
 int32_t BuffOf(const Skill& skill) {
   int32_t id = 0;
   const std::string& text = skill.stringParam;
@@ -28,8 +28,8 @@ class Cast {
   void AttackNormally();
 
  private:
-  // The fallen can't be reached. Hidden fighters can be reached by friends, unless these are
-  // charmed.
+  // Returns false for a fallen target. A hidden target can be reached by its friends, unless they
+  // are charmed, and by skills that find hidden fighters.
   bool CanReach(const CombatCharacter& target) const {
     const bool isFriend = target.charType == caster.charType;
     const bool isCharmed = caster.Has(BuffType::MeiHuo);
@@ -48,7 +48,7 @@ class Cast {
     caster.damaged += moreStrength;
     caster.damaged = target.OnDamaged(caster, skill, item, xzSkill);
   }
-  // Returns false when the hit missed or met immunity.
+  // Hits the target. Returns false if the hit missed or the target was immune.
   bool Hit(CombatCharacter& target) {
     caster.Attack();
     Resolve(target);
@@ -75,7 +75,7 @@ class Cast {
   void Raise(CombatCharacter& target);
   void Mend(CombatCharacter& target);
   void GiveMagic(CombatCharacter& target);
-  // Takes a share of the caster's hit points, but never the last one. Returns how many it took.
+  // Takes a share of the caster's hit points, but leaves at least one. Returns how many it took.
   float PayHp(int rate);
   float PayMagic(int rate);
 
@@ -257,7 +257,8 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
     return NoamlAttack();
   skillCurrent = &skill;
   damageType = CombatReultType::NoramlAttack;
-  // A skill that an ability has added isn't one of the fighter's own, so nothing strengthens it.
+  // A skill that was added by an ability isn't one of the fighter's own skills, so nothing
+  // strengthens it.
   std::optional<SkillItem> plain;
   const SkillItem* held = GetSkillItem(skill);
   const SkillItem& item = held ? *held : plain.emplace(skill);
@@ -285,7 +286,7 @@ void CombatCharacter::NoamlAttack() {
   else
     targets = ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
   if (isCharmed && targets.IsEmpty()) {
-    // A charmed fighter has no friend whom he could attack.
+    // A charmed fighter only attacks his friends. If there are none left, his action is lost.
     damageType = CombatReultType::Xuanyun;
     return InsertRoundInfo(nullptr, 0);
   }

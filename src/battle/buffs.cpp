@@ -1,4 +1,4 @@
-// How fighters get buffs, what these do and how they end.
+// Adds buffs to fighters, applies their effects and removes them.
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
@@ -14,7 +14,8 @@ bool Outlasts(const BuffItem& old, const BuffItem& other) {
   return old.IsPermanent() || (!other.IsPermanent() && old.times >= other.times);
 }
 
-// Whether a shield keeps a buff away: a harmful one, or one with certain tags. That uses it up.
+// Returns whether a shield blocks a buff: a harmful one, or one with certain tags. Most shields can
+// only block a few buffs, so each one is counted.
 bool Blocks(BuffItem& shield, const Buff& buff) {
   const Buff& row = *shield.buff;
   if (shield.leftMianyiTimes == 0 || shield.leftValues > 0) return false;
@@ -54,8 +55,8 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
   for (const auto& shield : buffItemList)
     if (shield->Is(BuffType::MianYiHuChi) && Blocks(*shield, buff)) return;
 
-  // The attacker's abilities may answer with another harmful buff. They aren't asked again for that
-  // one, or it would never end.
+  // The attacker's abilities may react by adding another harmful buff. They don't react to that
+  // one, because otherwise this would never end.
   if (attacker && buff.ConTainTag(BuffTag::Harmful) &&
       !std::exchange(attacker->isGivingHarm, true)) {
     attacker->AbilityEffect(AbilityConditionType::AddBuliBuff, attacker, this);
@@ -110,7 +111,7 @@ void CombatCharacter::StartBuff(BuffItem& item) {
       item.leftValues = float(buff.buffParam1);
       break;
     default:
-      break;  // counts while it is there
+      break;  // nothing happens when it starts
   }
 }
 
@@ -150,8 +151,8 @@ void CombatCharacter::RemoveBuff(const BuffItem& item) {
 }
 
 void CombatCharacter::ClearBuffItemList() {
-  // When the maximum of hit points or essence changes, the present value is set to it. So both are
-  // put back at the end.
+  // A change of the maximum of hit points or essence also sets the present value to the maximum. So
+  // the present values are restored at the end.
   const float hp = battleProperty._hp, magic = battleProperty._magic;
   std::vector<const BuffItem*> ended;
   for (const auto& item : buffItemList)

@@ -1,4 +1,4 @@
-// What happens to a fighter: hits, reflected damage, healing.
+// Computes what happens to a fighter: hits, reflected damage, healing.
 
 #include <cmath>
 
@@ -9,7 +9,7 @@
 
 namespace {
 
-// By how many levels one fighter is ahead of another. Up to ten count as none.
+// Returns by how many levels one fighter is above another, or 0 if it is ten or less.
 int Lead(int of, int over) {
   return of - over > 10 ? of - over : 0;
 }
@@ -18,8 +18,8 @@ int RealmBand(const CombatCharacter& unit) {
   return unit.jingJieLv / 9;
 }
 
-// How easily an attacker of that realm or level gets through the defence: the higher, the less of
-// it counts.
+// Returns how strongly the attacker reduces the defence of his target. The factor increases with
+// his realm or level.
 float DefenceFactor(const CombatCharacter& attacker) {
   struct Step {
     int from;
@@ -38,7 +38,7 @@ bool HasOddLength(const std::string& name) {
   return std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; }) % 2 == 1;
 }
 
-// One hit, from the attacker's strength to what the defender loses.
+// One hit. It computes what the defender loses, beginning with the attacker's strength.
 class Hit {
  public:
   Hit(CombatCharacter& attacker, CombatCharacter& defender, float strength, const Skill& skill,
@@ -248,7 +248,8 @@ void Hit::CountRateJianMian(int& finalDown, float& finalValue) {
   }
 }
 
-// Some skills do more or less damage, depending on who the target is.
+// Some skills do more or less damage depending on the target, for example on the length of its
+// name.
 void Hit::CountTarget(int& up, int& down) const {
   if (defender.IsEnemy()) return;
   bool isStruckHarder = false;
@@ -308,7 +309,7 @@ float Hit::WithXianYuan(float damage) {
     damage +=
         attacker.AbilityEffectGetXianYuanDmg(SkillAddABSDMGForXianYuan) * float(source.xianyuanli);
 
-  // The defender's own immortal essence can catch a deadly hit.
+  // The defender's own immortal essence can absorb a deadly hit.
   if (damage < target._hp || target.xianyuanli <= 0) return damage;
   const float caught = defender.AbilityEffectGetXianYuanDmg(SkillAddABSDmgCostForXianYuan);
   if (caught <= 0) return damage;
@@ -339,7 +340,7 @@ void Hit::Reflect(float damage) {
       for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
         friendly->FantanDamged(0.15f * damage);
   }
-  // An attacker with this mark recovers when he strikes a friend of the fighter who gave it.
+  // An attacker with this mark recovers when he hits a friend of the fighter who gave the mark.
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   if (mark && mark->chaofengTarget && mark->chaofengTarget != &defender &&
       mark->chaofengTarget->charType == defender.charType)
@@ -357,7 +358,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   for (auto moment : {BCriticaled, DeadSelf, BPoFangAtk, BZhiSiAtk})
     ResetAbilityEffectItemData(moment);
 
-  // The effects of these abilities come before the hit itself, even a counter-attack.
+  // These abilities take effect before the hit itself, even if the effect is a counter-attack.
   for (auto moment : {Damaged, HpLowerTo, HpGreaterTo, HpGreaterToInAttacked, HpLowerToInAttacked})
     AbilityEffect(moment, &attacker, this);
   for (auto moment : {HpLowerTo, HpGreaterTo, HpGreaterToInAttack, HpLowerToInAttack,
@@ -379,7 +380,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
     battleProperty._hp -= std::trunc(all);
     if (IsStanding()) AbilityEffect(BZhiSiAtk, &attacker, this);
     hit.Reflect(damage);
-    // The last chance of an ability to save the defender.
+    // This is the last chance for an ability to save the defender.
     if (battleProperty._hp <= 0 && IsStanding()) AbilityEffect(BZhiSiAtk, &attacker, this);
     if (battleProperty._hp <= 0 && IsStanding()) {
       attacker.isKillDuifang = true;
@@ -394,7 +395,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
 
 void CombatCharacter::Fall() {
   battleProperty._hp = 0;
-  // A counter-attack may have felled the unit before the blow that it answered.
+  // The unit may have fallen already, because a counter-attack hit it during its own attack.
   if (!IsStanding()) return;
   characterState = StateCharacterCombat::Deadth;
   battle.characterManager.FriendDeadth(*this);
@@ -478,7 +479,7 @@ float CombatCharacter::AddHp(float amount) {
 }
 
 float CombatCharacter::AddMagic(float amount) {
-  // A drain takes no more than there is.
+  // A negative amount takes away at most what is left.
   return Raise(battleProperty._magic, battleProperty._magicMax,
                std::max(amount, -battleProperty._magic));
 }

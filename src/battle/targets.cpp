@@ -55,7 +55,7 @@ Units CombatCharacter::ChooseSkillTarget(TargetType type, bool ismeihuoAttack,
     return targets;
   }
 
-  // A charmed fighter turns against his own side, but not against himself.
+  // A charmed fighter attacks his own side, but not himself.
   const auto first = [&](int posType) {
     targets.Add(ismeihuoAttack
                     ? units.SelfSingleTargetForPosType(*this, posType, isAttackYinshen)

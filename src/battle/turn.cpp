@@ -1,4 +1,4 @@
-// A fighter's turn: what it does, with which skill, and to whom.
+// The turn of a fighter: whether he can act, with which skill and against whom.
 
 #include "battle/CombatManager.h"
 #include "config/csvmanager.h"
@@ -6,11 +6,12 @@
 
 namespace {
 
-// Bosses grow angry. From the round wrathWave on they use the skill bossWrath. From furyWave on
-// they also strike once before their turn; the player's privileges put that off.
+// Bosses become stronger in long fights. From round wrathWave on they use the skill bossWrath. From
+// round furyWave on they also attack once before their turn. The player's privileges delay
+// furyWave.
 constexpr int bossWrath = 152, wrathWave = 5, furyWave = 25;
 
-// How deep attacks can be nested that follow from each other, such as counter-attacks.
+// How many attacks can be nested that trigger each other, such as counter-attacks.
 constexpr int maxFollowUps = 3;
 
 struct Cost {
@@ -58,7 +59,7 @@ void CombatCharacter::StartAI() {
     battleProperty._magic = battleProperty._magicMax = 20000;
     SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
   };
-  // Even a stunned boss does this.
+  // A boss attacks here even while he is stunned.
   if (IsBoss() && wave >= battle.fight->player.addHuihe + furyWave) {
     loseTemper(true);
     battle.actionID++;
@@ -137,7 +138,7 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.actionID++;
   attack();
   AttackNormalSkillAIForLianji();
-  // What is left of the interrupted action gets a number of its own.
+  // The rest of the interrupted action gets a new number.
   battle.actionID++;
   battle.followUps--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;
@@ -164,7 +165,8 @@ void CombatCharacter::AttackNormalSkillAIForLianji() {
 }
 
 SkillItem* CombatCharacter::GetSkillItem(const Skill& skill) {
-  // A skill that strengthens another is kept with that one.
+  // A skill that strengthens another one has no slot of its own, so the slot of the other one is
+  // used.
   const int32_t position = skill.activeSkillType == ActiveSkillType::XiuZhengSkillParam
                                ? skill.xzSkillTypeID
                                : skill.skillPosTypeId;
