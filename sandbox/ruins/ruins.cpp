@@ -66,7 +66,7 @@ class Explorer {
     ruin.x = cell.x;
     ruin.y = cell.y;
   }
-  // The tile that is at a place now, or nullptr.
+  // Returns the tile that is at a place now, or nullptr.
   const TileData* TileAt(Cell cell) const {
     const auto floor = tables.tileMapData.find(ruin.floor);
     if (floor == tables.tileMapData.end()) return nullptr;
@@ -77,7 +77,8 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Raise(const std::vector<int32_t>& events, DitionType condition) const;
-  // Refuses an event that calls up a tile which is done: nobody gives the same twice.
+  // Throws a Refusal if the event would bring back a tile that is done, so that nobody gives the
+  // player the same thing twice.
   void CheckSummoned(int32_t event) const;
 
  private:
@@ -96,7 +97,7 @@ class Explorer {
   Ruin& ruin;
 };
 
-// Moves the player by one place. A wall, or the end of the floor, stops him.
+// Moves the player by one cell. A wall, or the end of the floor, stops him.
 void Explorer::Step(int32_t dir) const {
   if (dir < 1 || dir > 4) throw Refusal{RET_FAIL};
   const Cell target = Cell{ruin.x, ruin.y} + stepWays[dir];
@@ -108,7 +109,7 @@ void Explorer::Step(int32_t dir) const {
       case XmTileType::Door:
       case XmTileType::Border:
         Pass(*tile);
-        throw Refusal{};  // he is elsewhere already
+        throw Refusal{};  // Pass has already moved him
       case XmTileType::Monster:
         Fight(*tile);
         break;
@@ -130,8 +131,9 @@ void Explorer::Pass(const TileData& way) const {
       TocDoTileMapEvent{.doType = MeetingOf::Tile, .bSuccess = true, .tiledataID = way.tileID});
 }
 
-// Fights the monsters of a tile. They and the player begin with the hit points that earlier fights
-// have left them. If he loses he keeps his, but nothing of what he has found.
+// Fights the monsters of a tile. Both sides start with the hit points that earlier fights have left
+// them. If the player loses, he keeps the hit points that he had, but loses all that he has found
+// in the ruin.
 void Explorer::Fight(const TileData& tile) const {
   TileInfo& kept = Keep(tile.tileID);
   const std::vector<FightHpInfo> before = std::exchange(kept.monsters, {});
@@ -236,7 +238,7 @@ void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) c
   }
 }
 
-// Lets the player into a ruin. The place that leads there may ask for items.
+// Lets the player into a ruin. The place of the map that leads there may require items.
 void Enter(Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const YiJiData* row = tables.yijidata.Find(id);
@@ -246,7 +248,7 @@ void Enter(Visit& visit, int32_t id) {
       CheckPlace(visit, *castle);
       for (auto [item, count] : Counted(castle->ids, castle->nums)) visit.Take(item, count);
     }
-  LeaveRoom(visit);  // a team that set out without him would use his attempt
+  LeaveRoom(visit);  // otherwise his team could set out without him and use his attempt
   CharTotalData& hero = visit.Character(1);
   const BattleProperty stats = StatsOf(tables, visit.player, hero);
   hero.mainData->tianjiHp = int32_t(stats._hpMax);
@@ -261,8 +263,8 @@ void Enter(Visit& visit, int32_t id) {
       .life = FightHpInfo{.hp = int64_t(stats._hpMax), .mp = int64_t(stats._magicMax)}};
 }
 
-// Medicine gives the player back so many hundredths of his hit points, and no more is taken than he
-// needs.
+// Gives the player back hit points. Each medicine restores this percentage of his maximum, and he
+// uses up no more than he needs.
 void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
   const Explorer explorer(visit);
   int64_t& life = visit.player.Of<Ruin>().life->hp;
@@ -282,7 +284,7 @@ void Heal(Visit& visit, const TosUsePackageItem& ask, int32_t percent) {
 void AnswerRuins(GameServer& server) {
   constexpr int32_t bagSize = Paired::yijipackAgeNumMax, places = 20;
   server.AtStart([](Player& player, Progress) { player.SetPair(bagSize, places); });
-  // The player goes on where he was.
+  // A player who left the game inside a ruin continues there.
   server.AtLogin([](Visit& visit) {
     const Ruin& ruin = visit.player.Of<Ruin>();
     if (!ruin.id) return;

@@ -38,14 +38,14 @@ enum Pair {
 
 constexpr int32_t hour = 3600;
 
-// All sects that somebody has asked for.
+// The sects that were needed so far.
 struct Sects : wire::Message {
   std::vector<MenPaiInfo> all;
   static const wire::Schema schema;
 };
 MESSAGE(Sects, REP(1, all));
 
-// --- Disciples: the members who are no players ---
+// --- Disciples: members who aren't players ---
 
 constexpr int32_t firstDisciple = 8'000'000, mostDisciples = 100;
 constexpr const char* disciples[] = {"木头", "石阶",   "阿满", "守一", "半瓢", "青蒿",
@@ -57,7 +57,7 @@ constexpr int32_t posts[] = {
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
-// Makes a disciple. He fights like one of the made-up players.
+// Creates a disciple. He has the characters of a simulated player, so that he can fight.
 Player DiscipleWith(GameServer& server, int32_t id) {
   const int32_t sect = (id - firstDisciple) / mostDisciples, number = id % mostDisciples;
   const std::vector<Player>& others = server.Others();
@@ -69,7 +69,7 @@ Player DiscipleWith(GameServer& server, int32_t id) {
   props.ActorName = disciples[name];
   props.MenpaiId = sect;
   props.MenpaiJobIndex = posts[number];
-  // Disciples leave the game for some hours and come back.
+  // Disciples go offline for some hours and come back.
   const int64_t shift = server.now() / hour + id * 5;
   disciple.lastSeen = shift % 3 == 0 ? int32_t(server.now() - (shift % 7 + 1) * hour / 2) : 0;
   return disciple;
@@ -113,7 +113,8 @@ MenPaiInfo NewSect(GameServer& server, int32_t id) {
   return sect;
 }
 
-// Each day the board has its tasks anew, and the members bring in what they have made.
+// Starts a new day for a sect. Its board offers new tasks, and its members have added resources to
+// its stores.
 void BeginDay(const GameServer& server, MenPaiInfo& sect) {
   const int32_t now = int32_t(server.now());
   if (!sect.tasks.empty() && sect.tasks[0].endtime > now) return;
@@ -131,7 +132,7 @@ void BeginDay(const GameServer& server, MenPaiInfo& sect) {
           {.id = id, .count = 5 + id % 7, .name = task->name, .type = 1, .endtime = end});
 }
 
-// --- How sects find a player ---
+// --- How a player meets sects ---
 
 bool Pleases(const Player& player, MenpaiJoinType condition, int32_t value) {
   const ActorProps& props = *player.props;
@@ -148,7 +149,7 @@ bool Pleases(const Player& player, MenpaiJoinType condition, int32_t value) {
     case LianhuaValue:
       return props.LianhuaValue >= value;
     case Mobai:
-      return false;  // the hidden ones wait for their word
+      return false;  // hidden sects open only to a player who says their word
     default:
       return player.chars.at(0).mainData->lv >= 40;  // conditions that aren't known here
   }
@@ -161,7 +162,7 @@ bool WouldTake(const Player& player, const MenpaiData& sect) {
   return true;
 }
 
-// Whether a sect would take the player now. Its page tells him the same.
+// Returns whether a sect would accept the player now. The client's page shows the same conditions.
 bool Admits(const MenpaiData& sect, const Player& player) {
   const int32_t fame = player.props->MingshengValue;
   return player.chars.at(0).mainData->lv >= sect.addLevel &&
@@ -169,7 +170,7 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
-// Finds the sects that the player meets now, and returns them.
+// Adds the sects whose conditions the player meets for the first time, and returns them.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   Membership& own = player.Of<Membership>();
   std::vector<int32_t> found;
@@ -192,8 +193,8 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// A card opens a sect to the player that he has met and missed. With `alsoNew` it may be one that
-// he has never met. Sects that he couldn't join don't count.
+// Uses a card that opens a sect to the player. It must be one that he has met and not joined. With
+// `alsoNew` it may be one that he has never met. Sects that he couldn't join are left out.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
@@ -225,7 +226,7 @@ void TellSect(Visit& visit) {
       .info = AsSeenBy(visit.player, visit.server, visit.player.props->MenpaiId)});
 }
 
-// Whether the sects hold their contest: on Sundays from two in the afternoon on.
+// Returns whether the sects hold their contest, on Sundays from two in the afternoon.
 bool IsContestOn(const GameServer& server) {
   const DateTime clock = DateTime::InChina(server.now());
   return clock.DayOfWeek() == 0 && clock.hour >= hourOfContest;
@@ -236,7 +237,7 @@ void AnswerMeetings(GameServer& server) {
   server.AtStart([&](Player& player, Progress progress) {
     Membership& own = player.Of<Membership>();
     if (progress == Progress::Beginner) return;
-    MeetMore(tables, player);  // most have passed him by
+    MeetMore(tables, player);  // he has met them, but can join only those below
     own.open = {1001, 1002, 1004, 1005, 1006};
     std::ranges::copy(own.open, std::back_inserter(own.met));
     player.props->MenpaiMeetNum = 1;
@@ -259,7 +260,8 @@ void AnswerMeetings(GameServer& server) {
               [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
                 Invite(visit, ask.configID, ask.configID == invitation);
               });
-  // Everybody forgets the player's good deeds, and that he has left a sect.
+  // This item resets the player's reputation, so that all forget his good deeds and that he has
+  // left a sect.
   server.On(&TosUsePackageItem::configID, rebirth,
             [](Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
               int32_t& fame = visit.player.props->MingshengValue;
@@ -269,8 +271,8 @@ void AnswerMeetings(GameServer& server) {
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
             });
-  // A hidden sect opens to a player who says its word. Another one opens only when he has sent the
-  // first away.
+  // A hidden sect opens to a player who says its word. Only one can be open at a time, so he has to
+  // send it away before he can open another.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
@@ -284,7 +286,7 @@ void AnswerMeetings(GameServer& server) {
     own.open.push_back(sect->id);
     TellMet(visit, {sect->id});
   });
-  // For two stones the player sends a sect away that has found him by fate.
+  // The player pays two stones to send away a sect that he has met by fate.
   server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);
@@ -314,8 +316,8 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// The player leaves his sect. The arts of its pavilion stay behind, and what he was doing for it is
-// over.
+// The player leaves his sect. The slots of its pavilion are emptied, and his work for it is
+// canceled.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   constexpr int32_t disgrace = 100;
   Player& player = visit.player;
@@ -327,12 +329,12 @@ void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   DropAffair(visit);
   Membership& own = player.Of<Membership>();
   for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-  // Rewards that he has earned by tasks of the board and not claimed are paid now.
+  // The player now gets the rewards that he has earned with tasks of the board and not claimed.
   std::vector<int32_t> ofBoard;
   for (const auto [id, task] : visit.server.tables.taskData)
     if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
   Claim(visit, ofBoard);
-  // What the board has paid for today stays done, whichever sect he joins next.
+  // Tasks of the board that were rewarded today stay done, whichever sect he joins next.
   const auto isOver = [&](const TaskInfo& task) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     return row && (row->type == TaskType::MenpaiJob ||
@@ -358,7 +360,7 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
   reply.miku = sect.miku;
 }
 
-// Stewards and those above them write the notice.
+// Only stewards and members with higher posts can write the notice.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
   constexpr int32_t forStewards = 1685;
   MenPaiInfo& sect = SectOf(visit);
@@ -405,7 +407,7 @@ void AnswerMembership(GameServer& server) {
 
   server.On(TellMembers);
   server.On(WriteNotice);
-  // The profiles of disciples are shown like those of players.
+  // Disciples have profiles like players.
   const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
   server.On(isDisciple, true, TellOfDisciple);
 }

@@ -6,43 +6,46 @@
 
 struct MenpaiJobData;
 
-// What is kept of a player about the sects that he has met, and about his own.
+// What is saved of a player about the sects that he has met, and about his own sect.
 struct Membership : wire::Message {
-  std::vector<int32_t> met, open;  // those that would still take him
+  std::vector<int32_t> met, open;  // `open` are the sects that he has met and can still join.
   std::vector<int32_t> passed;     // posts whose examination he has passed
   bool hasJoinedToday{};
   std::vector<GameServerMessage::CangJingGeSkillInfo> pavilion;
   static const wire::Schema schema;
 };
 
-// A sect as all players share it: its stores, its board, its notice and those of its members whom
-// nobody plays. It begins when somebody first asks for it.
+// Returns a sect as all players share it: its stores, its board of tasks, its notice and its
+// simulated members. It is created when it is first needed.
 GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
-// The player's own sect. Refuses when he has none.
+// Returns the player's own sect. Throws a Refusal if he has none.
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
-// The same as that player sees it, with himself among the members of his own sect.
+// Returns a sect as this player sees it. If it is his own, he is among its members.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
-// Whether this is a disciple: a made-up member of a sect who is no player, and makes no friends.
+// Returns whether this is the id of a disciple. Disciples are members who fill up a sect. Players
+// can fight them, but not make friends with them.
 bool IsDisciple(int32_t id);
-// The member with that id, a disciple or a player. Refuses when there is none.
+// Returns the disciple or player with this id. Throws a Refusal if there is none.
 Player MemberWith(Visit& visit, int32_t id);
-// A member's post as it is by now: members rise and fall.
+// Returns the member's present post, which may have changed since the member was created.
 int32_t PostIn(GameServer& server, const Player& member);
 const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 
-// Adds so many of these resources to the sect's stores, or takes them, and tells the player what is
-// there now. Refuses when there are too few.
+// Adds resources to the stores of the player's sect (sign 1) or takes them (sign -1), and tells him
+// what is there now. The amounts are pairs of a resource type and a number. Throws a Refusal if the
+// stores have too little.
 void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
-// Ends what the player is doing for his sect, and nobody gets anything for it.
+// Cancels the work that the player is doing for his sect. Nobody gets anything for it.
 void DropAffair(Visit& visit);
-// Whether the player may not sweep that tower: it stands in the forbidden ground of a sect, and his
-// post there is too low or he hasn't read both books about it.
+// Returns whether the player is not allowed to sweep a tower. Some towers stand in the forbidden
+// ground of a sect. To sweep them, he needs a high enough post and must have read two books.
 bool IsForbiddenTo(const Visit& visit, int32_t tower);
-// The guardian of the sect: members hit it so often a day, and get merit for the damage.
+// Members can fight the guardian of their sect a few times a day. SpendSectAttempt uses one of
+// these attempts. PayForSectBoss gives the player merit for the damage, and returns how much.
 void SpendSectAttempt(Visit& visit);
 int32_t PayForSectBoss(Visit& visit, int64_t damage);
 
-// The parts of the topic.
+// Each of these functions registers the handlers of one part of the topic.
 void AnswerSectPosts(GameServer& server);
 void AnswerAffairs(GameServer& server);
 void AnswerPavilion(GameServer& server);

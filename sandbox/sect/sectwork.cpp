@@ -1,4 +1,4 @@
-// What members do for their sect, and what it does for them.
+// What members do for their sect, and what they get there: posts, work, skills and forged items.
 
 #include <algorithm>
 
@@ -95,7 +95,7 @@ void Pass(Visit& visit, int32_t id) {
   TakePost(visit, id);
 }
 
-// The player fights a member for his post. If he wins, the member gets the player's former one.
+// The player fights a member for his post. If he wins, the two exchange their posts.
 void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
                   TocFightMenPaiOtherMember& reply) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
@@ -142,13 +142,13 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
   TellMembers(visit, {member});
 }
 
-// --- Affairs ---
+// --- Work for the sect (shiwu) ---
 
 using Stores = std::vector<std::pair<int32_t, int32_t>>;
 using enum AffairType;
 
-// Gives the player another affair, or none. One that consists of fights takes him to a map of its
-// own.
+// Gives the player new work for the sect, or none. If it consists of fights, they take place on a
+// map of their own.
 void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {
   ActorProps& props = *visit.player.props;
   if (const ShiwuData* last = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -166,7 +166,7 @@ const ShiwuData& AffairOf(const Visit& visit) {
   return *affair;
 }
 
-// How much of an affair is done, from 0 to 1.
+// Returns how much of the work is done, from 0 to 1.
 double DoneOf(const Visit& visit, const ShiwuData& affair) {
   const int32_t progress = visit.player.props->MenPaiShiWuParam;
   if (affair.type == Fought) return double(progress) / std::max(affair.param2, 1);
@@ -174,7 +174,8 @@ double DoneOf(const Visit& visit, const ShiwuData& affair) {
   return 1 - left / std::max(affair.param1, 1);
 }
 
-// Ends an affair. The sect gets what is done of it, and the member his merit.
+// Ends the player's work. The sect gets resources for the part that is done. The player gets merit
+// only if all of it is done.
 std::vector<SourceInfo> EndAffair(Visit& visit, const ShiwuData& affair, double done) {
   constexpr int32_t merit = 20, fame = 10;
   Stores gains;
@@ -200,7 +201,8 @@ void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillDat
   visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
 }
 
-// A free place for a skill that the player casts, or -1 when his realm has none left.
+// Returns a free place in the order in which the player casts his skills, or -1 if his realm allows
+// no more.
 int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -220,11 +222,11 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   std::vector<CangJingGeSkillInfo>& slots = visit.player.Of<Membership>().pavilion;
   if (std::ranges::count(slots, line, &CangJingGeSkillInfo::skillID)) throw Refusal{RET_FAIL};
   auto slot = std::ranges::find(slots, pos, &CangJingGeSkillInfo::pos);
-  const bool isFilled = slot != slots.end() && slot->skillID;  // then it stays open
+  const bool isFilled = slot != slots.end() && slot->skillID;  // a filled slot stays open
   if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
-  // The skill that was in this slot is forgotten, and so are those of an earlier sect.
+  // The player forgets the skill that was in this slot, and those of an earlier sect.
   slot->skillID = line;
   ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);
@@ -237,7 +239,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   const auto known = std::ranges::find_if(skills, [&](const CharLearnedSkillData& each) {
     return tables.skillData[each.skillID].skillPosTypeId == line;
   });
-  if (known != skills.end()) {  // a craft outlasts its place here
+  if (known != skills.end()) {  // crafts aren't forgotten
     slot->level = tables.skillData[known->skillID].lv;
   } else {
     skills.push_back({.pos = isCraft ? -1 : FreePlace(visit, skills), .skillID = line});
@@ -248,7 +250,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
 }
 
-// Raises the skill in a slot, at the price that the page of all skills tells.
+// Upgrades the skill in a slot, for the price that the page of all skills shows.
 void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   CangJingGeSkillInfo& slot =
@@ -276,8 +278,8 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
 
 // --- The forge ---
 
-// Some products can be made only once. A mark says that it was done: one of the player's values, or
-// a paired one.
+// Some products can be made only once. When the player has made one, one of his values or a paired
+// value is set to 1.
 struct Mark {
   int32_t product;
   int32_t ActorProps::*value = nullptr;
@@ -292,8 +294,8 @@ constexpr Mark marks[] = {{50001, &ActorProps::DaZaoQianKunShan, VQPROPTYPE_DAZA
                           {5046150, &ActorProps::DaZaoZhenJieZhi, VQPROPTYPE_DAZAOZHENJIEZHI},
                           {5016150, &ActorProps::DaZaoZhenWuQi, VQPROPTYPE_DAZAOZHENWUQI}};
 
-// The index of the piece that goes into the fire: the least that will do, with nothing in it that
-// the player would miss.
+// Returns the index of the piece of equipment that the recipe uses up: the least enhanced one that
+// is good enough. It contains nothing that the player would miss.
 int64_t PieceFor(const Visit& visit, const SectRecipe& recipe) {
   const EquipInfo* least = nullptr;
   for (const EquipInfo& piece : visit.player.bags->Equips)
@@ -344,8 +346,8 @@ void Forge(Visit& visit, const SectRecipe& recipe) {
   visit.PushProps({mark->property});
 }
 
-// Takes the pills of a salary from the sect's stores. The player gets them even when the stores are
-// empty.
+// Takes the pills of a salary from the sect's stores. If the stores are empty, the player gets them
+// all the same.
 void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   for (const ItemInfo& item : salary) {
     const auto store =
@@ -381,7 +383,8 @@ void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiW
   reply.sources = EndAffair(visit, affair, 1);
 }
 
-// Takes the player to the cliff where he can train, for a charm, or back from it.
+// Takes the player to the cliff where he can train, or back from there. The way there uses up a
+// charm.
 void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
   ActorProps& props = *visit.player.props;
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -400,7 +403,8 @@ void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMa
   visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
 }
 
-// Pays for a fight at the cliff, or for one of an affair, which has a map of its own.
+// Gives the reward for a fight at the cliff, or for one that is part of the player's work. Each has
+// a map of its own.
 void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
                   TocNewChuanSongMapFightReward& reply) {
   GameServer& server = visit.server;
@@ -415,7 +419,7 @@ void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
   if (!affair || props.MenPaiShiWuParam >= affair->param2) return;
   ++props.MenPaiShiWuParam;
   visit.PushProps({VQPROPTYPE_MENPAIPARMA});
-  // A player who fights for his sect gets as much prestige as merit.
+  // A player who fights for his sect gets as much prestige (weiwang) as merit (gongxian).
   reply.reward->props->propTypes.push_back(VQPROPTYPE_GONGXIAN);
   reply.reward->props->MenpaiGongxian = point.gongxian;
   visit.Gain(VQPROPTYPE_GONGXIAN, point.gongxian);

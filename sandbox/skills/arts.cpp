@@ -20,7 +20,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// How much advice the player has from a master. They are counted from 1.
+// Returns how many pieces of advice the player has from a master. He needs them to upgrade his
+// strange arts (qishu). Masters are counted from 1.
 int32_t& AdviceOf(Player& player, int32_t master) {
   ActorProps& props = *player.props;
   const std::array advice{&props.Qishu01times, &props.Qishu02times, &props.Qishu03times,
@@ -32,7 +33,7 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
-// What the art of hidden gates adds to the money that a retreat brings, in thousandths.
+// Returns by how many thousandths the art of hidden gates increases the coins from a retreat.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);
@@ -61,8 +62,8 @@ void SpendExp(Visit& visit, int64_t amount) {
   visit.PushExp(hero);
 }
 
-// Asks the present master. When he gives advice the player begins with the first one again; else he
-// goes on to the next.
+// Asks the master whose turn it is. If he gives advice, the player starts again with the first
+// master. If not, the next master has his turn.
 void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   int32_t& here = visit.player.props->QishuIndex;
   here = std::clamp(here, 1, masterCount);
@@ -79,14 +80,15 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-using Price = std::vector<std::pair<int32_t, int32_t>>;  // masters, and how much of their advice
+// Masters, and how many pieces of their advice.
+using Price = std::vector<std::pair<int32_t, int32_t>>;
 
 Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
-// Teaches the player one art after the other, for each so many pieces of advice, also when he asks
-// often at once. The advice that he has spent on his arts counts as well.
+// Teaches the player the next art for every ten pieces of advice that he has ever got. He may have
+// reached several of these steps at once.
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;

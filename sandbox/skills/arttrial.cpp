@@ -68,7 +68,7 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   if (!news.infos.empty()) visit.Push(news);
 }
 
-// Claims the chest that waits after so many draws, once for each.
+// Gives the player the chest for a certain number of draws. He can claim each chest once.
 void Claim(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   std::vector<BoxInfo>& claimed = visit.player.Of<TocUpdateBox>().boxs;
   const GetTreasure& chest = visit.server.tables.getTreasure[ask.id];
@@ -96,7 +96,7 @@ void AnswerTrials(GameServer& server) {
   });
   server.AtLogin([&tables](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdateBox>());
-    // The prizes that made-up players have drawn lately.
+    // These are prizes of simulated players.
     const std::vector<int32_t>& prizes = tables.suanguaData[ArtTrial::pool].idArray;
     TocUpdateTianJiangHongFuRewardInfos news;
     for (size_t i = 0; i < 4; ++i)

@@ -24,7 +24,7 @@ using namespace DharmaOp;
 
 namespace {
 
-// One of the two bodies. The golden one has the fields with 02.
+// One of the player's two dharma bodies (fashen). The fields of the golden one end in 02.
 struct Body {
   int32_t &level, &exp, &books;
   std::vector<int32_t>& skills;
@@ -61,8 +61,9 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   visit.PushExp(hero);
 }
 
-// Learns the ability of a book in one of the body's places. A new place is found half of the time,
-// and for certain once so many books were counted.
+// Puts the ability of a book into one of the body's places. Half of the time this opens a new
+// place. After every ten books it surely does. Returns false if the player wanted a new place and
+// didn't get it.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;
@@ -77,7 +78,7 @@ bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   size_t place = body.skills.size();
   switch (ask.param3) {
     case Anywhere: {
-      std::vector<size_t> others;  // nothing is replaced by the same
+      std::vector<size_t> others;  // places that have another ability than this
       for (size_t i = 0; i < body.skills.size(); ++i)
         if (body.skills[i] != book.values.at(0)) others.push_back(i);
       if (!hasRoom && others.empty()) throw Refusal{};
@@ -136,7 +137,8 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
       if (ask.param1 < 1 || ask.param1 > std::ssize(portions) ||
           body.level >= DharmaBody::lastLevel || body.exp >= next.upexp)
         throw Refusal{};
-      // Before the last level no more is paid than it needs, since the rest would be lost.
+      // Before the last level the player pays only for what it still needs, because the rest would
+      // be lost.
       const int32_t useful =
           body.level + 1 < DharmaBody::lastLevel ? portions[2] : next.upexp - body.exp;
       const int32_t gained = std::min(portions[ask.param1 - 1], useful);

@@ -27,7 +27,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The lines of skills that the player began with a book and not with points.
+// The lines of skills that the player began with a book, and not with skill points.
 struct Begun : wire::Message {
   std::vector<int32_t> byBook;
   static const wire::Schema schema;
@@ -37,7 +37,7 @@ MESSAGE(Begun, REP(1, byBook));
 constexpr int32_t hero = 1;  // the main character's index
 constexpr int32_t bookPoints = Paired::tianshuPoint;
 
-// --- Lines ---
+// --- Lines: the levels of one skill, each with a row of its own ---
 
 const Skill& RowOf(const Visit& visit, int32_t id) {
   const Skill* row = visit.server.tables.skillData.Find(id);
@@ -50,7 +50,7 @@ SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
   return line ? line->skillPosItemType : SkillPosItemType::None;
 }
 
-// The skill of that line that the character has learned, or nullptr.
+// Returns the skill of this line that the character has learned, or nullptr.
 CharLearnedSkillData* Known(const Visit& visit, CharTotalData& character, int32_t line) {
   for (CharLearnedSkillData& known : character.skills)
     if (RowOf(visit, known.skillID).skillPosTypeId == line) return &known;
@@ -77,8 +77,8 @@ void PayExp(Visit& visit, CharTotalData& character, int64_t amount) {
       TocActorCharSingle{.charIndex = main.id, .types = {CharacterPart::Exp}, .charExp = main.exp});
 }
 
-// Takes the price that the skill's row names, so many times. When a part of it is missing it
-// refuses and takes nothing.
+// Takes `times` times the price in the skill's row. If the player can't pay all of it, this throws
+// a Refusal and takes nothing.
 void PayFor(Visit& visit, CharTotalData& character, const Skill& row, int32_t times) {
   std::vector<ItemInfo> items;
   for (const auto& [id, count] : Counted(row.inventoryIDs, row.inventoryNums))
@@ -127,7 +127,8 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 
 // --- Learning ---
 
-// How far each line of the heavenly books was ever learned: that far it costs nothing again.
+// Returns how far the player has ever learned each line of the heavenly books (tianshu). Up to
+// there, learning it again costs him only points.
 std::vector<PackageItemInfo>& Once(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
@@ -178,14 +179,14 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   }
   if (known) {
     known->skillID = row.id;
-    known->AddLevel = 0;  // what is lent to it is counted anew, since no art has an eleventh level
+    known->AddLevel = 0;  // LendArts sets it again, so that no skill gets an eleventh level
   } else
     known = &character.skills.emplace_back(
         CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = lastEssenceRate});
   Tell(visit, character, {*known});
 }
 
-// Learns a skill from a book, which is used up.
+// Teaches a skill from a book, which is used up.
 void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   const Inventory& book = visit.KindOf(ask.itemIndex);
   CharTotalData& character = visit.Character(ask.charIndex);
@@ -202,7 +203,7 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   Tell(visit, character, {character.skills.back()});
 }
 
-// Immortal arts grow by training.
+// Trains an immortal art. This gives it experience, with which it levels up.
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   constexpr int32_t gain = 20;
   const Skill& row = RowOf(visit, ask.params.at(0));
@@ -212,7 +213,7 @@ void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   if (!known || known->skillID != row.id || row.nextSkillID < 1 ||
       KindOf(visit, row) != SkillPosItemType::Fairy)
     throw Refusal{};
-  int32_t toTheLast = -known->exp;  // the last level needs nothing more
+  int32_t toTheLast = -known->exp;  // experience up to the last level, which needs none itself
   for (const Skill* now = &row; now->nextSkillID > 0; now = &RowOf(visit, now->nextSkillID))
     toTheLast += now->upExp;
   steps = std::clamp((toTheLast + gain - 1) / gain, 1, steps);
@@ -261,7 +262,7 @@ void Set(Visit& visit, const TosSkillSetFirst& ask, TocSkillSetFirst&) {
   Tell(visit, character, {*known});
 }
 
-// --- Ready-made players who have come far ---
+// --- Players who start near the end of the game ---
 
 void TeachVeteran(const CsvManager& tables, Player& player) {
   CharTotalData& character = player.chars.at(0);
@@ -284,7 +285,8 @@ void TeachVeteran(const CsvManager& tables, Player& player) {
   for (const int32_t craft : {brewer, gardener}) teach(craft, 5, -1);
 }
 
-// Puts the player at the end of a chain of tasks, whose reward he has had.
+// Replaces the first task of a chain by its last one, as if the player had been rewarded for all of
+// them.
 void CloseChain(Player& player, int32_t first, int32_t last) {
   for (TaskInfo& task : player.Of<Tasks>().all)
     if (task.taskID == first) task = {.taskID = last, .status = VQTASKSTATUS_REWARD};
@@ -339,7 +341,7 @@ void AnswerSkills(GameServer& server) {
   server.On(&TosSkillBookLearn::opType, ArtOp::Train, Train);
   server.On(&TosSkillReset::charIndex, hero, Reset);
   server.On(Set);
-  constexpr int32_t page = 508;  // of a heavenly book
+  constexpr int32_t page = 508;  // an item, a page of a heavenly book
   server.On(&TosUsePackageItem::configID, page,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               const Inventory& kind = visit.TakeFrom(ask.index, ask.count);

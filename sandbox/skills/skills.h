@@ -12,33 +12,36 @@ class Visit;
 
 // --- What a character has learned ---
 
-// Gives the character skill points, or takes them. Refuses when he has fewer than that.
+// Gives a character skill points, or takes them if `by` is negative. Throws a Refusal if he has too
+// few.
 void ChangeSkillPoints(Visit& visit, GameServerMessage::CharTotalData& character, int32_t by);
-// Makes the character forget skills, and gives back the points that they have cost.
+// Makes a character forget skills, and gives back the points that they have cost.
 void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
                   const std::function<bool(const Skill&)>& isForgotten);
 
 // --- What characters gain by what they have learned ---
 
-// Adds the aptitudes of a partner's dao womb, and what it adds to his main stats once all its slots
-// are filled.
+// Adds to a partner's stats the aptitudes of his dao womb (daotai). When all slots of the womb are
+// filled, it also increases his main stats.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
-// Adds what the slots of the womb hold. It strengthens other stats, so call it after those.
+// Adds the effects of the abilities in the womb's slots. They increase other stats, so call it
+// after those are added.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
-// The row for the lowest star among the slots, or nullptr while one of them is empty.
+// Returns the table row for the lowest star among the slots, or nullptr if one of them is empty.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 
-// Adds the stats of the two bodies beside the mortal one, and the immortal essence that comes with
-// the realm.
+// Adds the stats of the player's two dharma bodies (fashen), and the immortal essence that comes
+// with his realm.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);
-// The skills that the two bodies have learned from books. The main character casts them after his
-// own.
+// Returns the skills that the two bodies have learned from books. The main character casts them
+// after his own.
 std::vector<int32_t> SkillsOfBodies(const Player& player);
 
-// Adds the player's strange arts, of which each reaches some places of the line-up.
+// Adds the effects of the player's strange arts (qishu) to a character's stats. Each art works only
+// for certain places of the line-up.
 void AddArts(const CsvManager& tables, const Player& player,
              const GameServerMessage::CharMainData& character, BattleProperty& stats);

@@ -39,7 +39,7 @@ int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-// The star of a slot, by what it has absorbed.
+// Returns the star of a slot, which depends on how much experience it has absorbed.
 int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
@@ -47,12 +47,12 @@ int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slo
   return star;
 }
 
-// --- The partners of ready-made players who have come far ---
+// --- Partners of players who start near the end of the game ---
 
 struct Grown {
   int32_t reborn, evolved, womb, exp, grade, rerolls;
-  size_t first, count;  // of the pool's aptitudes
-  int32_t percent;      // of their full value
+  size_t first, count;  // which aptitudes of the pool he has
+  int32_t percent;      // their values, in percent of the highest
   std::vector<int32_t> kinds, absorbed;
 };
 
@@ -77,7 +77,7 @@ const std::vector<Grown>& GrownPartners() {
 
 void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   partner.zhuanshengLv = grown.reborn;
-  partner.feiShengFlag = grown.reborn > 1;  // the second rebirth wants it
+  partner.feiShengFlag = grown.reborn > 1;  // needed for the second rebirth
   partner.jinhuaLv = grown.evolved;
   partner.daotaiLv = grown.womb;
   partner.daotaiExp = grown.exp;
@@ -94,7 +94,7 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   }
 }
 
-// The evolution without which nobody reaches that level.
+// Returns how far a partner must evolve to reach this level.
 int32_t EvolutionFor(int32_t level) {
   return level > 140 ? 9 : level > 90 ? (level - 51) / 10 : std::max(0, (level - 11) / 20);
 }
@@ -140,7 +140,7 @@ void AddWombSlots(const CsvManager& tables, const Player& player, const CharTota
   std::map<int, int> arts;
   for (const auto& art : player.Of<TocUpdateQiShuInfo>().infos) arts[art.id] = art.lv;
 
-  // Each kind counts once, with its highest star.
+  // Each ability counts once, with its highest star.
   std::map<const ShenTaiData*, int32_t> stars;
   for (size_t slot = 0; slot < Womb::slots; ++slot)
     if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(main.daotaiShentongIds, slot)))
@@ -201,8 +201,8 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// Sets the aptitudes that re-rolls shall bring. Or it begins the washing of all of them anew, and
-// what was spent on it comes back as free washings.
+// Sets the aptitudes that re-rolls will always bring. Or it resets the washed values of all
+// aptitudes, and gives back what was spent on them as free washings.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -258,7 +258,7 @@ size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   return size_t(slot);
 }
 
-// Returns a partner whose womb is old enough for abilities. Refuses others.
+// Returns a partner whose dao womb has a high enough level for abilities. Refuses others.
 CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = Reborn(visit, charIndex);
   if (partner.mainData->daotaiLv < Womb::firstLevelWithAbilities) throw Refusal{RET_FAIL};
@@ -272,7 +272,7 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   Tell(visit, partner);
 }
 
-// Fills a slot with an ability by chance, but never with the one that it has.
+// Fills a slot with a random ability, but never with the one that is in it already.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
@@ -288,7 +288,8 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.AddToPair(comprehended);
 }
 
-// After so many fillings by chance the player may choose an ability himself.
+// Fills a slot with an ability of the player's choice. He may do this after a certain number of
+// random ones.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);

@@ -30,9 +30,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int32_t silence = 40;  // seconds until somebody speaks
+constexpr int32_t silence = 40;  // seconds without a public line until a simulated player speaks
 
-// What the player has written to somebody who is about to answer.
+// What the player has written to a simulated player, who will answer in a moment.
 struct Letter : wire::Message {
   int32_t to{};
   std::string words;
@@ -42,21 +42,21 @@ MESSAGE(Letter, REQ(1, to), REQ(2, words));
 
 struct Talking : wire::Message {
   int32_t answersAt{};
-  std::vector<int32_t> bosses;  // his own, against which he has called for help
+  std::vector<int32_t> bosses;  // his own ones, against which he has called for help
   int32_t helpAt{};
-  int32_t toldAt{};  // the latest private line
+  int32_t toldAt{};  // the time of the latest private line
   std::vector<Letter> letters;
   static const wire::Schema schema;
 };
 MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
         REP(7, letters));
 
-// The latest lines that were said in public, and how often and when a made-up player has spoken.
+// The latest public lines, and how often and when simulated players have spoken.
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};
-  std::vector<TocTextInfos> lots;  // that were drawn last
-  int32_t lotsDay{};               // on which the others have drawn
+  std::vector<TocTextInfos> lots;  // the latest ones
+  int32_t lotsDay{};               // the day on which simulated players last drew lots
   static const wire::Schema schema;
 };
 MESSAGE(WorldTalk, REP(1, lines), OPT(2, said), OPT(3, saidAt), REP(4, lots), OPT(5, lotsDay));
@@ -77,8 +77,8 @@ std::vector<std::string> Texts(std::initializer_list<int64_t> numbers) {
   return texts;
 }
 
-// What a made-up player says in public: mostly words, and now and then a call or a piece that he is
-// proud of.
+// Returns what a simulated player says in public. Mostly these are just words. Now and then he
+// calls for help or for a team, or shows a piece of his equipment.
 TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
   constexpr const char* called = "<color=#FF9A03>{}</color>";
   const int32_t id = speaker.role->ActorID;
@@ -94,7 +94,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       const bool isForRuin = turn / 10 % 2 == 1;
       const Team team =
           isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
-      // Nobody could follow the call to such a team.
+      // Nobody could join a team that has started or has a password.
       if (team.startTime > 0 || !std::string(team.psw).empty()) break;
       const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                           : server.tables.fubendata[team.fubenID].name;
@@ -119,7 +119,8 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
                  fmt::format(called, speaker.props->ActorName + "邀请诸位道友一同观星"),
                  {turn, 1, 1, id, 0});
     case 9: {
-      // People from another server. Some of them may have the ids of players of this one.
+      // Players of another server. Some of them have the same ids as players of this one, so the
+      // client has to tell them apart by their keys.
       constexpr std::pair<const char*, const char*> strangers[] = {
           {"沧海客", "别服的道友们，今晚仙道大会见！"},
           {"望潮生", "你们那边的仙府也这么贵吗？"},
@@ -151,8 +152,8 @@ void Keep(GameServer& server, const TocTextInfos& line) {
   lines.push_back(line);
 }
 
-// Lets a made-up player speak. Returns nullptr when the player has silenced him: then he misses his
-// turn.
+// Lets a simulated player speak. Returns nullptr if the player has muted him. Then nobody speaks
+// this time.
 const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -164,8 +165,8 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-// Sends the player a private line. Only his device keeps it, and knows it by its time, so no two
-// lines have the same.
+// Sends the player a private line. Only his device saves it, and identifies it by its time, so no
+// two lines may have the same time.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
@@ -177,7 +178,7 @@ void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text
 
 using Wish = std::function<void(Visit&, const Player&)>;
 std::map<std::string, Wish>& Wishes() {
-  static std::map<std::string, Wish> wishes;  // by the word that names them
+  static std::map<std::string, Wish> wishes;  // by the word that the player has to write
   return wishes;
 }
 
@@ -186,8 +187,8 @@ std::function<void(Visit&, int32_t)>& Help() {
   return help;
 }
 
-// The made-up players answer private lines and do what they were asked for, and the public talk
-// goes on.
+// Lets the simulated players answer private lines, do what they were asked for, and go on talking
+// in public.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Talking& talking = visit.player.Of<Talking>();
@@ -246,7 +247,8 @@ void KeepLot(GameServer& server, const TocTextInfos& line) {
   if (lots.size() > lotsKept) lots.erase(lots.begin());
 }
 
-// The piece with that index, worn or in a bag of this player's.
+// Returns a piece of equipment or a treasure that this player owns. If he doesn't own the index,
+// the result has the configID 0.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)
@@ -290,7 +292,7 @@ void AnswerChats(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     GameServer& server = visit.server;
     WorldTalk& talk = server.World().Of<WorldTalk>();
-    // The made-up players have talked on while no player listened.
+    // The simulated players have gone on talking while nobody was online.
     const int32_t missed = (int32_t(server.now()) - talk.saidAt) / silence;
     for (int32_t i = std::min(missed, linesKept); i > 0; --i) SpeakNext(visit, Anybody(server));
     if (std::exchange(talk.lotsDay, visit.player.today) != visit.player.today)

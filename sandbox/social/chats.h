@@ -3,17 +3,19 @@
 #include "protocol/lines.h"
 #include "sandbox/Visit.h"
 
-// Announces something to everybody.
+// Shows all players an announcement.
 void Proclaim(GameServer& server, Announcement what, std::vector<std::string> names,
               std::vector<GameServerMessage::ItemInfo> items = {});
 
-// The same for a lot that was drawn. Players who come later are told of the last ones.
+// Shows all players what somebody's lot (a paid draw) has brought. Players who log in later get the
+// latest of these lines.
 void TellOfLot(GameServer& server, const GameServerMessage::TocTextInfos& line);
 
-// Sets what a made-up player does a moment after the player has written that word to him:
+// Sets what a simulated player does when the player has sent him a private message with this word:
 //
 //   WhenTold("收徒", [](Visit& visit, const Player& other) { … });
 void WhenTold(const char* word, std::function<void(Visit& visit, const Player& other)> work);
 
-// Sets what made-up players do a while after the player has called the world to a boss of his own.
+// Sets how simulated players help when the player has called for help in the world chat against one
+// of his own bosses.
 void WhenCalled(std::function<void(Visit& visit, int32_t boss)> work);

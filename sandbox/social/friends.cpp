@@ -19,16 +19,16 @@ namespace {
 
 struct Friends : wire::Message {
   std::vector<FriendInfo> all;
-  std::vector<RequestMakeFriendInfo> requests;  // to the player
+  std::vector<RequestMakeFriendInfo> requests;  // sent to the player
   std::vector<HeiMingDanInfo> blocked;
   std::vector<int32_t> asked, muted;  // by the player
-  int32_t answersAt{};                // when those whom he has asked agree
+  int32_t answersAt{};                // when the players whom he has asked agree
   static const wire::Schema schema;
 };
 MESSAGE(Friends, REP(1, all), REP(2, requests), REP(3, blocked), REP(4, asked), REP(5, muted),
         OPT(6, answersAt));
 
-constexpr int32_t goneID = 9000900;  // a friend who has left the world
+constexpr int32_t goneID = 9000900;  // the id of a friend who has left the game
 constexpr int32_t friendsAreFull = 1690, blockedAreFull = 1691;
 
 bool HasRoom(const Friends& friends) {
@@ -58,7 +58,7 @@ void Befriend(Visit& visit, const Player& other) {
   PushFriend(visit, friends.all.back(), VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// Those whom the player has asked agree after a moment.
+// Makes friends of those whom the player has asked. They agree after a moment.
 void LetThemAgree(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   if (friends.asked.empty() || visit.server.now() < friends.answersAt) return;
@@ -70,7 +70,7 @@ void LetThemAgree(Visit& visit) {
                                    .bAgree = true,
                                    .bSuccess = true});
   }
-  PushRequests(visit);  // some of them may have asked him, too
+  PushRequests(visit);  // some of them may have sent him a request, too
 }
 
 void Begin(GameServer& server, Player& player) {
@@ -115,7 +115,8 @@ void AnswerRequest(Visit& visit, const TosMakeFriendAnswer& ask, TocMakeFriendAn
 void EndFriendship(Visit& visit, const TosJieChuFriend& ask, TocJieChuFriend&) {
   Friends& friends = visit.player.Of<Friends>();
   const FriendInfo info = Find(friends.all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
-  if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};  // they have to part first
+  // Lovers have to separate first.
+  if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};
   std::erase_if(friends.all, [&](const auto& each) { return each.actorID == ask.targetID; });
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_DEL);
 }
@@ -124,13 +125,13 @@ void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   FriendInfo& info =
       Find(visit.player.Of<Friends>().all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
   if (info.helptimes > 0) throw Refusal{RET_FAIL};
-  visit.PlayerWith(ask.targetID);  // refuses when he has left the world
+  visit.PlayerWith(ask.targetID);  // refuses if the friend has left the game
   info.helptimes = 1;
   ++info.qinmivalue;
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// Blocks or silences somebody. The second time lifts it.
+// Blocks or mutes a player. Doing it again undoes it.
 void BlockOrMute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   Friends& friends = visit.player.Of<Friends>();
   if (ask.managerFlag == SilenceOp::Mute) {

@@ -3,12 +3,12 @@
 #include "protocol/friends.h"
 #include "sandbox/Visit.h"
 
-// Whether the player has blocked somebody, or silenced him as a censor.
+// Return whether the player has blocked somebody, or has muted him as a censor of the chat.
 bool IsBlocked(const Player& player, int32_t actorID);
 bool IsMuted(const Player& player, int32_t actorID);
 
-// What the player knows of a friend, or nullptr when this is none.
+// Returns what the player knows of a friend, or nullptr if this isn't one.
 GameServerMessage::FriendInfo* FriendOf(const Player& player, int32_t actorID);
-// The player's closest friend of another sex, or nullptr when he has none.
+// Returns the player's closest friend of the other sex, or nullptr.
 const GameServerMessage::FriendInfo* DearestOf(const Player& player);
 void BringCloser(Visit& visit, GameServerMessage::FriendInfo& dear);
