@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string_view>
 
-// The enumerations of the protocol. TextOf gives the members as text, too. The codec reads their
-// names and numbers from it.
+// Defines an enumeration of the protocol, and TextOf, which returns its members as a text. The
+// codec reads the names and numbers of the members from this text.
 #define PROTOCOL_ENUM(name, ...)            \
   enum name : int32_t { __VA_ARGS__ };      \
   constexpr std::string_view TextOf(name) { \

@@ -2,53 +2,57 @@
 
 #include <cstdint>
 
-// Names for the bare numbers in messages about gear and treasures. Client and server share them.
+// Names for numbers in messages about equipment and treasures (fabao). Client and server use them.
 
-// fengYinFlag: a piece may be sealed when it is found. Nobody can wear it until the seal is broken.
+// The fengYinFlag of equipment. Some equipment has a seal when it is found, and nobody can wear it
+// until the seal is broken.
 namespace Seal {
 enum : int32_t { None, Closed, Broken };
 }
 
-// bindFlag: only unbound pieces can be traded.
+// The bindFlag of an item. Only unbound items can be traded.
 namespace Binding {
 enum : int32_t { Bound, Unbound };
 }
 
-// TosEquipOp with VQEQUIPOPPTYPE_QIANMING, inscribing: the extraType. BreakThrough raises the limit
-// of the stars.
+// The extraType of TosEquipOp with VQEQUIPOPPTYPE_QIANMING, which inscribes equipment. BreakThrough
+// raises the maximum number of stars of the inscription.
 namespace InscriptionOp {
 enum : int32_t { Inscribe, BreakThrough };
 }
 
-// TosEquipOp with VQEQUIPOPPTYPE_XIANLIAN, refining: `drill` as the only parameter gives the piece
-// one more hole. Otherwise it is drawn anew, and two parameters say which stones improve the draw.
+// The parameters of TosEquipOp with VQEQUIPOPPTYPE_XIANLIAN, which refines equipment. If `drill` is
+// the only parameter, the equipment gets another hole for a gem. Otherwise its random properties
+// are drawn anew, and two parameters say which stones are used to improve them.
 namespace RefiningOp {
 constexpr int32_t drill = 3;
 }
 
-// TosEquipOp with VQEQUIPOPPTYPE_CHUANCHENG, passing on: the second parameter says what one piece
-// hands over to the other.
+// The second parameter of TosEquipOp with VQEQUIPOPPTYPE_CHUANCHENG: what one piece of equipment
+// passes on to another.
 namespace Inheritance {
 enum Way : int32_t { Inscription = 1, Enhancement, Both };
-constexpr int32_t ofTreasures = 2;  // the second parameter of TosMagicWeaponOp, for treasures
+constexpr int32_t ofTreasures = 2;  // the value for treasures, in TosMagicWeaponOp
 }  // namespace Inheritance
 
-// TosSpecialEquipOp with GearOp::RaiseHolySoul: the second parameter.
+// The second parameter of TosSpecialEquipOp with GearOp::RaiseHolySoul: activates a holy soul of
+// the inscription, or upgrades it.
 namespace HolySoulOp {
 enum : int32_t { Wake = 1, Raise };
 }
 
-// TosMagicWeaponOp: what is rolled anew of a treasure's skills. Infusion adds a skill.
+// A parameter of TosMagicWeaponOp: what is drawn anew for the skills of a treasure. Infusion adds a
+// skill.
 namespace SkillRoll {
 enum : int32_t { CountAndType = 1, TypeOnly, Infusion };
 }
 
-// TosMagicWeaponOp: what its refining by blood changes.
+// A parameter of TosMagicWeaponOp: what changes when a treasure is refined with blood.
 namespace BloodRefining {
 enum : int32_t { Direction = 1, Property, Limit, Percent };
 }
 
-// TosMagicWeaponOp: the two ways to a higher rank, which only some treasures can go.
+// A parameter of TosMagicWeaponOp: the two ways in which some treasures reach a higher rank.
 namespace TreasureRise {
 enum : int32_t { Ascension = 2, Rebirth };
 }

@@ -2,15 +2,16 @@
 
 #include <cstdint>
 
-// Names for the bare numbers in messages that say which kind of a thing is told, which state or
-// which part. Client and server share them. The numbers of requests are in operations.h.
+// Names for numbers in messages that stand for types, states and parts of things. Client and server
+// use them. operations.h has the numbers that say what a request is for.
 
-// LoverData: the relation of the couple.
+// LoverData: the relation of a couple.
 namespace Couple {
 enum Relation : int32_t { None, Lovers, Married };
 }
 
-// LoverEvent: what the couple did, and whether it was only begun, cancelled or done.
+// LoverEvent: what a couple has done (eventType), and whether it was begun, cancelled or completed
+// (flagParam).
 namespace CoupleEvent {
 enum Type : int32_t { FellInLove = 1, Wed, Outing = 5, Poem, Rite, SweetTalk };
 enum Stage : int32_t { Begun, Cancelled, Done };
@@ -21,7 +22,7 @@ namespace CharacterPart {
 enum : int32_t { Main = 1, Gear, Art, Exp, TreasureExp, Level, TreasureLevel, ArtPoints };
 }
 
-// TocUpdateJiaYuanInfo: which part of the home the message tells.
+// TocUpdateJiaYuanInfo: the part of the player's home that the message contains.
 enum class HomePart : int32_t {
   Garden = 1,
   Furnace,
@@ -34,18 +35,19 @@ enum class HomePart : int32_t {
   All = 101
 };
 
-// TocUpdateMapInfo: what the message counts.
+// TocUpdateMapInfo: what the numbers in the message stand for.
 namespace CountsOf {
-enum : int32_t { BooksLearned = 1 };  // the highest level ever learned of each heavenly art
-}
+// the highest level that the player ever had in each skill of the heavenly books
+enum : int32_t { BooksLearned = 1 };
+}  // namespace CountsOf
 
-// TocEnterGame: why the player may not enter the game. errorCodeData has further reasons.
+// TocEnterGame: why the player can't enter the game. The table errorCodeData has further reasons.
 namespace EnterRefusal {
 enum : int32_t { LoginIsOver = 5, NoCharacter };
 }
 
-// TocActorMultipleInstanceData: the message always has the states of dungeons for teams. OpenOnes
-// says that it also lists those that are open.
+// TocActorMultipleInstanceData: the message always contains what the player has done in dungeons
+// for teams. With OpenOnes it also lists the dungeons that are open.
 namespace DungeonNews {
 enum : int32_t { States, OpenOnes };
 }
@@ -55,28 +57,31 @@ namespace PlaceState {
 enum : int32_t { Hidden, Locked, Open };
 }
 
-// TileInfo: the state of a cell in a ruin. An Appeared cell was hidden before.
+// TileInfo: the state of a cell in a ruin. Appeared means that the cell was hidden before.
 namespace TileState {
 enum : int32_t { Untouched, Done, Gone, Appeared };
 }
 
-// YiJiEvent: what a member of an expedition did.
+// RoomYiJiEvent: what a member of an expedition has done. The eye is the center of a magic
+// formation, and the member who takes it chooses its effect.
 namespace ExpeditionEvent {
 enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 }
 
-// XianZhiInfo: the posts of the immortals, beginning with the highest.
+// XianZhiInfo: the posts in the palaces of the immortals, beginning with the highest.
 namespace PostLevel {
 enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
 }
-constexpr int32_t payOfPost = 126;  // a paired value: 1 when the player has taken today's pay
+constexpr int32_t payOfPost = 126;  // a paired value: 1 if the player has taken today's pay
 
-// TocUpdateXianZhiInfos: whether these posts are added to the known ones, or replace them all.
+// TocUpdateXianZhiInfos: whether the posts in the message are added to the known ones or replace
+// all of them.
 namespace PostNews {
 enum : int32_t { More, Anew };
 }
 
-// DuJieRoundInfo: the demon of the heart takes control of the player with this bolt, or loses it.
+// DuJieRoundInfo: with this lightning bolt the heart demon takes control of the player, or loses
+// it. In between he can't use his equipment.
 namespace HeartDemon {
 enum : int32_t { TakesHim = 1, LeavesHim };
 }
@@ -86,30 +91,33 @@ namespace RiddleState {
 enum : int32_t { Free, Grabbed, Solved };
 }
 
-// The race of the bulls. A paired value holds the bull that the player backs, from 1, and `raced`
-// after the race. The server tells the time that each bull takes for each segment of the track.
+// The bull race at the temple fair. The paired value `pair` is the number of the bull that the
+// player bets on, from 1, or `raced` after the race. The server sends how long each bull takes for
+// each segment of the track.
 namespace BullRace {
 constexpr int32_t pair = 95, raced = 100;
 constexpr int32_t bulls = 3, segments = 10;
 }  // namespace BullRace
 
-// The state of a wish on the wishing tree.
+// The state of the player's wish on the wishing tree.
 namespace TreeState {
 enum : int32_t { Bare, Growing, Ripe = 3 };
 }
 
-// How far the player's river lantern is. At the numbers between he waits until the lantern is ready
-// for the next step.
+// The steps of making a river lantern. The numbers between two steps mean that the player is
+// waiting for the next step.
 namespace LanternStep {
 enum : int32_t { Tray, Frame = 2, Finishing = 4, Wish = 6, Float, Done };
 }
 
-// TocDongfuDunWu: what the player gains when he tries for an epiphany during his retreat.
+// TocDongfuDunWu: the result when the player seeks an epiphany during a retreat, which shortens the
+// retreat.
 namespace Epiphany {
 enum : int32_t { Nothing, Progress, GreatProgress };
 }
 
-// TosHuaiYunShenQiCheck: how the doctor examines the pregnant wife. Midwife hires one instead.
+// TosHuaiYunShenQiCheck: how the doctor examines the wife. With Midwife the player hires a midwife
+// instead.
 namespace Examination {
 enum Type : int32_t { Nothing, Look, Listen, Ask, Midwife, FeelPulse };
 }

@@ -5,9 +5,8 @@
 #include "protocol/envelopes.h"
 #include "protocol/message.h"
 
-// The envelopes of the messages in later.inc. Only the headers of these messages include this, and
-// the few files that go through all messages. So another message there makes the compiler build
-// only a few files anew.
+// The ids of the messages in later.inc. Only the headers of these messages and the few files that
+// need a list of all messages include this, so that adding a message rebuilds only a few files.
 
 namespace GameServerMessage {
 
@@ -31,7 +30,7 @@ enum NetMessageDefine : uint16_t {
 
 }  // namespace Varne
 
-// The replies have even sub ids.
+// Replies have even sub ids.
 constexpr int lastReply = std::max({
 #define REPLY_AS(envelope, sub, logId, Message, handler) sub,
 #include "protocol/envelopes.inc"
