@@ -4,7 +4,7 @@
 #include "core/typed.h"
 #include "net/LogicModel.h"
 
-// These are for the desktop. A phone's store decides about both.
+// The values for the desktop. On a phone both depend on the app store.
 bool AdHelper::adEnable = false;
 bool AdHelper::clientAutoLoginEnable = true;
 

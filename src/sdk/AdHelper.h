@@ -2,13 +2,13 @@
 
 #include <string>
 
-// The ads of the app store's SDK, for which the player gets a reward.
+// Video ads of the app store's SDK. The player gets a reward for watching one.
 class AdHelper {
  public:
   static constexpr int AD_TYPE_STONE = 1, AD_TYPE_VIP = 2, AD_TYPE_GOLD = 3;
 
   static bool adEnable;               // whether the store has such ads
-  static bool clientAutoLoginEnable;  // whether the login screen may log in by itself
+  static bool clientAutoLoginEnable;  // false: the store's SDK chooses the account
 
   static bool IsStoneAdReady();
   static bool IsVipAdReady();

@@ -25,7 +25,7 @@ void GameSDKListener::OnDestroyed() {
   if (ChannelSDK::listener == this) ChannelSDK::listener = nullptr;
 }
 
-// Only the first call does something, because two screens may ask the SDK to start.
+// Only the first call has an effect, because two screens may start the SDK.
 void GameSDKListener::OnSDKInitSuccess() {
   if (std::exchange(isReady, true)) return;
   if (!Bootstrap::bZelphu) ChannelSDK::loginViewFlag = ChannelSDK::CallInt("getLoginViewFlag", "");
@@ -66,7 +66,8 @@ void GameSDKListener::OnSDKShareCancel() {
   MessageManger::Show("你取消了分享！");
 }
 
-// Sharing isn't available. The page has copied the text, so the player can paste it to his friends.
+// This device can't share texts with other apps. The page has copied the text, so the player can
+// paste it himself, and he gets the reward as well.
 void GameSDKListener::OnSDKShareUnrealized() {
   MessageManger::Show("分享内容已复制，粘贴给好友即可");
   LogicModel::Instance->CTosRewardShare();

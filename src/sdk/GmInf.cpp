@@ -14,7 +14,7 @@ namespace Zelph {
 
 namespace {
 
-// The numbers of the backend's requests.
+// The numbers of the requests to the backend.
 constexpr char GETCONFS_CODE[] = "1000", GET_SERVER_BULLETIN_CODE[] = "1100", HEART_CODE[] = "100",
                TRACE_CODE[] = "101", LOGIN_CODE[] = "2000", DUP_CODE[] = "2005",
                SAVE_CODE[] = "2100", SET_PLAYER_INFO_CODE[] = "2101", EXCHANGE_CODE[] = "8000";
@@ -23,14 +23,14 @@ void Post(const char* pid, NetUtils::Fields fields, NetUtils::Answered answered 
   NetUtils::getInstance().sendHTTPRequest(pid, std::move(fields), std::move(answered));
 }
 
-// Handles an answer by logging whether the request succeeded. The player sees nothing of it.
+// Returns a handler for replies that only logs whether the request has succeeded.
 NetUtils::Answered Say(const char* what) {
   return
       [=](const NetData& reply) { Log::Info("{}{}", what, reply.status == 0 ? "成功" : "不成功"); };
 }
 
-// Reads an answer. Throws when it is no JSON object, but without the parser's message, which would
-// quote private data in the log.
+// Returns the JSON object in a reply. Throws when there is none. The parser's own message isn't
+// used, because it would write private data to the log.
 json ObjectOf(const NetData& reply) {
   if (reply.status != 0 || !reply.text) throw std::runtime_error("no answer");
   json object = json::parse(*reply.text, nullptr, false);
@@ -38,7 +38,8 @@ json ObjectOf(const NetData& reply) {
   return object;
 }
 
-// Handles an answer by passing its object to `work`. If it can't be read, the log says so.
+// Returns a handler for replies that passes the JSON object to `work`. Errors are written to the
+// log.
 template <class Work>
 NetUtils::Answered Read(const char* what, Work work) {
   return [=](const NetData& reply) {
@@ -82,7 +83,7 @@ std::string GmInf::getBulletinContent() {
   return getConf("bulletin").value_or("");
 }
 
-// --- The login at the backend ---
+// --- Logging in at the backend ---
 
 void GmInf::doLogin(const std::string& uid, const std::string& sid) {
   NATIVE_CONFIG::uid = uid;
@@ -122,7 +123,7 @@ void GmInf::OnLogin(const NetData& reply) try {
   pause = std::min(pause * 2, longestPause);
 }
 
-// --- The bulletin of a server ---
+// --- The notice of a server ---
 
 void GmInf::getServerBulletin() {
   const auto read = Read("获取分服公告", [](const json& bulletin) {
@@ -140,7 +141,7 @@ void GmInf::ShowBoard() {
   if (Bootstrap::bZelphu && !std::exchange(*isBoardShown, true)) GonggaoPanel::Instance().Show("");
 }
 
-// --- What the backend is told ---
+// --- Reports to the backend ---
 
 void GmInf::heartbeat() {
   if (!NATIVE_CONFIG::isLogin || getConf("heart_beat") != "1") return;
@@ -171,7 +172,8 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
   Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
 }
 
-// The backend answers with a code for the gifts, which the game server redeems.
+// Exchanges a gift code. The backend replies with another code, which the game server exchanges for
+// the gifts.
 void GmInf::doExchange(const std::string& code) {
   Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {
          const std::string success = AccountReply::TextOf(answer, "success");

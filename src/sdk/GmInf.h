@@ -10,30 +10,31 @@
 
 namespace Zelph {
 
-// The interface to the publisher, for builds that he publishes: his code on the device, which has
-// the login and web pages, and his backend, which records what players do and has settings,
-// bulletins and gifts. Other builds only use it on one game server, which is open to the
-// publisher's players, too.
+// The interface to the publisher. The publisher's build uses his code on the device, for the login
+// and web pages, and his backend. The backend records what players do, and provides settings,
+// notices and gifts. Other builds use it only on one game server, which they share with the
+// publisher's players.
 class GmInf final : public SingletonMono<GmInf> {
  public:
-  // Call it whenever the login screen opens. Forgets all earlier requests.
+  // Call it whenever the login screen opens. It drops all earlier requests.
   static void Begin();
 
-  // --- The device ---
+  // --- The publisher's code on the device ---
   static void doQdLogin();
   static void doUserAge();
   static void onYWEnterGame(const std::string& sid, const std::string& nick);
-  static void openWebviewUrl(const std::string& type);  // "0" agreement, "1" privacy
+  static void openWebviewUrl(const std::string& type);  // "0": user agreement, "1": privacy policy
   static void onGamePause();
   static void onExit();
   static void showInterstitialAd(const std::string& adId);
   static void showVideoAd(const std::string& adId);
   static bool showJoinQQ();
   static void joinQQ();
-  // Handles an event of the device, by the name of its function. Unknown names are ignored.
+  // Handles a call by the code on the device. `function` is the name of the called function, and
+  // unknown names are ignored.
   static void Hear(std::string_view function, const std::string& argument);
 
-  // --- The backend ---
+  // --- Requests to the publisher's backend ---
   static void getGameConfs();
   static void doLogin(const std::string& uid, const std::string& sid);
   static void heartbeat();
@@ -44,12 +45,12 @@ class GmInf final : public SingletonMono<GmInf> {
   static void setPlayerInfo(const std::string& field, const std::string& value);
   static void doExchange(const std::string& code);
 
-  // --- What the backend has answered ---
+  // --- Replies of the backend ---
   static std::optional<std::string> getConf(const std::string& key);
-  // Returns 2 when there is a bulletin, else 1.
+  // Returns 2 when there is a notice for all servers, otherwise 1.
   static int getBulletinFlag();
   static std::string getBulletinContent();
-  // The same for the bulletin of the player's server, but 0 when there is none.
+  // Returns 2 when there is a notice for the player's server, otherwise 0.
   static int getServerBulletinFlag() { return serverBulletinFlag; }
   static std::string getServerBulletinTitle() { return serverBulletinTitle; }
   static std::string getServerBulletinContent() { return serverBulletinContent; }
@@ -58,14 +59,14 @@ class GmInf final : public SingletonMono<GmInf> {
   static void getServerBulletin();
   void Login();
   void OnLogin(const NetData& reply);
-  void ShowBoard();  // shows the bulletins; when the player closes them, the guides begin
+  void ShowBoard();  // shows the server's notice; the tutorial begins when it closes
 
   static inline int serverBulletinFlag = 0;
   static inline std::string serverBulletinTitle, serverBulletinContent, adId;
 
   std::shared_ptr<const nlohmann::json> confs;
   Delay retry;
-  float pause = 0;  // in seconds, before the next attempt to log in
+  float pause = 0;  // seconds until the next attempt to log in
   OfRole<bool> isBoardShown;
 };
 

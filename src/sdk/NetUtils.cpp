@@ -119,8 +119,8 @@ void NetUtils::OnFrame(float seconds) {
   }
 }
 
-// Passes an answer to its callback. The log gets only its status and size, because the text
-// contains keys to the player's account.
+// Passes a reply to its callback. Only its status and size are logged, because the text contains
+// keys to the player's account.
 void NetUtils::Take(const Call& call) {
   constexpr int ok = 200, redirect = 300, fault = 400;
   const bool isDone = call.transfer->IsDone();

@@ -14,11 +14,11 @@ class HttpTransfer;
 
 namespace Zelph {
 
-// What the device and the publisher's backend have told about the player and this build. It stays
-// after a logout.
+// What the device's code and the publisher's backend have reported about the player and this build.
+// It isn't reset by a logout.
 struct NATIVE_CONFIG {
   static inline std::string uid = "0", sid = "s001";
-  static inline std::string qd = "appstore";  // the store that the build is for
+  static inline std::string qd = "appstore";  // the app store of this build
   static inline std::string ver = "2.9", code = "7", clientVer = "2.9.7";
   static inline std::string model, brand, sysVersion;
   static inline bool isLogin = false;
@@ -26,14 +26,15 @@ struct NATIVE_CONFIG {
   static inline int loginDay = 0, serverTime = 0, loginTime = 0;
 };
 
-// The answer to a request.
+// The reply to a request.
 struct NetData {
-  int status = 0;  // 0: success; 1: no answer, or a broken one; 2: another HTTP status than 200
-  std::optional<std::string> text;  // deciphered
-  std::string data;                 // as it was received
+  int status = 0;  // 0: success, 1: no valid reply, 2: an HTTP status other than 200
+  std::optional<std::string> text;  // decrypted
+  std::string data;                 // as received
 };
 
-// Enciphers texts for the backend: XXTEA over the text and its length, then Base64.
+// Encrypts texts for the publisher's backend with XXTEA, and encodes the result in Base64. The
+// length of the text is appended before the encryption.
 class XXTEA {
  public:
   explicit XXTEA(std::string key) : Key(std::move(key)) {}
@@ -45,7 +46,7 @@ class XXTEA {
   std::string Key;
 };
 
-// Sends requests to the publisher's backend, as forms that are enciphered and signed.
+// Sends requests to the publisher's backend as encrypted and signed forms.
 class NetUtils final : public SingletonMono<NetUtils> {
  public:
   NetUtils();
@@ -54,13 +55,14 @@ class NetUtils final : public SingletonMono<NetUtils> {
   using Fields = std::vector<std::pair<std::string, std::string>>;
   using Answered = std::function<void(const NetData&)>;
 
-  // Set for each build.
+  // The build sets their values.
   static std::string server, keyXXTEA, keyMD5;
 
   void sendHTTPRequest(const std::string& pid, Fields dic, Answered callBack);
-  void GiveUp();  // drops all requests that have no answer yet, without calling back
+  void GiveUp();  // drops all open requests without calling back
 
-  // Returns the three fields of the form that contains the given ones.
+  // Encrypts and signs the fields of a request. Returns the three fields that are sent in their
+  // place.
   static Fields encData(Fields dic);
   static std::optional<std::string> decData(std::string_view data);
 

@@ -6,12 +6,12 @@
 
 namespace Zelph {
 
-// Calls the publisher's code on the device.
+// Calls the publisher's code on a phone.
 class Platforms {
  public:
   using Arguments = std::vector<std::string>;
 
-  // Runs a function of that code. It is empty on the desktop, which has no such code.
+  // Calls a function of that code. Empty on the desktop, where there is no such code.
   static inline std::function<void(const std::string& methodName, const Arguments& args)> device;
 
   static void UnityCallJava(const std::string& methodName, const Arguments& args = {}) {

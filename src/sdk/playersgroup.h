@@ -1,7 +1,7 @@
 #pragma once
 
-// The players' group in a chat program. Returns whether this build has one.
+// Returns whether this build has a group for players in a chat program.
 bool HasPlayersGroup();
-// Joins the group and tells the player. Where that isn't possible, copies the group's number so
-// that he can join by himself.
+// Joins the group and shows a message. If that isn't possible, copies the group's number, so that
+// the player can join by himself.
 void JoinPlayersGroup();

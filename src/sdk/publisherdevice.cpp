@@ -1,4 +1,4 @@
-// The functions of GmInf that call the publisher's code on the device, and those that it calls.
+// The functions of GmInf that call the publisher's code on the device, and those called by it.
 
 #include <nlohmann/json.hpp>
 
@@ -90,7 +90,7 @@ void LogIn(const std::string& uid) {
   NetManager::_instance->PostLoginInfo(user, 0);
 }
 
-// Logs in as another user. A player who is in the game is logged out first.
+// Logs in as another user. If the player is in the game, he is logged out first.
 void SwitchUser(const std::string& uid) {
   if (IsAtLogin()) return LogIn(uid);
   SureDialoguePanel::ZhuxiaoRightNow(0.5f);
@@ -127,7 +127,7 @@ void GmInf::Hear(std::string_view function, const std::string& argument) {
        [](const std::string& result) {
          if (result == "ok") SureDialoguePanel::Zhuxiao();
        }},
-      // There is no reward for watching a video ad.
+      // The game gives no reward for this video ad.
       {"onRewardsVideoAdCallback", [](const std::string&) {}},
       {"heartbeat", [](const std::string&) { heartbeat(); }},
       {"doSave", doSave}};

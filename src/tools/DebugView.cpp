@@ -30,7 +30,8 @@ int64_t Now() {
 
 }  // namespace
 
-// Takes over the log's listener, and calls the one before it. Any thread may log.
+// Receives the log in place of the listener that was there before, and passes each line on to it.
+// Any thread may write to the log.
 struct DebugView::Capture {
   std::mutex lock;
   std::ofstream file;

@@ -8,15 +8,16 @@
 
 class Text;
 
-// Shows the frame rate and the memory in use in a corner, and writes the whole log into a file.
+// Shows the frame rate and the used memory in a corner, and writes the log to the file outLog.txt.
+// Only test versions have it.
 class DebugView final : public Component {
  public:
   static inline Ref<DebugView> _instance;
   ~DebugView() override;
 
   static float GetUsedMemoryMB();
-  // Keeps the latest texts, so that they can be seen in a debugger. A second text with the same
-  // timeKey is left out.
+  // Keeps the last 21 texts in memory, where a debugger can show them. A text with the timeKey of
+  // an earlier one is ignored.
   static void Log(std::string text, int64_t timeKey);
 
  private:

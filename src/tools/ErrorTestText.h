@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// A box that shows the errors of the log. Only test versions have it.
+// A box with the errors from the log. Only test versions show it.
 class ErrorTestText final : public SinglePanel<ErrorTestText> {
  public:
   void SetError(const std::string& str);

@@ -108,7 +108,7 @@ void GMpanel::SetZaixianRenshu(int num) {
   chaxunzaixianText.SetText("当前在线的玩家数量为：\n{} 人", num);
 }
 
-// Only this tool sends the id of the player concerned in place of the game master's.
+// This tool sends the player's id where the others send the game master's.
 void GMpanel::OnMeirishuaxinBtnClick() {
   constexpr char onlyId[] = "actorID只能是数字！";
   if (const auto id = meirishuaxinInput.Read(onlyId, onlyId))

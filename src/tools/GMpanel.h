@@ -6,7 +6,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row of the game master's list of mails that every player gets.
+// A row in the game master's list of mails that were sent to all players.
 class GMEmailItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::ServerMailInfo& mailInfo);
@@ -20,7 +20,8 @@ class GMEmailItemUI final : public Component {
   Button GetBtn{this, "closeBtn", &GMEmailItemUI::OnGetBtnClick, "删除"};
 };
 
-// The page of game masters. Its three menus lead to seven tools.
+// The panel for game masters. Its three menus open seven tools, such as sending mails and banning
+// players.
 class GMpanel final : public SinglePanel<GMpanel> {
  public:
   void ShowMailList(const std::vector<GameServerMessage::ServerMailInfo>& mailDataList);
@@ -59,15 +60,15 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Input rewardInptut{this, "mailPanel/rewardInput", "奖励：物品+数量#物品+数量"};
   NumberInput mailTimeInput{this, "mailPanel/timeInput", "有效期（秒）"};
   Button dealBtn{this, "mailPanel/Button", &GMpanel::GetCurrentNode, "发送"};
-  // Lists the mails that every player gets.
+  // Lists the mails that were sent to all players.
   Rows<GMEmailItemUI> mails{this, "mailChaxunPanel/list"};
   Button mailChaxunDealBtn{this, "mailChaxunPanel/Button", &GMpanel::OnMailChaxunDealBtnClick,
                            "查询"};
-  // Sets a player's transfer points.
+  // Sets a player's transfer points, with which he can buy things.
   NumberInput zhuanyiIdInput{this, "zhuanyiPanel/actorIDInput", "玩家ID"};
   NumberInput zhuanyiEduInput{this, "zhuanyiPanel/eduInput", "转移积分"};
   Button zhuanyidealBtn{this, "zhuanyiPanel/Button", &GMpanel::OnZhuanyiDealBtnClick, "设置"};
-  // Tells how many players are online.
+  // Shows how many players are online.
   Label chaxunzaixianText{this, "zaixianPanel/Text"};
   Button chaxunzaixianDealBtn{this, "zaixianPanel/Button", &GMpanel::OnChaxunzaixianDealBtnClick,
                               "查询"};
@@ -75,7 +76,7 @@ class GMpanel final : public SinglePanel<GMpanel> {
   NumberInput fenghaoIDInput{this, "fenghaoPanel/actorIDInput", "玩家ID"};
   NumberInput fenghaoTimeInput{this, "fenghaoPanel/timeInput", "封号时间"};
   Button fenghaoDealBtn{this, "fenghaoPanel/Button", &GMpanel::OnFenghaoDealBtnClick, "封号"};
-  // Begins a new day for a player.
+  // Resets a player's daily limits, as at the beginning of a new day.
   NumberInput meirishuaxinInput{this, "shuaxinMeiRiPanel/actorIDInput", "玩家ID"};
   Button meirishuaxinBtn{this, "shuaxinMeiRiPanel/Button", &GMpanel::OnMeirishuaxinBtnClick,
                          "刷新"};

@@ -6,9 +6,8 @@
 
 #include "net/LogicModel.h"
 
-// Tries out messages without the game's own model. Each function logs the name of its message, but
-// sends the login of the test account below instead, or nothing while that isn't set. A developer's
-// build passes answers to DoMessage, which logs them.
+// Tries out messages to the game server. Each function only logs the name of its message. If the
+// login data of the test account below are set, it then sends the login of that account.
 class TestModel final : public BaseModel<TestModel> {
  public:
   TestModel();
@@ -54,7 +53,8 @@ class TestModel final : public BaseModel<TestModel> {
   void CTosSelfMultipleInstanceTeamInfo();
   void CTosFightDuoRenFuBen(int teamID, const std::vector<int>& listIndexs);
 
-  // Returns false for an unknown answer.
+  // Writes the name of a reply to the log. Returns false for an unknown reply. Only tests call it
+  // so far.
   bool DoMessage(const Received& reply) const;
 
  private:

@@ -1,4 +1,4 @@
-// A scene to try out the SDKs, messages and links in texts. Nothing in the game opens it.
+// A scene for trying out SDKs, messages and links in texts. The game never opens it.
 
 #include "tools/testscene.h"
 
@@ -17,7 +17,7 @@
 
 namespace {
 
-// Calls some functions of the publisher's interface, one after the other.
+// Calls some functions of the publisher's SDK, one after the other.
 class test final : public Component {
   void OnFirstFrame() override {
     using Zelph::GmInf;
@@ -29,7 +29,7 @@ class test final : public Component {
   }
 };
 
-// A text with a link. A toast tells that it was tapped.
+// A text with a link. A toast shows which link was tapped.
 class ClickTest final : public Component {
  public:
   void BeforeCreate() override {

@@ -9,8 +9,8 @@
 
 class HttpTransfer;
 
-// Asks the national service for real names once whether a person's name and identity number belong
-// together. A developer's build sets the keys and the person. Without them it asks nothing.
+// Sends one request to the national service that checks whether a person's name and identity number
+// belong together. The keys and the person must be set in the code. Without them it sends nothing.
 class testHttp final : public Component {
  public:
   testHttp();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers the tools of game masters and developers.
+// Registers the panels and scenes for game masters and developers.
 void RegisterTools();
 
 void RegisterGameMaster();
