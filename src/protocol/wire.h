@@ -5,11 +5,11 @@
 
 #include "protocol/fields.h"
 
-// How one field is read and written. These functions are inlined for every field of every message;
-// the tables are constant, so the compiler keeps only what the field needs. Places in the input and
-// the output are passed by value, which keeps them in registers.
+// Functions that read and write single fields. They are inlined for each field of each message. The
+// tables of fields are constant, so the compiler keeps only the code that a field needs. Positions
+// in the input and the output are passed by value, so that they stay in registers.
 
-// Builds with the sanitizer needn't run fast, but should compile quickly.
+// Builds with the sanitizer needn't be fast, but they should compile quickly.
 #ifdef __SANITIZE_ADDRESS__
 #define INLINE inline
 #else
@@ -30,7 +30,7 @@ struct Input {
     return number.value;
   }
 
-  // For flags and lengths, which mostly take one byte.
+  // Like Varint, but faster for numbers that usually take one byte, such as flags and lengths.
   uint64_t SmallVarint() { return at != end && !(*at & 0x80) ? uint64_t(*at++) : Varint(); }
 
   Input Bytes(uint64_t count) {
@@ -39,7 +39,7 @@ struct Input {
     return {at - count, at};
   }
 
-  // Returns the next two bytes, with 0 for those that are missing. No key is longer.
+  // Returns the next two bytes, with 0 for missing ones. The key of a field is never longer.
   INLINE uint16_t Peek() const {
     if (end - at >= 2) return uint16_t(uint8_t(at[0]) | uint8_t(at[1]) << 8);
     return at == end ? 0 : uint8_t(*at);
@@ -98,7 +98,8 @@ INLINE void ReadField(const Field& field, void* message, Input& in) {
     ReadValue<kind>(field, value, in);
     if constexpr (kind == Field::SubMessage) value[field.size] = true;
   } else if constexpr (kind == Field::String || kind == Field::SubMessage) {
-    // The values of a list follow each other. They are counted first, so that it grows only once.
+    // The values of a list are next to each other. They are counted first, so that the list grows
+    // only once.
     size_t count = CountRun(field, in);
     value = static_cast<char*>(field.list->grow(value, count));
     for (; ReadValue<kind>(field, value, in), --count > 0; value += field.size)
@@ -114,7 +115,8 @@ class Output {
  public:
   char* End() const { return end; }
 
-  // Makes room for so many bytes before `at`, and returns where that place is now.
+  // Makes sure that there is room for `size` bytes before `at`. Returns the new position of `at`,
+  // because the buffer may have moved.
   char* Reserve(size_t size, char* at) { return size_t(at - begin) < size ? Grow(size, at) : at; }
 
  private:
@@ -126,12 +128,12 @@ class Output {
   char* end = small + sizeof small;
 };
 
-constexpr size_t longestNumber = 10 + 5;  // in bytes, with its key
+constexpr size_t longestNumber = 10 + 5;  // in bytes, including its key
 
 char* WriteVarint(uint64_t value, char* at);
 char* WriteNumbers(const Field& field, const void* items, size_t count, char* at, Output& out);
 
-// For lengths, which mostly take one byte.
+// Like WriteVarint, but faster for lengths, which usually take one byte.
 inline char* WriteSmallVarint(uint64_t value, char* at) {
   if (value >= 0x80) return WriteVarint(value, at);
   *--at = char(value);
@@ -179,8 +181,9 @@ INLINE char* WriteValue(const Field& field, const void* value, char* at, Output&
   return at;
 }
 
-// A required field is always written, an optional one only when it differs from its starting value.
-// Required texts and messages know by themselves whether they were set.
+// Returns whether a field is part of the encoded message. A required field always is, an optional
+// one only if it differs from its default value. Required texts and messages know themselves
+// whether they were set.
 INLINE bool IsWritten(const Field& field, const char* value) {
   if (field.kind == Field::SubMessage) return value[field.size];
   if (field.kind == Field::RequiredText)
