@@ -21,7 +21,7 @@ namespace {
 
 struct Options {
   bool isHeadless = !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY");
-  float seconds = 120;  // after which a headless run has failed
+  float seconds = 120;  // time limit of a headless run
 };
 
 Options Read(int count, char** arguments) {
@@ -37,20 +37,20 @@ Options Read(int count, char** arguments) {
 
 }  // namespace
 
-// lanxiji                         opens a window
-// lanxiji --headless [--seconds N]  plays by itself into the first fight; pictures in out/
+// lanxiji opens a window. "lanxiji --headless [--seconds N]" opens none: it plays by itself until
+// the end of the first fight, and saves pictures in out/.
 int main(int count, char** arguments) try {
-  // The game survives the end of a program that reads its log. The end of its terminal makes it
-  // quit properly, unless that signal is ignored, as by nohup.
+  // The game continues when a program that reads its log ends. When its terminal is closed, it
+  // quits properly, unless that signal is ignored, for example by nohup.
   std::signal(SIGPIPE, SIG_IGN);
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
-  // Keeps freed memory. Large pictures come and go, and without a graphics card they do so in every
-  // frame, so a page that moves would stutter if their memory went back to the system at once. On a
-  // tall screen a picture takes 10 MB, and several are freed together.
+  // Freed memory isn't returned to the system at once. Without a graphics card, large pictures are
+  // created and freed in every frame, so a moving panel would stutter otherwise. On a tall screen a
+  // picture takes 10 MB, and several are freed together.
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
-  mallopt(M_ARENA_MAX, 1);  // or each thread that paints would keep what it has freed
+  mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory
   const Options options = Read(count, arguments);
   std::optional<PassingFolder> folder;
   if (options.isHeadless && !std::getenv("LANXIJI_DATA")) folder.emplace();

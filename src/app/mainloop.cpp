@@ -34,8 +34,8 @@ void GiveUp(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
-// Whether the player is past the login: in the game, in the ruin in which he left it, or about to
-// create his character.
+// Returns whether the player has passed the login: he is in the game, in a ruin or about to create
+// his character.
 bool IsPastLogin() {
   const auto isShown = [](const auto& panel) { return panel && panel->IsShown(); };
   return PlayerInfoForSocket::_instance->isEnterGame || isShown(MyTileMapManager::_instance) ||
@@ -91,8 +91,8 @@ void Main::OnFrameEnd() {
   m_GameUpdate.LastUpdate(SecondsSinceStart(), frameSeconds);
 }
 
-// Counts the seconds since the last heartbeat's answer. After a long frame the clock catches up by
-// a second in each frame.
+// Counts the seconds since the last reply to a heartbeat. After a long frame, the clock catches up
+// by one second in each frame.
 void Main::TickClock(float frameTime) {
   timer += frameTime;
   if (timer < 1) return;
@@ -147,7 +147,7 @@ void Main::SendHeartBeat(float frameTime) {
     return;
   m_nClientSendHearBeatTimeCount = 0;
   m_nPreClientSendHearBeatTime = now;
-  // A server that hangs keeps the connection open, but answers nothing.
+  // A server that hangs keeps the connection open, but doesn't reply.
   constexpr int longestSilence = 20;
   const bool isSilent =
       ++unansweredHeartBeats > 2 && GetUnityTicksInTwoServerTimeJIange() >= longestSilence;
@@ -156,18 +156,17 @@ void Main::SendHeartBeat(float frameTime) {
   NetRunTime::Inst->StopServerConnect();
 }
 
-// After the connection has ended: asks a player who is past the login whether to reconnect, and
-// only once. At the login he enters by the screen's button, so he is only told when the connection
-// ended while he was entering.
+// Asks the player whether to reconnect after the connection has ended. A player at the login isn't
+// asked, because he can press the button again. He only gets a message if he was entering the game.
 void Main::OfferReconnect() {
   constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
   LogicModel& model = *LogicModel::Instance;
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
-  // Reconnecting leads straight into the game, so a player who hears the opening story is asked
-  // after it.
+  // Reconnecting leads straight into the game. So a player who is watching the opening story is
+  // asked after its end.
   if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
-  // The request to enter the game was lost with the connection.
+  // The request to enter the game was lost together with the connection.
   const bool isEntering = std::exchange(bstarttimer_reconnet, false);
   if (!IsPastLogin()) {
     if (isEntering || model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);

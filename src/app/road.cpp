@@ -8,7 +8,7 @@ namespace {
 
 const std::string login = "Pages/LoginPanel/", account = "Dialogs/BrennicPanel/";
 
-// The first start: consent, and the shipped data unpacked.
+// The first start: accepts the privacy policy and waits until the data is unpacked.
 bool Begin(Walk& walk) {
   return walk.Shows("Dialogs/NewYinSiPanel") && walk.Rest(0.5f) && walk.Save("00-consent") &&
          walk.Tap("Dialogs/NewYinSiPanel/#sureBtn") && walk.Rest(1.5f) && walk.Save("00-splash") &&
@@ -17,7 +17,7 @@ bool Begin(Walk& walk) {
          walk.Save("01-start");
 }
 
-// A guest gets an account of his own.
+// Creates a guest account and logs in.
 bool LogIn(Walk& walk) {
   return walk.Tap(login + "loginChoseShowPanel/shenheLoginBtn") && walk.Save("02-account") &&
          walk.Tap(account + "shiwanBtn") && walk.Tap("Dialogs/YouKeShiWanPanel/goonBtn") &&
@@ -46,7 +46,7 @@ bool MakeCharacter(Walk& walk) {
   return true;
 }
 
-// A character of the story explains where the player is, and what to do next.
+// Listens to the tutorial, which explains where the player is and what to do next.
 bool Listen(Walk& walk) {
   const std::string next = "Details/YinDaoDramaPanel/nextBtn";
   for (int line = 0; line < 2; ++line)
@@ -54,7 +54,7 @@ bool Listen(Walk& walk) {
   return walk.Shows("Notices/TipsYinDaoPanel/ring");
 }
 
-// The first fights on the mountain, to a reward.
+// Closes the notice and waits until the first fights have brought a reward.
 bool Fight(Walk& walk) {
   return walk.Tap("Dialogs/GonggaoPanel/sureBtn") && Listen(walk) &&
          walk.Shows("Ground/CombatPanel/CombatShowList/EnemyCharacters/EnemyCharacter01") &&

@@ -2,6 +2,6 @@
 
 class Walk;
 
-// Plays from the first start into a fight, and saves a picture of each screen. Returns false when a
-// step failed; the log says which.
+// Plays automatically from the first start into the first fight, and saves a picture of each
+// screen. Returns false if a step has failed, and writes the reason to the log.
 bool GoMainRoad(Walk& walk);

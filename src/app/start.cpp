@@ -26,7 +26,8 @@
 
 namespace {
 
-// Makes an object that outlives the scenes, so the start-up scene makes it only the first time.
+// Creates an object that stays when the scene changes. The start-up scene is loaded again after a
+// logout, so it only does this the first time.
 template <class... Components>
 void MakeKept(SceneObject& root, const char* name) {
   SceneObject& object = root.Make(name);
@@ -43,8 +44,8 @@ void MakeScenery(SceneObject& root) {
   if (LocalCacheData::isBgmOpen) music.Play();
 }
 
-// After a logout the tables are loaded and the player has seen the first screens, so the login is
-// shown at once.
+// Opens the login after a logout. The tables are loaded already, and the player has seen the first
+// screens.
 void ReturnToLogin() {
   Log::Info("注销以后，调用登陆");
   PlayerInfoForSocket::_instance->ClearData();
@@ -73,14 +74,14 @@ void MakeStartScene(SceneObject& root) {
 
 }  // namespace
 
-// Starts the game. From here the first screen leads on to the store's SDK, that to the unpacking
-// and the update of the tables, and that to the login.
+// Starts the game. The first screen starts the store's SDK. Then the data is unpacked and updated,
+// and the login opens.
 Game::Game() {
   Stage::Get().frameRate = 30;
   LocalCacheData::ReadAccountInfo();
   Varne::Network::InitModule();
   RegisterFeatures();
-  // The host of the account service also serves the resources.
+  // The resources are on the same host as the account service.
   Bootstrap::hfsUrl = NetManager::host + "res/";
   Bootstrap::hfsCheckUrl = NetManager::host + "update.txt";
   Scenes::Add("001", MakeStartScene);

@@ -3,8 +3,8 @@
 #include "config/csvmanager.h"
 #include "player/PlayerInfoForSocket.h"
 
-// The parts of the game that live as long as it runs. The constructor registers the features and
-// loads the start-up scene, so the Stage must exist before.
+// Starts the game and owns the objects that exist until it ends. The constructor registers the
+// features and loads the start-up scene, so the Stage must exist before.
 class Game {
  public:
   Game();

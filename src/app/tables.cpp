@@ -1,4 +1,4 @@
-// The part of loading the tables that shows something.
+// The part of loading the tables that opens a panel.
 
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"

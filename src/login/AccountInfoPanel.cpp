@@ -19,8 +19,8 @@ bool HasPhone() {
   return !phone.empty() && phone != "0";
 }
 
-// Only a verified player may change the phone and the password. Others are led to the real-name
-// check.
+// Returns whether the player may change his phone and his password, which needs a verified real
+// name. If it isn't verified, the panel for verifying it opens.
 bool IsVerified() {
   if (PlayerInfoForSocket::_instance->bShiMing) return true;
   HintPanel::Show("请先实名认证");

@@ -3,7 +3,7 @@
 #include "login/XieYiPanel.h"
 #include "ui/SinglePanel.h"
 
-// The page of the account that is logged in: its password, its phone, and the way out of it.
+// The page of the account that is logged in: changes its password or its phone, or logs out.
 class AccountInfoPanel final : public SinglePanel<AccountInfoPanel> {
  private:
   void UpdateShow() override;

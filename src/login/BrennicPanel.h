@@ -2,12 +2,12 @@
 
 #include "login/PhoneForm.h"
 
-// The login with one of our own accounts. Its buttons lead to the other ways to log in.
+// The login with one of the game's own accounts. It also has buttons for the other ways to log in.
 class BrennicPanel final : public SinglePanel<BrennicPanel> {
  public:
   void Hide() override;  // back to the login screen
   void SetData(const std::string& userName, const std::string& password);
-  void FillIn();  // with the account that this device remembers, if it is one of ours
+  void FillIn();  // fills in the account that was saved on this device
   void CheckSdkLogin();
   void OnLogonClick();
 

@@ -3,7 +3,8 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The agreements for our own accounts. The panel closes only when the text was read to its end.
+// The agreements for the game's own accounts. The panel can only be closed after the player has
+// scrolled to the end of the text.
 class BrennicXieYiPanel final : public SinglePanel<BrennicXieYiPanel> {
  public:
   void Show() override { Show(1); }

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int newestZone = 3;
 
-// One server of the list.
+// A row in the list of game servers.
 class ServerBtnItemUI final : public Component {
  public:
   void SetInfo(const ServerConfigData& server, bool isRecentServer);
@@ -36,7 +36,8 @@ void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServe
                                      : Rgb(0x8d8577));
 }
 
-// The game servers, zone by zone, and the one where the player was last.
+// The list of game servers, sorted into zones. The server that the player used last is shown above
+// it.
 class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
  private:
   void UpdateShow() override;

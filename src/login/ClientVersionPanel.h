@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// Says that this client is too old, and where to get the new one.
+// Tells the player that this client is too old, and where he gets the new one.
 class ClientVersionPanel final : public SinglePanel<ClientVersionPanel> {
  private:
   void UpdateShow() override;

@@ -42,8 +42,8 @@ void DramaStartGame::ShowLine() {
 void DramaStartGame::OnBtnClick() {
   if (++index < std::size(lines)) return ShowLine();
   btnPanel.SetActive(false);
-  // Without a connection the player is asked now whether to reconnect, and enters the game with the
-  // new one.
+  // Without a connection, the player is now asked whether to reconnect. He then enters the game
+  // with the new connection.
   if (!Varne::NetRunTime::Inst->IsConnected()) return;
   Main::m_bSendEnterGame = true;
   WaitServerDataRet::Show();

@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The monologue that opens a new character's life. After its last line the player enters the game.
+// The opening story of a new character. After its last line the player enters the game.
 class DramaStartGame final : public SinglePanel<DramaStartGame> {
  public:
   void Show() override;
@@ -16,5 +16,5 @@ class DramaStartGame final : public SinglePanel<DramaStartGame> {
   Group btnPanel{this, "btnPanel"};
   Button btn{this, "btnPanel/btn", &DramaStartGame::OnBtnClick, "继续"};
 
-  size_t index = 0;  // of the line that shows
+  size_t index = 0;  // the line that is shown
 };

@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// The first step of a registration by phone: the number.
+// The first step of a registration by phone: the player types his phone number.
 class EnrollPanel final : public SinglePanel<EnrollPanel> {
  public:
   using SinglePanel::Show;

@@ -26,7 +26,7 @@ void ForgetPassPanel::SendZhuCe() {
                                         password.GetText(), accounts.GetText());
 }
 
-// The account's name stays, because the player would only type it again.
+// Empties the form, except for the account's name, because the player would only type it again.
 void ForgetPassPanel::Clear() {
   PhoneForm::Clear();
   for (const Input* input : {&userName, &identity, &password, &passwordTwo}) input->SetText("");

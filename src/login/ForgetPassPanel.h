@@ -6,7 +6,8 @@
 class ForgetPassPanel final : public SinglePanel<ForgetPassPanel, PhoneForm> {
  public:
   ForgetPassPanel() { type = AccoutHandleType::forgetPass; }
-  // hideCall is called when the player closes the form, and leads back to where he came from.
+  // The callback hideCall runs when the player closes the form. It opens the panel that he came
+  // from.
   void OnShow(Callback<> hideCall);
   void SendZhuCe() override;
 

@@ -26,7 +26,7 @@ void GengXinPanel::CheckShow() {
   if (!CsvManager::_instance || Bootstrap::bZelphu ||
       PlayerInfoForSocket::_instance->CheckAppStoreShenhe())
     return;
-  // versionStr: …#newest version#label|address|switch|platform#…
+  // The format of versionStr is "…#newest version#label|address|switch|platform#…".
   const std::vector<std::string> parts = Split(CsvManager::_instance->versionStr, '#');
   if (parts.size() < 4 || ToolManager::CompareVersions(NetManager::version, parts[1]) >= 0) return;
 

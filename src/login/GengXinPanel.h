@@ -2,10 +2,10 @@
 
 #include "ui/SinglePanel.h"
 
-// Tells that there is a newer client, and where to get it.
+// Tells the player that there is a newer client, and where he gets it.
 class GengXinPanel final : public SinglePanel<GengXinPanel> {
  public:
-  void CheckShow();  // only when there is one
+  void CheckShow();  // opens the panel if there is a newer client
 
  private:
   void OnLinkClick(int number);

@@ -18,7 +18,8 @@ void GonggaoPanel::Show(const std::string& text) {
   view.ScrollToTop();
 }
 
-// Each closing refreshes the red dots. The first one also begins the player's guides.
+// Closes the panel and updates all red dots. When the panel is closed for the first time, the
+// tutorial begins.
 void GonggaoPanel::Hide() {
   SinglePanel::Hide();
   RedDotConfig::clear();

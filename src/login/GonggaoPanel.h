@@ -2,18 +2,18 @@
 
 #include "ui/SinglePanel.h"
 
-// The game's notice board, with what the server has to say.
+// The notice board of the game, with the notices that the server has sent.
 class GonggaoPanel final : public SinglePanel<GonggaoPanel> {
  public:
-  using SinglePanel::Show;  // with the texts of last time
-  // The title, then lines, with "#" between them.
+  using SinglePanel::Show;  // shows the last notice again
+  // Shows a notice. The text consists of the title and the lines, separated by "#".
   void Show(const std::string& text);
   void Hide() override;
 
  private:
   void SetNotic(const std::string& text);
 
-  bool hasBegun = false;  // the player's guides have begun
+  bool hasBegun = false;  // the tutorial has begun
 
   Label titleText{this, "TitleText"};
   Group view{this, "Scroll View"};

@@ -6,7 +6,7 @@
 #include "engine/Schedule.h"
 #include "ui/SinglePanel.h"
 
-// A line that tells how an account request went. In the game scene it is a toast.
+// Shows the result of an account request for a moment. In the game scene it is a toast instead.
 class HintPanel final : public SinglePanel<HintPanel> {
  public:
   using SinglePanel::Show;

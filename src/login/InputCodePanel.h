@@ -3,8 +3,7 @@
 #include "login/PhoneForm.h"
 #include "rules/accounts.h"
 
-// Takes the code that was sent to a phone: to a new one that registers, or to the one that is
-// bound.
+// Asks for the code that was sent by SMS, either to register an account or to bind another phone.
 class InputCodePanel final : public SinglePanel<InputCodePanel> {
  public:
   using SinglePanel::Show;

@@ -4,10 +4,10 @@
 
 #include "ui/SinglePanel.h"
 
-// Shows how far the shipped data is unpacked, and then how much of the update has arrived.
+// Shows the progress while the client unpacks its data, and while it downloads the update.
 class LoadingResPanel final : public SinglePanel<LoadingResPanel> {
  public:
-  void SetLoadingPercentage(float displayProgress, int64_t max);  // max: bytes in all
+  void SetLoadingPercentage(float displayProgress, int64_t max);  // max: total number of bytes
   void SetZipingPercentage(float displayProgress);
 
  private:
@@ -17,5 +17,5 @@ class LoadingResPanel final : public SinglePanel<LoadingResPanel> {
   Label jinduText{this, "LgoinfInfoBtn/Text"};
   Bar sliderjindu{this, "Slider"};
   Group logo01{this, "logo01"};
-  Group logo02{this, "logo02"};  // of the App Store's edition
+  Group logo02{this, "logo02"};  // only in the App Store's edition
 };

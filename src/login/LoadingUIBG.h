@@ -2,8 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// Loads the game scene behind a bar that climbs by one percent in each frame. Nothing opens it yet:
-// the login loads the scene itself.
+// Loads the game scene and shows a progress bar, which moves by one percent in each frame. This
+// panel isn't used yet, because the login loads the scene itself.
 class LoadingUIBG final : public SinglePanel<LoadingUIBG> {
  public:
   void LoadGame();
@@ -15,5 +15,5 @@ class LoadingUIBG final : public SinglePanel<LoadingUIBG> {
   Label jinduText{this, "LgoinfInfoBtn/Text"};
   Bar sliderjindu{this, "Slider"};
 
-  int shown = 100;  // the percentage that the bar shows; at 100 nothing is left to do
+  int shown = 100;  // the percentage that the bar shows, 100 when loading has ended
 };

@@ -87,7 +87,7 @@ void LoginPanel::RefreshGridLayout() {
   SetGap(_gridLayoutGroup, shown == 2 ? 120 : 25);
 }
 
-// Logs in with the last account of this device, if there is one.
+// Logs in with the account that was used last on this device, if there is one.
 void LoginPanel::LocalLogin() {
   if (IsPublisherBuild()) {
     if (Bootstrap::bZelphuZhuXiao) return;
@@ -127,12 +127,12 @@ void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
   } else {
     type = name == "qqLoginBtn" ? AppConst::SDK_TYPE_QQ : AppConst::SDK_TYPE_WX;
   }
-  // The SDK opens a screen of its own. Nothing waits for the answer here, since the player may take
-  // his time there.
+  // The SDK opens a screen of its own. No waiting animation is shown here, because the player may
+  // stay there for a long time.
   ChannelSDK::Login(type);
 }
 
-// --- Logged in ---
+// --- After the login ---
 
 void LoginPanel::ShowLoginFinshPanel() {
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -203,7 +203,7 @@ void LoginPanel::OnBeianBtnClick() {
   clickPause = After(2, {this, [] {}});
 }
 
-// --- Into the game ---
+// --- Entering the game ---
 
 void LoginPanel::OnEnterGameBtnClick() {
   if (!MayEnterGame()) return;
@@ -212,12 +212,12 @@ void LoginPanel::OnEnterGameBtnClick() {
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
   WaitServerDataRet::Show();
-  // The game scene begins to load, so that its pictures are painted while the servers answer.
+  // The game scene is loaded already now, so that its pictures are ready when the servers reply.
   Stage::Get().scenes.LoadInBackground("003").mayActivate = false;
   NetManager::_instance->PostLSLoginUpdate();
 }
 
-// Whether the player may enter the game. If not, he reads why.
+// Returns whether the player may enter the game. If not, a message tells him why.
 bool LoginPanel::MayEnterGame() {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
   const ServerConfigData& server = GlobleIPConfig::currentServerData;

@@ -6,16 +6,16 @@
 #include "engine/Schedule.h"
 #include "ui/SinglePanel.h"
 
-// The login screen: first the ways to log in, then the account, the chosen server and the way into
-// the game.
+// The login screen. First it shows the ways to log in. After the login it shows the account, the
+// chosen server and the button that enters the game.
 class LoginPanel final : public SinglePanel<LoginPanel> {
  public:
   // The account that an SDK has logged in before this screen could send it to the account service.
-  // It is sent once.
+  // PostLoginedUser sends it as soon as the tables are loaded.
   static inline std::optional<SDKUser> loginedUser;
   void PostLoginedUser();
 
-  void InitLogin();  // called once the tables are loaded
+  void InitLogin();  // call it when the tables are loaded
   void ShowLoginChosenPanel();
   void ShowLoginFinshPanel();
   void SetLoginInfoBtn(const std::string& text);
@@ -28,7 +28,7 @@ class LoginPanel final : public SinglePanel<LoginPanel> {
   void OnEnterGameBtnClick();
   static void StartEnterGame();  // connects to the chosen server and enters the game
   static void LoadGame();
-  void ShowCreat();  // there is no character on this server yet
+  void ShowCreat();  // for players without a character on this server
 
  private:
   void OnCreate() override;
@@ -81,6 +81,6 @@ class LoginPanel final : public SinglePanel<LoginPanel> {
   Button xieyiBtn{this, "LoginFinshBG/xieyiBtn", [this] { OnXieyiBtnClick(0); }, "《用户协议》"};
   Button yinsiBtn{this, "LoginFinshBG/yinsiBtn", [this] { OnXieyiBtnClick(1); }, "《隐私政策》"};
 
-  Delay clickPause;      // of the filing site's button
-  bool isReady = false;  // the tables are there, so a login can be taken
+  Delay clickPause;      // after a tap on beianBtn
+  bool isReady = false;  // the tables are loaded, so the player can log in
 };

@@ -8,8 +8,8 @@
 
 namespace {
 
-// Draws the layers of one frame. With an alpha of 0 it only has their pictures painted. Positions
-// are centres, in units from the upper left.
+// Draws the layers of one frame. If alpha is 0, their pictures are only painted in advance.
+// Positions are those of the centres, in units from the upper left corner.
 class Layers {
  public:
   Layers(Screen& screen, float alpha, std::set<std::string>& painted)
@@ -39,12 +39,12 @@ float Part(float time, float start, float seconds) {
   return std::clamp((time - start) / seconds, 0.0f, 1.0f);
 }
 
-// Moves from one side to the other, and begins again.
+// Returns the position of something that crosses the screen again and again.
 float Across(float time, float speed, float width, float margin) {
   return std::fmod(time * speed, width + 2 * margin) - margin;
 }
 
-// The characters of the title appear one after the other, then the seal is pressed.
+// Draws the title. Its characters appear one after the other, and then the seal.
 void AddTitle(Layers& layers, float time, float top) {
   struct Letter {
     const char* picture;
@@ -67,7 +67,7 @@ void AddBirds(Layers& layers, float time, float width) {
   constexpr Vec2 flock[] = {{0, 0}, {-34, 13}, {-30, -15}, {-66, 27}, {-72, -6}};
   const float x = Across(time + 24, 15, width, 120);
   for (int i = 0; i < 5; ++i) {
-    // The birds beat their wings a few times, then glide.
+    // The birds flap their wings for a moment, then glide.
     const float beat = std::fmod(time * 1.1f + i * 0.37f, 3.0f);
     const int phase = beat < 1.5f ? static_cast<int>(beat * 8) % 6 : 1;
     layers.Add("bird " + std::to_string(phase < 4 ? phase : 6 - phase),
@@ -88,9 +88,8 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 
 }  // namespace
 
-// The scenery stands still while another screen covers it, as the splash does at the start. Its
-// pictures are painted meanwhile, or they would appear one after the other before the player's
-// eyes.
+// While another screen covers the background, its time stands still, and its pictures are painted
+// in advance. Otherwise they would appear one after the other while the player watches.
 void LoginScenery::OnFrame(float seconds) {
   if (std::exchange(isSeen, false))
     time += seconds;
@@ -110,7 +109,7 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
 void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
-  // The edges that the login panel leaves free for a notch.
+  // The height at the top and the bottom that the login panel leaves free for a notch.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
   const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
   shore = 172 + bottom;
@@ -126,7 +125,7 @@ void LoginScenery::Arrange(Screen& screen, float alpha) {
   layers.Add("lake boat",
              {Across(time + 42, 5, size.x, 90), water + 94 + 2 * std::sin(time * 1.3f)}, {118, 64});
   for (int i = 0; i < 2; ++i) {
-    // Rings run out from below the button.
+    // Ripples spread on the water below the button.
     const float part = std::fmod(time / 4 + i * 0.5f, 1.0f);
     layers.Add("lake ripple", {middle, size.y - 326 - bottom}, {460, 110}, 1 - part,
                0.4f + 0.6f * part);

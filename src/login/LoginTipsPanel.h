@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Short notes that rise over the login screen, several at a time.
+// Shows short messages on the login screen. Several can be visible at a time.
 class LoginTipsPanel {
  public:
   static void Show(const std::string& text);

@@ -3,7 +3,7 @@
 #include "login/PhoneForm.h"
 #include "login/XieYiPanel.h"
 
-// Registers an account under a phone number.
+// Registers an account with a phone number as its name.
 class NewRegistePanel final : public SinglePanel<NewRegistePanel, PhoneForm> {
  public:
   NewRegistePanel() { type = AccoutHandleType::ZhuChe; }

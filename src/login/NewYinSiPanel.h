@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// Asks for consent to the privacy policy before the game does anything on this device.
+// Asks for consent to the privacy policy before the game does anything else on this device.
 class NewYinSiPanel final : public SinglePanel<NewYinSiPanel> {
  private:
   void OnSureBtnClick();

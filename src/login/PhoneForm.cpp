@@ -44,7 +44,7 @@ void PhoneForm::Clear() {
 
 void PhoneForm::OnDeleBtnClick() {
   phone.SetText("");
-  phone.Object().Get<TouchArea>()->tapped.Fire();  // the player types the next number there
+  phone.Object().Get<TouchArea>()->tapped.Fire();  // lets the player type the next number
 }
 
 void PhoneForm::OnSureBtnClick() {
@@ -65,8 +65,8 @@ void PhoneForm::CountDown() {
   tick = After(1, {this, &PhoneForm::CountDown});
 }
 
-// Ends the countdown. This also happens when no code was sent, so that the player can ask again at
-// once.
+// Ends the countdown. It is also called when no code could be sent, so that the player can try
+// again at once.
 void PhoneForm::ClearCountDown() {
   tick.Stop();
   _countDown = -1;

@@ -5,7 +5,7 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// Shows a frame around the input that the player has tapped last.
+// Shows a frame around the input field that the player has tapped last.
 class FocusMarks : public Living {
  public:
   struct Field {
@@ -13,7 +13,8 @@ class FocusMarks : public Living {
     const Widget& mark;
   };
   FocusMarks(std::initializer_list<Field> fields);
-  // For inputs whose frame has the same name with 02 at its end, such as "#phone" and "#phone02".
+  // For inputs whose frame has the name of the input with 02 at the end, such as "#phone" and
+  // "#phone02".
   FocusMarks(std::initializer_list<const Input*> inputs);
 
   void Light(const SceneObject& input);
@@ -24,17 +25,18 @@ class FocusMarks : public Living {
   std::vector<std::pair<Ref<SceneObject>, Ref<SceneObject>>> marks;
 };
 
-// Returns whether a condition holds, and shows the text as a hint if not. The checks of a form are
-// joined by &&, so that only the first one that fails is shown.
+// Returns isWell. If it is false, the text is shown as a hint. Join the checks of a form by &&, so
+// that only the first hint is shown.
 bool Demand(bool isWell, const std::string& otherwise);
 
-// A form that needs a code from the player's phone. Its button has the code sent, and can't be used
-// again for a while. The form is finished when the account service has accepted the code.
+// A form that needs a code from the player's phone. One button sends the code by SMS, and then
+// can't be used again for a while. When the account service has accepted the code, SendZhuCe sends
+// the form.
 class PhoneForm : public Panel {
  public:
-  // Empties the form, unless a code is on its way to the player.
+  // Empties the form, unless a code was sent a moment ago.
   void UpdateShow() override;
-  // Called when the account service has accepted the code.
+  // Sends the form. It is called when the account service has accepted the code.
   virtual void SendZhuCe() = 0;
 
  protected:
@@ -58,6 +60,6 @@ class PhoneForm : public Panel {
   void CountDown();
   void ClearCountDown();
 
-  int _countDown = -1;  // seconds until another code can be sent, -1 when it can
+  int _countDown = -1;  // seconds until another code can be sent, or -1
   Delay tick;
 };

@@ -18,12 +18,12 @@
 #include "ui/MyLauncher.h"
 #include "ui/TipsTanKuangPanel.h"
 
-// What the player's state does when he enters the game.
+// The part of the player's state that opens panels, mostly when he enters the game.
 
 namespace {
 
-// Tells the publisher's SDK who logs in. Its players are in the publisher's build, and on one
-// server of the App Store's build.
+// Tells the publisher's SDK that a player has logged in. This is needed in the publisher's build,
+// and for one server that the App Store's build shares with it.
 void LogInAtPublisher() {
   constexpr int since = 8, sharedServer = 1006;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -40,8 +40,8 @@ void LogInAtPublisher() {
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
-  // A player who comes back from a ruin has read the notices already. Closing them would begin the
-  // guides, so these begin here.
+  // The tutorial begins when the notices are closed. A player who comes back from a ruin has seen
+  // them already, so his tutorial begins here.
   if (!isEnterGame && !Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   if (isEnterGame && YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
@@ -76,15 +76,16 @@ void PlayerInfoForSocket::CheckZhiyin() {
     MyLauncher::Show("ZhiYinPanel");
 }
 
-// A player who isn't known to be of age may play for one hour on three evenings a week.
+// Returns whether the player may play now, because of the play-time limit for minors. A player
+// whose age isn't known counts as a minor. Minors may play for one hour on three evenings a week.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {
     TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", reason);
     return false;
   };
-  // The time of the last heartbeat won't do, because the login screen has none and may stay open
-  // for hours.
+  // The time of the last heartbeat isn't used here, because the login screen has no heartbeats and
+  // may stay open for hours.
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
   if (now.hour != 20 || (day != 0 && day != 5 && day != 6))

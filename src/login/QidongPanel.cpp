@@ -11,8 +11,8 @@
 
 namespace {
 
-constexpr float shortest = 3;      // seconds that the screen stays
-constexpr float longestWait = 10;  // for an answer that only saves time
+constexpr float shortest = 3;      // how many seconds the screen stays
+constexpr float longestWait = 10;  // seconds to wait for the reply
 
 }  // namespace
 

@@ -6,8 +6,8 @@
 
 class HttpTransfer;
 
-// The first screen: it waits for the player's consent to the privacy policy, asks whether there is
-// anything to update, and starts the store's SDK.
+// The first screen. It waits for the player's consent to the privacy policy, asks the server
+// whether the data must be updated, and starts the store's SDK.
 class QidongPanel final : public SinglePanel<QidongPanel> {
  public:
   QidongPanel();
@@ -20,7 +20,7 @@ class QidongPanel final : public SinglePanel<QidongPanel> {
   void OnFrame(float seconds) override;
   void OnCheckVersion();
 
-  Group mask01{this, "mask01"};  // our own edition's
+  Group mask01{this, "mask01"};  // not in the publisher's build
   Group mask02{this, "mask02"};
 
   std::unique_ptr<HttpTransfer> request;

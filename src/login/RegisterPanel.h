@@ -11,15 +11,15 @@ namespace GameServerMessage {
 struct TocSetChar;
 }
 
-// Account and password on one page: to log in or to register.
+// Logs in or registers with a name and a password.
 class RegisterPanel final : public SinglePanel<RegisterPanel> {
  public:
   void Show() override;
-  void Hide() override;  // back to the login screen
+  void Hide() override;  // returns to the login screen
   void SetTips(const std::string& text);
   void SetAccountInfo(const std::string& acc, const std::string& pwd);
 
-  // The game server's replies about an account, and about a new character.
+  // Handle the game server's replies about an account or a new character.
   void RecvCurMsg(const LoginServerMessage::TocLogin& reply);
   void RecvCurMsg(const LoginServerMessage::TocReg& reply);
   static void RecvCurMsg(const GameServerMessage::TocSetChar& reply);

@@ -4,16 +4,17 @@
 
 #include "config/NetManager.h"
 
-// Has codes sent by SMS, has them checked, and has real names checked. It has no widgets.
+// Sends requests for codes by SMS, for checking a code, and for checking a real name. It has no
+// widgets.
 class SMSSendPanel {
  public:
-  // errCall is called when no code was sent.
+  // Requests a code for this phone. errCall is called if no code was sent.
   static void OnSendBtnClick(const std::string& cellularphone, AccoutHandleType type,
                              Callback<> errCall);
   static void OnSureBtnClick(const std::string& code, const std::string& mobile,
                              AccoutHandleType type);
-  // Asks for the real-name check.
+  // Sends a real name to be checked.
   static void OnSendBtnClick(const std::string& IdentityName, std::string IdentityID);
-  // Leads back to the form that asked for the code.
+  // Opens the form that has requested the code.
   static void ShowType(AccoutHandleType type);
 };

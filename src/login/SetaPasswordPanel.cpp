@@ -14,7 +14,7 @@ void SetaPasswordPanel::OnCreate() {
 void SetaPasswordPanel::Show(const std::string& newMobile, AccoutHandleType newType) {
   mobile = newMobile;
   type = newType;
-  // What was typed before belongs to another account, or the player no longer knows it.
+  // The old input may belong to another account.
   for (const Input* input : {&userName, &userPassword}) input->SetText("");
   OnTyped();
   Show();

@@ -2,8 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// Takes the password of a new account, or a new password for an old one, once the phone is
-// verified.
+// Asks for the password of a new account, or for a new password, after the phone was verified.
 class SetaPasswordPanel final : public SinglePanel<SetaPasswordPanel> {
  public:
   using SinglePanel::Show;

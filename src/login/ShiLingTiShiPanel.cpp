@@ -5,7 +5,7 @@
 
 namespace {
 
-// Explains the age rating.
+// Explains the age rating of the game.
 class ShiLingTiShiPanel final : public SinglePanel<ShiLingTiShiPanel> {
   void UpdateShow() override;
 

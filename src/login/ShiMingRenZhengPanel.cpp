@@ -22,7 +22,7 @@ void ShiMingRenZhengPanel::Show(Callback<> action) {
 }
 
 void ShiMingRenZhengPanel::Hide() {
-  if (IsShown()) closeaction();  // an answer may come when it is closed already
+  if (IsShown()) closeaction();  // a reply may come after the panel was closed
   SinglePanel::Hide();
 }
 

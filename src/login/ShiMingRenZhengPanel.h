@@ -2,11 +2,11 @@
 
 #include "login/PhoneForm.h"
 
-// Asks for the legal name and the identity number.
+// Asks for the player's legal name and identity number, which the law requires.
 class ShiMingRenZhengPanel final : public SinglePanel<ShiMingRenZhengPanel> {
  public:
   void Show() override { Show(Callback<>()); }
-  // The action runs when the panel closes, verified or not.
+  // The callback closeaction runs when the panel closes, whether the name was verified or not.
   void Show(Callback<> closeaction);
   void Hide() override;
 

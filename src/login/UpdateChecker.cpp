@@ -63,7 +63,7 @@ void UpdateChecker::OnAssetDownloadFault(AssetDownloadCode code, Callback<> retr
                           std::move(retry));
 }
 
-// --- The start, once the store's SDK is ready ---
+// --- The start, after the store's SDK is ready ---
 
 void Bootstrap::StartCheckRES() {
   const auto onProgress = [](const std::string& name, float part) {

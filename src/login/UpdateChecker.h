@@ -5,12 +5,12 @@
 
 enum class AssetDownloadCode;
 
-// Brings the resources up to date, then loads the tables and prepares the login.
+// Downloads the newest resources, then loads the tables and prepares the login.
 class UpdateChecker final : public Component {
  public:
   static inline Ref<UpdateChecker> _instance;
 
-  void StartLoading();  // skips the update if the start screen was told to
+  void StartLoading();  // without a download if Bootstrap::skipShenHe is set
 
  private:
   void StartUpdate();

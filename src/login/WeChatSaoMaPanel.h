@@ -2,12 +2,12 @@
 
 #include "ui/SinglePanel.h"
 
-// Logs in by a code that the player's phone scans.
+// Logs in with a QR code, which the player scans with his phone.
 class WeChatSaoMaPanel final : public SinglePanel<WeChatSaoMaPanel> {
  public:
   void ShowErWeiMaImage(const std::string& value);  // a picture in Base64
-  void SetSaoMa();                                  // scanned
-  void SetSaoMaAgree(const std::string& value);     // confirmed on the phone
+  void SetSaoMa();                                  // the code was scanned
+  void SetSaoMaAgree(const std::string& value);  // the player has confirmed the login on his phone
 
  private:
   Label Text_TitleText{this, "#TitleText"};

@@ -2,13 +2,13 @@
 
 #include "ui/SinglePanel.h"
 
-// The game's guide, a page of the web.
+// Shows the game's guide, which is a web page.
 class WebPanel final : public SinglePanel<WebPanel> {
  private:
   void UpdateShow() override;
   void OnCreate() override;
   void OnDisable() override;
 
-  Group lt{this, "lt"};  // the frame's corners
+  Group lt{this, "lt"};  // the corners of the frame
   Group rb{this, "rb"};
 };

@@ -28,8 +28,8 @@ void CreateWebView() {
                       }});
 }
 
-// A web view can't read the packed assets, so the page is copied out of them with its script and
-// its picture.
+// Copies a page that the client ships out of the packed assets, with its script and its picture,
+// because a web view can't read them there. Returns the address of the copy.
 std::string CopyOut(const std::string& page) {
   const std::string name = page.substr(0, page.rfind(".html"));
   for (const char* extension : {".jpg", ".js", ".html"})

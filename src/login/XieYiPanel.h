@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The agreement or the privacy policy, as a page of the web inside a frame.
+// Shows the user agreement or the privacy policy, which are web pages.
 class XieYiPanel final : public SinglePanel<XieYiPanel> {
  public:
   void Show() override { ShowType(0); }
@@ -15,6 +15,6 @@ class XieYiPanel final : public SinglePanel<XieYiPanel> {
 
   Button backBtn{this, "backBtn", &XieYiPanel::OnBackBtnClick, "返回"};
   Label titleText{this, "TitleText"};
-  Group lt{this, "lt"};  // the frame's corners
+  Group lt{this, "lt"};  // the corners of the frame
   Group rb{this, "rb"};
 };

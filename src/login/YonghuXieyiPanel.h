@@ -3,8 +3,8 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The agreement of the start-up scene. It only counts when it was read to its end. A player who
-// refuses it leaves the game.
+// The agreement that is shown when the game starts. The player can only accept it after he has
+// scrolled to its end. If he refuses it, the game ends.
 class YonghuXieyiPanel final : public SinglePanel<YonghuXieyiPanel> {
  public:
   void Show() override { ShowType(1); }
@@ -22,5 +22,5 @@ class YonghuXieyiPanel final : public SinglePanel<YonghuXieyiPanel> {
   Button sureBtn{this, "sureBtn", &YonghuXieyiPanel::OnSureBtnClick, "同意"};
   Button refuseBtn{this, "refuseBtn", &YonghuXieyiPanel::OnRefuseBtnClick, "拒绝"};
 
-  bool bPreRead = false;  // it was closed before, so the SDK has started
+  bool bPreRead = false;  // it was closed before, so the SDK has been started
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// Lets a guest try the game with an account made on the spot.
+// Lets a guest try the game with a new account that has a random name.
 class YouKeShiWanPanel final : public SinglePanel<YouKeShiWanPanel> {
  public:
   void Hide() override;

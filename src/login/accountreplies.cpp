@@ -1,4 +1,4 @@
-// What the account service says about accounts, phones and names.
+// Handles the replies of the account service about accounts, phones and real names.
 #include "config/NetManager.h"
 #include "engine/Log.h"
 #include "http/AccountReply.h"
@@ -55,7 +55,7 @@ void LogInWith(const std::string& account, const std::string& password) {
   BrennicPanel::Instance().Show();
 }
 
-// Keeps the new password for the automatic login, or the next start would use the old one.
+// Saves the new password for the automatic login. Otherwise the next start would use the old one.
 void Remember(const std::string& account, const std::string& password) {
   auto& user = LocalCacheData::sdkuser;
   if (!user || user->userName != account) return;

@@ -6,7 +6,7 @@
 void SetAge(const std::string& birthday) {
   const int born = std::stoi(birthday);
   const DateTime today = Main::_instance->GetGameServerTimeDateTime();
-  // As numbers, such as 20260831, dates differ by 10000 for each year.
+  // Written as numbers, such as 20260831, two dates differ by 10000 for each year.
   SetAge((today.year * 10000 + today.month * 100 + today.day - born) / 10000);
 }
 

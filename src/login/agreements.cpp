@@ -1,4 +1,4 @@
-// Agreements that nothing opens yet.
+// Agreements that aren't used yet.
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"
@@ -8,8 +8,8 @@
 
 namespace {
 
-// For the game scene. When the player has read it to its end, the device is told that he agrees to
-// the permissions.
+// The service agreement in the game scene. When the player has read it to its end, the SDK is told
+// that he agrees to the permissions.
 class MainBrennicXieYiPanel final : public SinglePanel<MainBrennicXieYiPanel> {
  private:
   void UpdateShow() override;
@@ -33,7 +33,7 @@ void MainBrennicXieYiPanel::OnSureBtnClick() {
   ChannelSDK::ConfirmPermissions();
 }
 
-// The same text, to look it up later.
+// Shows the service agreement again, so that the player can look something up.
 class YongHuXieYiGamePanel final : public SinglePanel<YongHuXieYiGamePanel> {
  private:
   void UpdateShow() override;

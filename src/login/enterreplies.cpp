@@ -1,4 +1,4 @@
-// How the game server lets a player in, or doesn't.
+// Handles the game server's replies when a player enters the game or is refused.
 #include "config/NetManager.h"
 #include "config/csvmanager.h"
 #include "config/interface.h"
@@ -35,7 +35,8 @@ constexpr int mostRetries = 3;
 constexpr const char* stillOnlineText =
     "你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
-// Why the server doesn't let the player in. Its reply may lack the account's record.
+// Returns the text that tells the player why the server has refused him. The reply may lack the
+// data of the role.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
   const GameServerMessage::RoleInfo role = reply.Info ? *reply.Info : GameServerMessage::RoleInfo{};
   const std::string& group = NetManager::_instance->qqUIN;
@@ -79,8 +80,8 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
                      known ? known->desc + "，" : "");
 }
 
-// Ends the connection, because the player can't use it. If he was in the game, he is asked again
-// whether to reconnect.
+// Ends the connection because the player can't enter the game, and shows the reason. If he was in
+// the game before, he is asked again whether to reconnect.
 void KeepOut(const std::string& text) {
   WaitServerDataRet::ForceHide();
   Varne::NetRunTime::Inst->StopServerConnect();
@@ -103,12 +104,12 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   Main::_instance->bstarttimer_reconnet = false;
   SetLoginGameStatus(reply.errCode == 0);
   if (reply.errCode == 0) {
-    requirLoginTimes = 0;  // next time he may try as often again
+    requirLoginTimes = 0;  // resets the number of attempts
     return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   }
   if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted) {
-    // A player who was in the game has given up this role, and the answer was lost with the
-    // connection.
+    // A player who was in the game has deleted this role, and the server's reply was lost together
+    // with the connection.
     if (PlayerInfoForSocket::_instance->isEnterGame) return SureDialoguePanel::ZhuxiaoRightNow();
     return LoginPanel::Instance().ShowCreat();
   }
@@ -119,7 +120,8 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   KeepOut(RefusalText(reply));
 }
 
-// After a lost connection there is no login screen any more.
+// Tries to enter the game again after the given number of seconds. After a lost connection there is
+// no login screen, so the request is sent directly.
 void LogicModel::ReTryEnterGame(float time) {
   After(time, {this, [] {
                  if (LoginPanel::_instance)
@@ -137,12 +139,13 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
   KeepOut(stillOnlineText);
 }
 
-// The notice board opens whether there is a notice or not: closing it begins the player's guides.
+// Opens the notice board, even without a notice, because the tutorial begins when the board is
+// closed.
 void LogicModel::CacheShowNotice() {
   constexpr int intervalParameter = 9;
   NetManager& service = *NetManager::_instance;
   const Callback<> beat{&service, &NetManager::PostLSHeartBeat};
-  TimeManager::_instance->Remove(beat);  // of the last player
+  TimeManager::_instance->Remove(beat);  // from the last player
   if (PlayerInfoForSocket::_instance->playerYear <= 17) {
     service.PostLSHeartBeat();
     if (const GameParam* seconds = CsvManager::_instance->gameparam.Find(intervalParameter))
@@ -177,18 +180,19 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   EndBags(*PlayerInfoForSocket::_instance);
   SetLoginGameStatus(false);
   CTosHeartBeat();
-  // A player who was in a ruin goes on there. Its map is on the way.
+  // A player who was in a ruin continues there. Its map has been requested.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
-  // The ruin may have let him out while the connection was lost.
+  // The player may have left the ruin while the connection was lost.
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
-  // Members of a ruin's team load the game scene, too, and go on into the ruin from there.
+  // Members of a team in a ruin also load the game scene first, and enter the ruin from there.
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // A player who lost the connection on his way between the realms has arrived by now.
+  // If the connection was lost while the player moved to another realm, he has arrived there by
+  // now.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // Much may have changed while the connection was lost, and it may be another day. So all panels
-  // are drawn again once a heartbeat has brought the time.
+  // Much may have changed while the connection was lost, and a new day may have begun. So all
+  // panels are redrawn when the reply to a heartbeat has brought the time.
   CTosHeartBeat().Then({this, Panel::UpdateAll});
 }

@@ -1,4 +1,4 @@
-// What the player agrees to when the connection is lost, and when he leaves the game.
+// The dialogs that ask the player whether to reconnect, and whether to leave the game.
 
 #include "config/NetManager.h"
 #include "core/Main.h"
@@ -13,8 +13,8 @@
 #include "ui/screen.h"
 
 void RegisterLeaving() {
-  // parama counts how often the client has connected anew. A negative number would mean to do so
-  // without the account service.
+  // The parameter parama counts how often the client has reconnected. A negative number would
+  // reconnect without asking the account service.
   SureDialoguePanel::AddAction(
       "duanwangChoanglian",
       [](const Question& about) {
@@ -34,7 +34,7 @@ void RegisterLeaving() {
       quit);
   SureDialoguePanel::AddAction("zhuxiao", [] {
     SureDialoguePanel::Zhuxiao();
-    return false;  // the server's answer logs out
+    return false;  // the server's reply logs the player out
   });
   SureDialoguePanel::AddAction(
       "zhuxiaoForDuanWang", [] { SureDialoguePanel::ZhuxiaoRightNow(); }, quit);

@@ -1,14 +1,15 @@
 #pragma once
 
-// The panels from the first start to the game scene. They stand outside the UI table: they are
-// needed before there is one.
+// Registers the panels that are used before the game scene. They aren't in the UI table, because
+// they are needed before the tables are loaded.
 void RegisterLogin();
 
-// Panels that are only opened by their names.
+// Register panels that are only opened by their names.
 void RegisterServerList();
 void RegisterGuestTrial();
 void RegisterAgeNotice();
 void RegisterAgreements();
 
-// The questions for a player who loses the connection or leaves the game.
+// Registers what the dialogs for reconnecting and for leaving the game do when the player confirms
+// them.
 void RegisterLeaving();

@@ -1,4 +1,4 @@
-// What the account service says when a player logs in and enters a server.
+// Handles the replies of the account service when a player logs in and enters a server.
 #include <nlohmann/json.hpp>
 
 #include "config/NetManager.h"
@@ -34,7 +34,7 @@ void Notify(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
-// Leads back to the ways to log in, and tells the reason.
+// Returns to the ways to log in, and shows why the login has failed.
 void TurnAway(const std::string& text) {
   if (RegisterPanel::_instance) RegisterPanel::_instance->Hide();
   if (BrennicPanel::_instance) BrennicPanel::_instance->Hide();
@@ -106,7 +106,7 @@ void TakeServers(const AccountReply& reply) {
 
 void TakeAge(const AccountReply& reply) {
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  // Nothing may be left of the last account, whose holder may have been older.
+  // The last account's data must not remain, because its owner may have been older.
   player.ZhenShiYear = PlayerYearState::No;
   player.playerYear = 0;
   player.PlayerDayTime = reply.Number("playtime");
@@ -127,7 +127,7 @@ void NetManager::OnLoginInfo(const AccountReply& reply, SDKUser user, int isLoca
   const int uid = reply.Number("uid");
   _skey = reply.Text("skey");
   _mtkey = reply.Text("mtkey");
-  _id = std::to_string(uid);  // as a number, since it becomes part of a file's name
+  _id = std::to_string(uid);  // converted to a number, because it becomes part of a file name
   _bShiMing = reply.Text("bShiMing") != "0";
   const nlohmann::json& info = reply.At("logininfo");
   LoginPanel::Instance().SetLoginInfoBtn(AccountReply::TextOf(info.at("tips")));
@@ -202,8 +202,9 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
   LoginPanel::StartEnterGame();
 }
 
-// At the login screen the player can press the button again, or is asked again whether to
-// reconnect. In the game he is led back to the login.
+// Called when the request to enter a server got no reply. At the login screen, the player can press
+// the button again, or is asked again whether to reconnect. In the game, a dialog leads him back to
+// the login.
 void NetManager::OnLSLoginLost() {
   if (Stage::Get().scenes.Active() == "001") {
     LogicModel::Instance->bSureDialogue = false;

@@ -5,24 +5,24 @@
 #include "engine/ScrollView.h"
 #include "ui/Widgets.h"
 
-// Returns a page of text that the client ships, with "#" in its file for a new line. Returns "" and
-// writes to the log when there is none.
+// Returns a text that the client ships, such as an agreement. In its file "#" stands for a new
+// line. If there is no such text, the result is "" and the log says so.
 std::string HelpText(const std::string& key);
 
-// Some stores sell the game under another name, which is put in here.
+// Returns the text with the name under which this edition of the game is sold.
 std::string ForThisEdition(std::string text);
 
-// The length of a name or a password, in UTF-16 units.
+// Returns the length of a name or a password, in UTF-16 units.
 size_t LengthOf(std::string_view text);
 
 void SetGap(const Widget& row, float gap);
 
-// A text to scroll through that knows whether the player has seen its end.
+// A scrollable text that knows whether the player has scrolled to its end.
 class Reading : public Group {
  public:
   Reading(Component* panel, std::string_view path);
 
-  void Begin();  // back to the top, as unread
+  void Begin();  // scrolls to the top, and marks the text as unread
   bool IsDone() const { return isDone || IsAtEnd(); }
 
  private:
