@@ -9,6 +9,6 @@ bool IsMuted(const Player& player, int32_t actorID);
 
 // Returns what the player knows of a friend, or nullptr if this isn't one.
 GameServerMessage::FriendInfo* FriendOf(const Player& player, int32_t actorID);
-// Returns the player's closest friend of the other sex, or nullptr.
+// Returns the player's closest friend of a different sex, or nullptr.
 const GameServerMessage::FriendInfo* DearestOf(const Player& player);
 void BringCloser(Visit& visit, GameServerMessage::FriendInfo& dear);

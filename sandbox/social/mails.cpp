@@ -33,7 +33,7 @@ void Send(Player& player, time_t now, const std::string& title, const std::strin
                        .createTime = int32_t(now) - mails.last * hour});
 }
 
-// So much gear that a full bag has no room for it.
+// Returns three pieces of equipment. A full bag has no room for them.
 std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   std::vector<ItemInfo> gear;
   for (const auto [id, item] : tables.inventory)
@@ -42,7 +42,8 @@ std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   return gear;
 }
 
-// Tells the client these mails, in several messages: one has no room for more of the longest.
+// Sends the client these mails. It needs several messages, because one has room for only 25 of the
+// longest mails.
 void Tell(Visit& visit, CmdPackageUpdateType change, const std::vector<MailInfo>& mails) {
   constexpr size_t most = 25;
   for (size_t from = 0; from < mails.size(); from += most) {
@@ -86,10 +87,10 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });
-  // Other topics send mails at dawn. The mailbox is told again after it only because this topic has
-  // a new day, too.
+  // Other topics send mails at dawn. The server then runs AtLogin again, which sends the mailbox,
+  // but only for topics that have an AtNewDay.
   server.AtNewDay([](Player&) {});
-  // Old mails are deleted, unless they still hold goods.
+  // Deletes expired mails, unless they still contain items.
   server.AtLogin([&server](Visit& visit) {
     std::vector<MailInfo>& all = visit.player.Of<Mails>().all;
     const auto old = std::stable_partition(all.begin(), all.end(), [&](const MailInfo& mail) {

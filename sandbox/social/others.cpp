@@ -32,7 +32,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Gives a made-up player the best treasure that he can use, with its parts.
+// Gives a simulated player the best treasure that he can use, with its parts.
 void WearTreasure(GameServer& server, Player& player) {
   const CsvManager& tables = server.tables;
   CharTotalData& hero = player.chars.at(0);
@@ -44,7 +44,8 @@ void WearTreasure(GameServer& server, Player& player) {
       best = treasure;
   if (!best) return;
   int32_t place = VQEQUIPTYPE_MAGICWEAPON;
-  // Dice of his own draw the same after each start of the server.
+  // His id is the seed of the dice, so that he has the same treasure after each start of the
+  // server.
   const Dice today = std::exchange(server.dice, Dice(uint32_t(player.role->ActorID)));
   for (const int32_t id : {best->id, best->magicPartid1, best->magicPartid2}) {
     MagicWeaponInfo piece = MakeTreasure(tables, player, id);
@@ -98,8 +99,8 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// The values of a player, under the names that messages have for them: in lower case, and without
-// what says whose they are.
+// Returns functions that read a player's values, by the names of the message fields for them. The
+// names have the form that Plain gives them.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {
@@ -130,8 +131,8 @@ const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   return values;
 }
 
-// Brings a field's name into the form that Values has. The prefixes in reqName and sendActorID only
-// say that it is his who asks or sends.
+// Brings the name of a field into the form that Values has: in lower case, and without a prefix as
+// in reqName or sendActorID. These only say that the player requests or sends something.
 std::string Plain(std::string name) {
   std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
   for (const std::string_view whose : {"req", "send"})
@@ -139,7 +140,8 @@ std::string Plain(std::string name) {
   return name;
 }
 
-// The value by which a ranking sorts. The floors of towers belong to another topic.
+// Returns the value by which a ranking sorts the players. dungeons/towers.cpp handles the rankings
+// of towers.
 int64_t ValueIn(CmdRankType ranking, const Player& player) {
   switch (ranking) {
     case VQRANKTYPE_POWER:
@@ -148,7 +150,8 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
       return player.chars.at(0).mainData->lv;
     case VQRANKTYPE_JINGJIE:
       return player.props->JingjieLevel;
-    case VQRANKTYPE_COIN:  // whatever its name says, it ranks how far they are on the road
+    // Despite its name, it ranks how far players have come on the adventure's maps.
+    case VQRANKTYPE_COIN:
       return player.props->MaxMapID;
     case VQRANKTYPE_DIAMOND:
       return player.props->Diamond;

@@ -2,19 +2,19 @@
 
 #include "sandbox/GameServer.h"
 
-// Thirty made-up players live on the server. They have characters, gear and a sect like everybody,
-// so whatever works with a Player works with them, and with the visitor himself:
+// Thirty simulated players live on the server. They have characters, equipment and a sect like real
+// players, so whatever works with a Player works with them:
 //
 //   for (const Player& other : server.Others()) reply.infos.push_back(About<FriendInfo>(other));
 //   const Player& other = visit.PlayerWith(ask.actorID);  // refuses when there is none
 //   reply.fightInfos = server.Duel(visit.player, other);
 //   const std::string& words = WordsOf(other, server.dice);
 //
-// What a player has to do with them (who is his friend, who fights beside him) is kept with the
-// player, by each topic.
+// Each topic saves with the real player what he has to do with them, for example which of them are
+// his friends.
 
-// Fills each field that says something of a player: his id, name, level, sex, sect, power …,
-// whatever the message calls it.
+// Describe fills all fields of a message that say something about a player, such as his id, name,
+// level or sect, whatever the message calls them. About returns such a message.
 void Describe(const Player& player, const wire::Schema& schema, void* info);
 template <class Info>
 Info About(const Player& player) {
@@ -22,8 +22,8 @@ Info About(const Player& player) {
   Describe(player, Info::schema, &info);
   return info;
 }
-// Brings stored infos about made-up players up to date. When somebody was seen last changes, for
-// one.
+// Updates saved messages about simulated players. For example, the time when somebody was last
+// online changes.
 template <class Info>
 void Renew(GameServer& server, std::vector<Info>& infos) {
   for (const Player& other : server.Others())
@@ -31,24 +31,25 @@ void Renew(GameServer& server, std::vector<Info>& infos) {
       if (info.actorID == other.role->ActorID) Describe(other, Info::schema, &info);
 }
 
-// HeroesOf returns the heroes of a player's party. WithHeroes returns the player with others of his
-// heroes in their places.
+// HeroesOf returns the heroes in a player's party, in their order. WithHeroes returns a copy of the
+// player whose party has these of his heroes.
 std::vector<int32_t> HeroesOf(const Player& player);
 Player WithHeroes(Player player, const std::vector<int32_t>& heroes);
-// Refuses unless these are up to three of the player's heroes.
+// Throws a Refusal unless these are one to three of the player's heroes.
 void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
-// Up to so many made-up players who belong to a list, the strongest first. When too few live here,
-// strangers fill it up.
+// Returns up to `count` simulated players for whom `belongs` is true, the strongest first. If too
+// few live on this server, players of other servers fill up the list.
 std::vector<const Player*> Listed(GameServer& server, size_t count,
                                   const std::function<bool(const Player&)>& belongs);
 
-// The summed power of the three strongest characters that the player can send to a fight.
+// Returns the power of the three strongest characters that the player can send to a fight, added
+// up.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player);
-// A made-up player or a stranger, as he was at that level.
+// Returns a simulated player of this server or another one, as he was at this level.
 Player AsHeWas(GameServer& server, int32_t id, int32_t level);
 
-// A player's key, which no other player of any server has.
+// Returns a player's key. Unlike his id, it is unique across all servers.
 std::string KeyOf(const GameServer& server, const Player& player);
 
-// Something that a made-up player says. Empty for real players.
+// Returns something that a simulated player says, or an empty text for a real player.
 const std::string& WordsOf(const Player& other, Dice& dice);

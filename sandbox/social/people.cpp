@@ -84,9 +84,11 @@ const std::vector<Person>& People() {
 static std::vector<Person> MakeStrangers() {
   constexpr const char* families[] = {"沈", "顾", "谢", "温", "柳", "江", "萧", "容",
                                       "祁", "岳", "白", "楚", "宁", "闻", "卫", "俞"};
-  constexpr const char* names[] = {"行舟", "望舒", "怀瑾", "听雨", "长庚", "采薇",
-                                   "不器", "青禾", "照野", "若水", "归鸿"};  // his, hers, his …
-  constexpr size_t levels = 164, step = 61;  // whoever takes the first few finds high and low ones
+  constexpr const char* names[] = {
+      "行舟", "望舒", "怀瑾", "听雨", "长庚", "采薇",
+      "不器", "青禾", "照野", "若水", "归鸿"};  // for a man, a woman, a man …
+  // The steps mix high and low levels, because some lists use only the first few players.
+  constexpr size_t levels = 164, step = 61;
   std::vector<Person> strangers;
   for (size_t i = 0; i < levels; ++i) {
     const size_t name = i % std::size(names);

@@ -5,21 +5,22 @@
 #include <string>
 #include <vector>
 
-// The description from which a made-up player is built.
+// The description from which a simulated player is created.
 struct Person {
   std::string name;
   int32_t sex, sect, job, level;
-  std::array<int32_t, 2> partners;  // none: 0
+  std::array<int32_t, 2> partners;  // 0: none
   int32_t costume, title, chivalry, hoursAway;
   std::vector<std::string> words;
 };
 
-// Their ids follow this one, so new people go to the end.
+// The id of the first simulated player. The others have the next ids in the order of the list, so
+// add new ones at its end.
 constexpr int32_t firstPerson = 9000001;
 constexpr bool IsPlayed(int32_t actorID) {
   return actorID < firstPerson;
 }
 const std::vector<Person>& People();
-// The strangers, who come from other servers: one of each level.
+// Simulated players from other servers, one of each level.
 constexpr int32_t firstStranger = firstPerson + 1000;
 const std::vector<Person>& Strangers();

@@ -1,4 +1,4 @@
-// The way through a ruin, and what waits at its points.
+// The way that a team takes through a ruin, and what waits at its points.
 
 #include <algorithm>
 
@@ -23,7 +23,7 @@ namespace {
 
 using namespace PointKind;
 
-// Called when the team has done with a point. Each third of the way is a step toward the captain's
+// Takes the team to the next point. With each third of the way the captain earns one of his
 // rewards.
 void MoveOn(Visit& visit, Team& team, int32_t index) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
@@ -33,13 +33,15 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   constexpr int32_t steps = std::size(rewardsOfCaptain);
   const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
-  // When a new day has begun on the way, the steps before it have been paid for.
+  // If a new day has begun on the way, the captain has already got the rewards for the steps before
+  // it.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);
 }
 
-// Tells the player an event. The latest ones are kept, since they come again with the whole team.
+// Tells the player what has happened. The latest events are saved, because they are sent again with
+// the whole team.
 void TellEvent(Visit& visit, Team& team, const RoomYiJiEvent& event) {
   constexpr size_t most = 50;
   if (team.events.size() >= most) team.events.erase(team.events.begin());
@@ -98,13 +100,14 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
              .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  // No map shows a hidden eye before it is taken, so the member who opens the way to it finds it.
+  // No map shows a hidden formation eye (zhenyan) before it is taken. So the member who opens the
+  // way to it takes it at once.
   if (IsOver(visit.server, expedition)) return;
   const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-// The point as that player sees it.
+// Returns a point as this player sees it, with his own rewards and damage.
 MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
                                   const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));
@@ -141,7 +144,7 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   return run;
 }
 
-// The made-up members of the team act by themselves.
+// Lets the simulated members of the team act.
 void GoOn(Visit& visit) {
   constexpr int32_t fightSeconds = 12, twentieth = 20;
   GameServer& server = visit.server;

@@ -1,4 +1,4 @@
-// What a player may still do in the ruins each day, and what he gets there.
+// The player's attempts at the ruins, and what he wins there.
 
 #include "sandbox/teams/expeditions.h"
 
@@ -46,7 +46,7 @@ std::vector<ItemInfo> RewardOfPoint(GameServer& server, const Player& player,
   return items;
 }
 
-// What the player has won with his team and not claimed yet.
+// Returns what the player has won with his team and not claimed yet, and marks it as claimed.
 std::vector<ItemInfo> Unclaimed(GameServer& server, const Player& player,
                                 const Expedition& expedition) {
   std::vector<ItemInfo> due;
@@ -67,12 +67,12 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
   return NextOfCaptain(progress);
 }
 
-// Opens the ruins anew. Rewards that the player hasn't claimed come by mail, and attempts that he
-// has bought stay.
+// Resets what the player has done in the ruins, so that he can enter them again. He gets unclaimed
+// rewards by mail, and keeps the attempts that he has bought.
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
-  // The points of an expedition that is over count for the day that ends.
+  // If his last expedition is over, he has earned the rewards of its points on the day that ends.
   if (const Expedition* last = ExpeditionOf(server, player); last && IsTimeUp(server, *last->team))
     due = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {
@@ -85,7 +85,7 @@ void BeginAnew(GameServer& server, Player& player) {
     old = fresh;
   }
   std::erase_if(own.castles, [](const CastleDetailsInfo& castle) {
-    return castle.yiJiInfo->times == timesADay;  // as if he had never been there
+    return castle.yiJiInfo->times == timesADay;  // the same as if he had never been there
   });
   if (!due.empty())
     SendMail(player, server.now(), "遗迹探险", "探险所得，尚未领取，特此送上。", due);
@@ -125,7 +125,7 @@ void BuyAttempt(Visit& visit, const TosBuyFuBenTimes& ask, TocBuyFuBenTimes&) {
 
 constexpr int32_t supplies = 521;
 
-// Supplies open all ruins again to which the player has been today.
+// Resets all ruins in which the player has been today, so that he can enter them again.
 void UseSupplies(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   constexpr int32_t isFresh = 1645;
   const auto isUsedUp = [](const CastleDetailsInfo& castle) { return castle.yiJiInfo->times < 1; };
@@ -169,7 +169,7 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// A header leaves the captain's key out.
+// When only the header is sent, it doesn't contain the captain's key.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;

@@ -6,51 +6,56 @@
 struct YiJiPointData;
 struct YiJiTanXianData;
 
-// What the topics of expeditions to the ruins share: their state, and how a player hears of it.
+// What the files about expeditions to the ruins share.
 
-// A team for a ruin, and what it finds there.
+// A team that explores a ruin, and the points on its way.
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  int32_t movedAt{};                  // when a made-up member did something last
-  std::vector<std::string> sentAway;  // whom the captain doesn't want, by their keys
+  int32_t movedAt{};                  // when a simulated member last did something
+  std::vector<std::string> sentAway;  // the keys of players whom the captain has refused or removed
   static const wire::Schema schema;
 };
 
-// What a player has done in the ruins today, and what he sees of the points of his team.
+// What a player has done in the ruins today, and his own part in the points of his team.
 struct Explorer : wire::Message {
   std::vector<GameServerMessage::CastleDetailsInfo> castles;
-  std::vector<GameServerMessage::PropCoupleInfo> applications;  // the team, and when it answers
-  int32_t teamID{};                                             // whose points these are
+  // Teams that he wants to join, and when they answer.
+  std::vector<GameServerMessage::PropCoupleInfo> applications;
+  int32_t teamID{};  // the team to which `points` belong
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  std::vector<GameServerMessage::ItemInfo> bought;  // attempts that he may not have used, by castle
+  // Attempts that he has bought and may not have used, by the place of the ruin on the map.
+  std::vector<GameServerMessage::ItemInfo> bought;
   static const wire::Schema schema;
 };
 
-// The row of a ruin. Refuses an id that no ruin has.
+// Returns the table row of a ruin. Throws a Refusal if there is no such ruin.
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id);
 const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t index);
 
-// What the player may still do in that ruin today, and what he has done there.
+// Returns how many attempts the player has left in a ruin today, and what he has done there.
 GameServerMessage::CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTanXianData& ruin);
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin);
 
 std::vector<Expedition>& AllExpeditions(GameServer& server);
-// nullptr while the player is in no team.
+// Returns nullptr while the player is in no team.
 Expedition* ExpeditionOf(GameServer& server, const Player& player);
 inline Expedition* ExpeditionOf(Visit& visit) {
   return ExpeditionOf(visit.server, visit.player);
 }
-// The expedition that the player is on. Refuses when he isn't in a ruin.
+// Returns the expedition of the player. Throws a Refusal if he isn't in a ruin now.
 Expedition& Running(Visit& visit);
-// Whether the time is over in which a team can find members, or its time in the ruin.
+// Returns whether the team's time in the ruin is over. Before it has started, this is the time in
+// which it can find members.
 bool IsTimeUp(const GameServer& server, const Team& team);
 
-// Tells the player that a TeamPart has changed.
+// Sends the player the part of his team's state that has changed (a TeamPart).
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> events = {});
 
-// What that player himself has at a point, beside what the team has done there.
+// Returns what a player has got and done at a point himself. What the team has done there is saved
+// in the Expedition.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);
-// Sends the player what he has won with his team and not claimed yet. Called when he leaves it.
+// Sends the player a mail with what he has won with his team and not claimed yet. Call it when he
+// leaves the team.
 void SendUnclaimed(Visit& visit, const Expedition& expedition);

@@ -29,7 +29,7 @@ constexpr const char* password = "888";
 struct Rooms : wire::Message {
   std::vector<Team> all;
   int32_t last{};
-  std::vector<Member> sentAway;  // by the captain, from the room that he has
+  std::vector<Member> sentAway;  // players whom the captain has removed from his present room
   static const wire::Schema schema;
 };
 MESSAGE(Rooms, REP(1, all), OPT(2, last), REP(3, sentAway));
@@ -56,7 +56,7 @@ void Tell(Visit& visit, const Team& room) {
 void Add(GameServer& server, Team& room, const Player& player) {
   room.users.push_back(MemberOf(server, player, room.bKuaFu));
   room.userNum = int32_t(room.users.size());
-  room.createTime = int32_t(server.now());  // since when the room is as it is
+  room.createTime = int32_t(server.now());  // the time of the last change
 }
 
 Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::string name,
@@ -72,7 +72,7 @@ Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::strin
   return room;
 }
 
-// All who are in a room: nobody is in two of them.
+// Returns all players who are in a room, as if they were one team. Nobody can be in two rooms.
 Team Everybody(GameServer& server) {
   Team known;
   for (const Team& room : server.World().Of<Rooms>().all)
@@ -80,7 +80,7 @@ Team Everybody(GameServer& server) {
   return known;
 }
 
-// Closes rooms in which no player is and which have waited for too long.
+// Closes rooms that have no real player and have waited for too long.
 void DropStale(GameServer& server) {
   std::erase_if(server.World().Of<Rooms>().all, [&](const Team& room) {
     return std::ranges::none_of(room.users, IsPlayed, &Member::userID) &&
@@ -88,8 +88,8 @@ void DropStale(GameServer& server) {
   });
 }
 
-// Made-up players open rooms for each dungeon that the player looks at. One of the rooms has a
-// password.
+// Lets simulated players open rooms for the dungeon that the player is looking at. One of the rooms
+// has a password.
 void OpenRoomsOfOthers(GameServer& server, const FubenData& dungeon) {
   constexpr int32_t most = 3;
   std::vector<Team>& all = server.World().Of<Rooms>().all;
@@ -128,7 +128,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
     const CombatPoint& point = server.tables.combatPoint[id];
     run.indexs.push_back(int32_t(run.indexs.size()));
     run.fightInfos.push_back(FightTogether(visit, room, point));
-    run.fightInfos.back().MapID = map->mapID;  // the status bar names it
+    run.fightInfos.back().MapID = map->mapID;  // the client's status bar shows its name
     damage += run.fightInfos.back().curDmg;
     if (!run.fightInfos.back().IsSuccess) {
       run.failIndex = run.indexs.back();
@@ -139,8 +139,8 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   }
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
   if (run.failIndex != -1) {
-    // What the team has won until then is the player's, so the attempt is used, as when he is
-    // alone.
+    // The player keeps what the team has won before it lost, so this uses his attempt. It is the
+    // same when he fights alone.
     if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
     return run;
   }
@@ -149,7 +149,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   return run;
 }
 
-// Fights for the team of a room, which is closed after that.
+// Runs the fight of the team in a room, and closes the room.
 TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   const Team room = fought;
   const FubenData* dungeon = visit.server.tables.fubendata.Find(room.fubenID);
@@ -162,8 +162,8 @@ TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   return reply;
 }
 
-// Made-up players join the player's room, one after the other. When one of them leads it, the fight
-// soon begins.
+// Lets simulated players join the player's room, one after the other. If one of them leads it, the
+// fight starts soon after the room is full.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Team* room = RoomOf(visit);
@@ -172,7 +172,8 @@ void GoOn(Visit& visit) {
   if (std::ssize(room->users) < seatsOfRoom) {
     Team unwanted = Everybody(server);
     std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
-    // Only the player can give away the password of his own room. Made-up players know theirs.
+    // If the player's own room has a password, nobody else knows it. Simulated players know the
+    // passwords of each other's rooms.
     const bool isOpen = std::string(room->psw).empty() || !IsPlayed(room->leaderID);
     const Player* other = isOpen && dungeon ? Newcomer(server, unwanted, dungeon->lv) : nullptr;
     if (!other) return;
@@ -184,8 +185,8 @@ void GoOn(Visit& visit) {
     visit.Push(FightOut(visit, *room));
 }
 
-// Refuses players for whom the dungeon isn't open yet: by its place on the map, or else by its
-// level. That also counts for those who follow a call.
+// Throws a Refusal when a dungeon isn't open to the player yet. This depends on its place on the
+// map or, if it has none, on his level. It also holds when somebody in the chat has called him.
 void CheckEntry(const Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(id);
@@ -207,7 +208,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   switch (ask.opType) {
     case VQTeamOpTYPE_ENTER:
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      // A room that another account has left behind: nobody would begin there.
+      // Another real player has left this room behind, so nobody would start the fight.
       if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
       if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};
@@ -265,7 +266,7 @@ const Player* Newcomer(GameServer& server, const Team& team, int32_t level) {
   const Player* nearest = nullptr;
   const auto distance = [=](const Player& player) {
     const int32_t own = player.chars.at(0).mainData->lv;
-    return own < level ? (level - own) * 10 : own - level;  // rather too strong than too weak
+    return own < level ? (level - own) * 10 : own - level;  // too strong is better than too weak
   };
   for (const Player& other : server.Others())
     if (!IsIn(team, other.role->ActorID) && (!nearest || distance(other) < distance(*nearest)))
@@ -298,7 +299,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
     }
   }
   TocFight record = Arena::Run(fight, [](CharacterManager&) {});
-  // The simulator knows only one player, so the others get their names and looks here.
+  // The fight simulator knows only one player, so this adds the names and looks of the others.
   if (team.users.size() > 1)
     for (size_t i = 0; i < std::min(record.selfIDs.size(), team.users.size()); ++i)
       Arena::Portray({&record.selfIDs[i], 1}, visit.PlayerWith(team.users[i].userID));
@@ -308,7 +309,7 @@ TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
 void AnswerRooms(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AfterAnswers(GoOn);
-  // A player whose connection was lost finds his room again, but not after he was away for long.
+  // A player whose connection was lost finds his room again, unless he was away for too long.
   server.AtLogin([](Visit& visit) {
     const Team* room = RoomOf(visit);
     if (room && visit.server.now() > room->createTime + patience) LeaveRoom(visit);
@@ -319,12 +320,12 @@ void AnswerRooms(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
               OpenRoomsOfOthers(server, *dungeon);
-              // The player's own room isn't in the list, so it is told apart: the client may have
-              // started anew since he joined it.
+              // The list doesn't contain the player's own room, so it is sent by itself. The client
+              // may have been restarted since he joined it.
               if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
                 Tell(visit, *own);
-              // Nor does the list hold rooms that another player has left behind: nobody would
-              // begin there.
+              // The list also leaves out rooms that another real player has left behind, because
+              // nobody would start the fight there.
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
                     IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))

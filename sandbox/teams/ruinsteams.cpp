@@ -1,4 +1,4 @@
-// Teams for the ruins: the list, the player's own one, and what its members say.
+// Teams for the ruins: the list of teams, the player's own team, and the chat of its members.
 
 #include <algorithm>
 
@@ -92,7 +92,7 @@ Expedition& Found(GameServer& server, const YiJiTanXianData& ruin, const Player&
   return expedition;
 }
 
-// A made-up player whom that ruin suits, and who isn't on an expedition yet.
+// Returns a simulated player who can enter this ruin and has no team yet, or nullptr.
 const Player* Wanderer(GameServer& server, const YiJiTanXianData& ruin) {
   const std::vector<const Player*> suited = Listed(server, 1, [&](const Player& other) {
     const int32_t realm = other.props->JingjieLevel;
@@ -155,7 +155,7 @@ void Begin(Visit& visit, Expedition& expedition) {
   Tell(visit, team, TeamPart::Header);
 }
 
-// Takes a member out of a team. The team goes on as long as it has a real player.
+// Removes a member from a team. If no real player is left, the team is disbanded.
 void GoWithout(GameServer& server, Expedition& expedition, const std::string& key) {
   Team& team = *expedition.team;
   std::erase_if(team.users, [&](const Member& each) { return each.actorKey == key; });
@@ -166,7 +166,7 @@ void GoWithout(GameServer& server, Expedition& expedition, const std::string& ke
   ToPlayersOf(server, team, [&](Visit& his) { Tell(his, team, TeamPart::Whole); });
 }
 
-// --- What made-up players do ---
+// --- What simulated players do ---
 
 void AnswerApplications(Visit& visit) {
   GameServer& server = visit.server;
@@ -180,7 +180,7 @@ void AnswerApplications(Visit& visit) {
     });
     if (asked == AllExpeditions(server).end()) continue;
     Team& team = *asked->team;
-    if (ExpeditionOf(visit)) {  // one team is enough
+    if (ExpeditionOf(visit)) {  // he has found another team
       Notify(visit, team, Withdraw);
       continue;
     }
@@ -207,7 +207,7 @@ void Gather(Visit& visit, Expedition& expedition) {
     Begin(visit, expedition);
     return Notify(visit, team, Start);
   }
-  if (!isHis && !team.requestUsers.empty()) {  // somebody has asked the captain before him
+  if (!isHis && !team.requestUsers.empty()) {  // somebody has applied before him
     const Member waiting = team.requestUsers.front();
     team.requestUsers.erase(team.requestUsers.begin());
     Join(team, waiting);
@@ -244,7 +244,7 @@ void GoOn(Visit& visit) {
 
 // --- What the player does ---
 
-// Refuses players who don't meet the conditions that the list of teams tells.
+// Throws a Refusal when the player doesn't meet the conditions that the list of teams shows.
 void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   const int32_t realm = player.props->JingjieLevel;
   if (LevelOf(player) < ruin.lv || realm < ruin.jingjie || realm > ruin.jingjieMax)
@@ -334,13 +334,14 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-// This is pushed here, since a reply would come after AfterAnswers, which may end the team.
+// Pushes the team here. A reply would be sent after the functions of AfterAnswers, which may have
+// disbanded the team by then.
 void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);
 }
 
-// The player says something to his team, and a made-up member answers.
+// Sends the player's words to his team. A simulated member answers.
 void Talk(Visit& visit, const TosTextInfos& ask) {
   const Expedition* own = ExpeditionOf(visit);
   if (!own) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};

@@ -25,15 +25,15 @@ namespace {
 
 constexpr int32_t hunts = Paired::zhuoguittimes;
 
-// The bosses as they stand, one for each stage of their dungeon.
+// The present bosses, one for each stage of their dungeon.
 struct TeamBosses : wire::Message {
   std::vector<TocActorMultipleInstanceBossData> all;
-  std::vector<PropCoupleInfo> stages;  // that the server has reached
+  std::vector<PropCoupleInfo> stages;  // the present stage of each dungeon
   static const wire::Schema schema;
 };
 MESSAGE(TeamBosses, REP(1, all), REP(2, stages));
 
-// Which ghost a player faces, and when he attacked a boss last.
+// Which ghost the player faces, and when he last attacked each boss.
 struct Hunter : wire::Message {
   int32_t ghost{}, period{};
   std::vector<PropCoupleInfo> attacks;
@@ -62,7 +62,7 @@ int64_t FullHp(const GameServer& server, int32_t fubenID, int32_t stage) {
   return int64_t(server.tables.monster[PointOf(server, fubenID, stage).monsteridArray.at(0)].hp);
 }
 
-// Puts a boss in its place. The made-up players have struck it already.
+// Replaces a boss by a new one. Simulated players have already done it some damage.
 void Begin(GameServer& server, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   const int32_t stage = boss.fubenIndex;
   const int64_t full = FullHp(server, fubenID, stage);
@@ -119,7 +119,7 @@ void FaceAnother(Visit& visit) {
   ghost = (ghost + visit.server.dice.Draw(1, count)) % count;
 }
 
-// Called when a boss has fallen. The next one of its kind comes at once.
+// Call this when a boss has been killed. The next one appears at once.
 void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   GameServer& server = visit.server;
   if (fubenID == ghostHunt) {
@@ -132,7 +132,7 @@ void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
 }
 
 int32_t PeriodOf(time_t now) {
-  const int32_t days = DayOf(now) + 3;  // since a Monday
+  const int32_t days = DayOf(now) + 3;  // days since a Monday
   return days / 7 * 2 + (days % 7 + 1 >= ghostsAnewOn);
 }
 
@@ -170,7 +170,7 @@ TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, int32_t fubenID) {
   visit.Character(1).mainData->exp += run.paramRewards->charExp1;
   visit.PushExp(visit.Character(1));
   if (boss.leftHP > 0) return run;
-  // The fall of a boss is paid for only so many times. After that the player just helps others.
+  // Only a few kills are rewarded. After that the player just helps others.
   const FubenData& dungeon = server.tables.fubendata[fubenID];
   const bool isGhost = fubenID == ghostHunt;
   const bool isPaid =

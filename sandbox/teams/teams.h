@@ -10,20 +10,22 @@ struct CombatPoint;
 using Team = GameServerMessage::MultipleInstanceTeamData;
 using Member = GameServerMessage::MultipleInstanceUserData;
 
-// A player as the others in his team see him. Only teams of several servers tell where he comes
-// from.
+// Returns a player as the other members of his team see him. Set `isAcross` for teams with players
+// of several servers. Then it includes his key, which names his server.
 Member MemberOf(const GameServer& server, const Player& player, bool isAcross);
-// A made-up player near that level who isn't in the team yet, or nullptr when all of them are.
+// Returns the simulated player whose level is nearest to this one and who isn't in the team yet, or
+// nullptr if all of them are.
 const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
 
-// Takes the player out of the room in which he waits. Called when he goes elsewhere.
+// Removes the player from the room in which he waits for a fight. Call it when he goes elsewhere.
 void LeaveRoom(Visit& visit);
 
-// The team for which a made-up player calls members: for a dungeon that suits him, or for a ruin.
+// Return the team for which a simulated player calls in the chat. RoomOfCaller is for a dungeon
+// that suits him, ExpeditionOfCaller for a ruin.
 Team RoomOfCaller(GameServer& server, const Player& caller);
 Team ExpeditionOfCaller(GameServer& server, const Player& caller);
 
-// Runs a fight of the members side by side, each with his main character. A player who is alone
+// Runs a fight in which each member takes part with his main character. A player who is alone
 // brings his own party.
 GameServerMessage::TocFight FightTogether(Visit& visit, const Team& team, const CombatPoint& point,
                                           int64_t bossHp = 0);
@@ -34,5 +36,5 @@ GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, 
 
 // --- Expeditions ---
 
-// What the player has done in the ruin at that place of the map, or nullptr where there is none.
+// Returns what the player has done in the ruin at a place of the map, or nullptr if there is none.
 const GameServerMessage::CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle);

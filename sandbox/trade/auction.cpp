@@ -26,8 +26,8 @@ namespace {
 
 constexpr int32_t money = Paired::dealMoney;  // the currency of the auction house
 
-// What the player offers himself, what he saw of the others on which day, and what he bought of
-// them and sold to them today.
+// The player's own offers, the offers of others that he saw on `day`, and what he has bought from
+// others and sold to them today.
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;
@@ -37,7 +37,7 @@ struct Stall : wire::Message {
 };
 MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, day));
 
-// How many of the level below become one of these; 0 for what isn't merged.
+// Returns how many items of the level below merge into one of these, or 0 if it isn't merged.
 int32_t MergedFrom(const Inventory& kind) {
   return kind.InventoryType == InventoryType::Jewel      ? Gems::perMerge
          : kind.InventoryType == InventoryType::LingPo   ? 3
@@ -48,7 +48,7 @@ int32_t MergedFrom(const Inventory& kind) {
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind);
 
-// The lowest price of an item in spirit stones, or 0 when no shop sells it for them.
+// Returns the lowest price of an item in spirit stones, or 0 if no shop sells it for them.
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   int32_t least = 0;
   for (const auto [id, offer] : tables.shopItemData) {
@@ -61,7 +61,7 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// The worth of what a shop takes in exchange for an item, or 0 when none does.
+// Returns the value of what a shop takes in exchange for an item, or 0 if no shop does.
 int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   for (const auto [id, offer] : tables.shopItemData) {
     if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
@@ -74,9 +74,9 @@ int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   return 0;
 }
 
-// What made-up players would pay for an item. Gear is worth what it does in a fight, or what it is
-// exchanged for. What is merged is worth all that went into it, a chest what it mostly holds, and
-// the rest what it costs in a shop.
+// Returns what an item is worth to simulated players. Equipment is worth what it does in a fight,
+// or what it is exchanged for. A merged item is worth all that went into it, and a chest what it
+// contains on average. Everything else is worth its price in a shop.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
   const int32_t rarity = kind.quality * kind.quality;
@@ -104,7 +104,7 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
     const DropGoodGroup* group = tables.dropGoodGroup.Find(box.itemInfoArray[i]);
     if (!group || group->totalWeight < 1) continue;
-    int32_t below = 0;  // the weights are added up
+    int32_t below = 0;  // the table's weights are sums, each includes those before it
     for (size_t j = 0; j < group->itemInfoArray_id.size(); ++j) {
       const int32_t upTo = group->itemInfoArray_weight[j];
       const double chance = double(upTo - std::exchange(below, upTo)) / group->totalWeight;
@@ -115,11 +115,12 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   return int32_t(worth);
 }
 
-// What made-up players ask for an item, in hundredths of its worth. It is the same for all items
-// that are merged into one another.
+// Returns the price that simulated players ask for an item, in percent of its worth. It is the same
+// for all items that can be merged into one another.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
-  if (kind.specialFlag == 1) return usualPercent;  // or buying its moulds to sell it would pay
+  // Otherwise a player could buy its moulds here, make the item and sell it at a profit.
+  if (kind.specialFlag == 1) return usualPercent;
   return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }
 
@@ -131,8 +132,8 @@ bool IsForged(const CsvManager& tables, int32_t kind) {
 
 constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
 
-// Makes the piece that somebody sells. Some have broken its seal, and one is a smith who gives all
-// his work an effect.
+// Creates a piece of equipment that somebody sells. Some sellers have broken its seal. One of them
+// is a smith, and all that he forges has a special effect.
 EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   constexpr int32_t smith = 4;
   const CsvManager& tables = visit.server.tables;
@@ -146,8 +147,8 @@ EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   return piece;
 }
 
-// What made-up players offer today: something of everything that can be traded. A player who looks
-// again finds the same pieces.
+// Returns what simulated players offer today: some of everything that can be traded. If the player
+// looks again, he finds the same equipment.
 std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootType) {
   constexpr int32_t hour = 3600, forDays = 3;
   const Stall& stall = visit.player.Of<Stall>();
@@ -155,7 +156,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    // The index names the day, so tomorrow's offer is another one.
+    // The index contains the day, so tomorrow's offers are different ones.
     const int64_t index = int64_t{visit.player.today} << 32 | id;
     if (std::ranges::count(stall.bought, index)) continue;
     const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));
@@ -183,9 +184,11 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Made-up players buy what the player has offered for a while: a minute, or many hours when it
-// costs more than it is worth. So a longer term is for players who ask for more. They never pay
-// more than they ask themselves, or a player could buy from them and sell it to them at a profit.
+// Lets simulated players buy what the player offers. This takes a minute, or many hours if it costs
+// more than it is worth, so expensive offers need a longer term.
+//
+// They never pay more than they ask themselves. Otherwise the player could buy something from them
+// and sell it back at a profit.
 void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
   constexpr int32_t perPercent = longest / (mostPercent - usualPercent);
@@ -205,8 +208,8 @@ void SellSome(const GameServer& server, const Player& player) {
   }
 }
 
-// Whether made-up players would buy so many more. They need few of each kind a day, and what the
-// player already offers counts, too.
+// Returns whether simulated players would buy `count` more of this item. They need only a few a
+// day, and what the player offers already counts, too.
 bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();
@@ -257,7 +260,7 @@ void PutUp(Visit& visit, const TosDengJiShouItem& ask) {
   own.push_back(std::move(listing));
 }
 
-// Gives the player an item from the auction house. Gear comes as it is.
+// Gives the player an item from the auction house. Equipment keeps all its properties.
 void GiveOver(Visit& visit, const PaiMaiItemInfo& listing) {
   if (!listing.equipInfo) return visit.Give({{.id = listing.cfgID, .count = listing.count}});
   EquipInfo piece = *listing.equipInfo;
@@ -282,7 +285,7 @@ void AnswerAuction(GameServer& server) {
     player.SetPair(money, progress == Progress::Beginner ? 200 : 5'000);
   });
   server.AtNewDay([&server](Player& player) {
-    SellSome(server, player);  // still on the day before
+    SellSome(server, player);  // this still belongs to the old day
     player.Of<Stall>().bought.clear();
     player.Of<Stall>().sold.clear();
   });

@@ -34,7 +34,7 @@ void CountToday(Visit& visit, int32_t pair, int32_t limitID, int32_t times) {
   visit.AddToPair(pair, times);
 }
 
-// --- Stones ---
+// --- Cutting stones, which may contain something valuable ---
 
 void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (ask.index < 1 || ask.index > std::ssize(stoneGrades)) throw Refusal{RET_FAIL};
@@ -44,12 +44,12 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   ActorProps& props = *visit.player.props;
   const int32_t left = GameParamNumber(Parameter::AppraisalsADay) - props.LeftDushiTimes;
   int32_t times = ask.times;
-  if (ask.type == VQDuShiKeZhan_TenTimes)  // all that are left and can be paid
+  if (ask.type == VQDuShiKeZhan_TenTimes)  // as many as are left and he can pay for
     times = int32_t(std::min<int64_t>(left, props.Coin / price));
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
-  // On average the stones bring back what they have cost, and the gems on top.
+  // On average the player gets back the coins that he has paid, and the gems in addition.
   constexpr std::pair<int, float> outcomes[] = {
       {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
@@ -78,7 +78,7 @@ struct Inn : wire::Message {
 };
 MESSAGE(Inn, REP(1, heroes));
 
-// One of the heroes whom the inn shows.
+// Returns one of the heroes whom the inn shows, at random.
 KeZhanInfoData& AnyGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
   KeZhanInfoData* hero;
   do hero = &heroes[size_t(dice.Draw(0, int(heroes.size())))];
@@ -121,7 +121,8 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
-// When all prizes of a row have the whole weight, all of them come; otherwise one is drawn.
+// Returns the prize of a row. If all its items have the full weight, the player gets all of them.
+// Otherwise he gets one at random.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
   const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);
@@ -169,7 +170,7 @@ void AnswerLuck(GameServer& server) {
     visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
   });
   server.On(CutStones);
-  // With this ticket the player can cut as many stones as on a new day.
+  // With this ticket the player can cut as many stones again as on a new day.
   server.On(&TosUsePackageItem::configID, Goods::appraisalTicket,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};

@@ -44,7 +44,7 @@ struct ShopTimes : wire::Message {
 };
 MESSAGE(ShopTimes, REP(2, offers));
 
-// The gear that lies at the pawnbroker's, and comes back as it was.
+// The equipment that the player has pawned. When he buys it back, it is unchanged.
 struct Pawned : wire::Message {
   std::vector<EquipInfo> pieces;
   static const wire::Schema schema;
@@ -55,8 +55,8 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
-// Takes the piece that the player pays with: none that he has worked on, and the least of the
-// others unless he has chosen one.
+// Takes a piece of equipment as payment, but none that the player has improved. If he hasn't chosen
+// one, this takes the least valuable.
 EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   const EquipInfo* least = nullptr;
   const auto worth = [](const EquipInfo& piece) {
@@ -94,7 +94,7 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
   }
 }
 
-// Gives back gear from the pawnbroker, and returns the rest of the goods.
+// Gives the player back the equipment that he has pawned. Returns the goods that weren't pawned.
 std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
   std::vector<EquipInfo>&pawned = visit.player.Of<Pawned>().pieces,
   &bag = visit.player.bags->Equips;
@@ -164,7 +164,7 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
     }
     case XianJingSuiPian:
       return visit.Take(Goods::crystalShard, int32_t(price));
-    case DuiHuan:  // the forge wants smelting value beside its materials
+    case DuiHuan:  // the forge also takes smelting value (lianhua)
       if (visit.player.props->LianhuaValue < price) throw Refusal{RET_DAZAO_LIANHUAVALUENOTENOUGH};
       TakeAll(visit, offer, count);
       if (price > 0) pay(VQPROPTYPE_LIANHUAVALUE);
@@ -186,22 +186,22 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// Whether the goods of an offer are bound, as their sheet says: those that are exchanged for other
-// things, and those that come back from the pawnbroker. Otherwise bound things could be turned into
-// free ones.
+// Returns whether the goods of an offer are bound, as their details window says. This is so for
+// exchanges and for what comes back from the pawnbroker. Otherwise the player could turn bound
+// items into free ones there.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
   return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
-// Whether an offer can be had now. The exchange of the month has its days in the calendar.
+// Returns whether an offer is available now. The calendar says when the monthly exchange is open.
 bool IsInTime(const GameServer& server, int32_t offer) {
   const ShopData* shop = server.tables.shopData.Find(monthlyExchange);
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// The goods of an offer. One that doesn't say what it gives brings a soul of some partner.
+// Returns the goods of an offer. If the offer names none, it is the soul of a random partner.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))
@@ -218,7 +218,8 @@ std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t c
 
 // --- The travelling merchant ---
 
-// What the merchant has offered last. He keeps to those prices until he is asked again.
+// The latest offers of the travelling merchant. They change each day, but only when the client
+// requests the list, so that the prices on an open page stay valid.
 struct Merchant : wire::Message {
   std::vector<ShenMiShopItemInfo> listings;
   int32_t day{};
@@ -256,8 +257,8 @@ std::vector<ItemInfo> Sell(Visit& visit, int32_t id, int32_t count, int64_t piec
   if (offer->type == ShopType::MonthLimit) fits(times.monCount, offer->monTimes);
   if (offer->type == ShopType::ForeverLimit) fits(times.totalDayCount, offer->foreverTimes);
   const std::vector<ItemInfo> goods = GoodsOf(visit, *offer, count);
-  if (goods.empty()) throw Refusal{RET_FAIL};  // what only real money buys
-  if (offer->relatedID) {                      // only what was pawned comes back
+  if (goods.empty()) throw Refusal{RET_FAIL};  // such an offer is sold for real money only
+  if (offer->relatedID) {                      // he can buy back only what he has pawned
     ShopInfo& pawned = TimesOf(visit.player, offer->relatedID);
     if (pawned.totalDayCount < count) throw Refusal{RET_SHOP_SELFLIMIT};
     PayFor(visit, *offer, count, percent, piece);

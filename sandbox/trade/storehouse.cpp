@@ -16,7 +16,7 @@ namespace {
 
 constexpr int32_t roomPair = Paired::CangKuMaxGrid;
 
-// Moves an item from one list to the other, and returns it. Refuses when there is no room.
+// Moves an item from one list to the other, and returns it. Throws a Refusal if there is no room.
 template <class Item>
 Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t room) {
   const auto item = std::ranges::find(from, index, &Item::index);
@@ -27,8 +27,8 @@ Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
   return moved;
 }
 
-// Joins the last item of a bag with a stack of its kind, if there is one, and returns the result.
-// Pieces of gear lie by themselves.
+// Adds the last item of a bag to another stack of the same item, if there is one, and returns the
+// result. Equipment isn't stacked.
 template <class Item>
 Item Joined(std::vector<Item>& bag, const Item& last) {
   if constexpr (std::is_same_v<Item, PackageItemInfo>)
@@ -43,8 +43,8 @@ Item Joined(std::vector<Item>& bag, const Item& last) {
   return last;
 }
 
-// Carries an item into the storehouse or out of it. The client is told only what comes out, since
-// it moves by itself what goes in.
+// Moves an item into the storehouse or out of it. The client is told only about an item that comes
+// out, because it moves the others by itself.
 void Carry(Visit& visit, const TosCangKuOp& ask) {
   const bool isPut = ask.optype == int32_t(CangKuOpType::Put);
   TocPackageAll& bags = *visit.player.bags;

@@ -30,7 +30,7 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
-// A price that the tables write as two lists; 0 stands for nothing.
+// Returns a price that the tables write as two lists. An id or a count of 0 stands for nothing.
 std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> price;
   for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
@@ -54,8 +54,8 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   }
 }
 
-// Raises a treasure by a star. Its own fragments pay first, then those that fit all treasures of
-// its grade.
+// Gives a treasure another star. This uses up its own fragments first, and then those that fit all
+// treasures of its grade.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =
@@ -69,10 +69,10 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   ++treasure.star;
 }
 
-// How the extra ability of a treasure grows.
+// What makes the extra ability of a treasure grow.
 enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
 
-// The extra ability that a treasure has at its stars.
+// Returns the extra ability that a treasure has with its present stars.
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
   return tables
       .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
@@ -131,7 +131,8 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
   for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
 }
 
-// Some treasures learn from each fight that is won, until they know all that their stars allow.
+// The extra ability of some treasures grows with each victory, up to a limit that depends on their
+// stars.
 void LearnFromVictory(Visit& visit, const CombatPoint&) {
   TocGubaoInfos push;
   for (GubaoInfo& treasure : Records(visit.player)) {
@@ -148,8 +149,8 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   visit.PushStats(visit.Character(1));
 }
 
-// What its suit adds to a treasure, once all treasures of the suit are active and have stars
-// enough.
+// Returns the share by which a treasure's suit (a set of treasures) increases its properties. All
+// treasures of the suit must be active and have enough stars.
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
   if (!suit) return 0;
@@ -167,7 +168,7 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
   return float(share) / 10000;
 }
 
-// Adds what a treasure has learned by its extra ability.
+// Adds the stats that a treasure's extra ability has reached so far.
 void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
   if (!ability || ability->effectParam2 == 0) return;
@@ -205,7 +206,8 @@ void AddAncient(const CsvManager& tables, const Player& player, bool isHero,
 }
 
 void AnswerAncient(GameServer& server) {
-  // Some ancient treasures are active, and one lacks a few fragments.
+  // Players who start near the end of the game have some active ancient treasures, and need only a
+  // few fragments to activate another one.
   server.AtStart([&server](Player& player, Progress progress) {
     if (progress != Progress::End) return;
     int32_t place = 0;

@@ -32,12 +32,14 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
   return std::max(treasure.specialSkillLv - 1, 0);
 }
 
-// Draws skills until a treasure has so many different ones, beside those that it keeps, each as the
-// ability that it is there. With each star of the treasure more of them rise by two levels.
+// Returns `count` different abilities for a treasure, including those in `abilities`, which it
+// keeps. The others are drawn from a pool. An ability adds one level to certain skills, or two
+// levels. Stars increase the chance of two.
 std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
                                    std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {
-  constexpr int32_t byTwo = 20;  // from the ability that raises by one level to the next
+  // An ability that adds two levels has an id that is this much higher.
+  constexpr int32_t byTwo = 20;
   const CsvManager& tables = server.tables;
   const ProPoolData& pool = tables.proPoolData[poolID];
   std::vector<int32_t> skills = pool.skillIDs, weights = pool.weight;
@@ -71,11 +73,12 @@ void RollSkills(GameServer& server, MagicWeaponInfo& treasure) {
                                                        : 2);
 }
 
-// --- What the player asks for ---
+// --- Requests of the player ---
 
 using Numbers = const std::vector<int32_t>&;
 
-// Draws again while nothing has changed, so that a player who pays for other skills gets others.
+// Draws again as long as the result is the old one, so that a player who pays for new skills gets
+// different ones.
 template <class Draw>
 void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
   const int32_t level = treasure.magicSkillLocalLevel;
@@ -85,7 +88,7 @@ void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
          std::ranges::is_permutation(treasure.abilityArray, before));
 }
 
-// The growth that a treasure needs to leave its level.
+// Returns how much growth a treasure needs for its next level.
 template <class Piece>
 int32_t GrowthNeeded(const CsvManager& tables, const Piece& treasure) {
   return Treasure::GrowthNeeded(tables.magicWeaponUpgradeData[treasure.lv].upExp,
@@ -130,7 +133,7 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
         treasure.abilityArray = RollAbilities(server, StarsOf(treasure), count);
       });
       return;
-    case SkillRoll::Infusion: {  // one skill more, of those that the stone knows
+    case SkillRoll::Infusion: {  // adds one of the skills that the stone teaches
       const Inventory& stone = visit.KindOf(ask.chuanChengEquipIndex);
       const size_t skills = treasure.abilityArray.size();
       if (stone.InventoryType != InventoryType::GuanZhuShi || skills >= Treasure::mostSkills)
@@ -148,7 +151,8 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
   }
 }
 
-// Refines a treasure with blood. False when the blood was spent for nothing.
+// Refines a treasure with blood. Returns false if this has failed. The blood is used up in any
+// case.
 bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   using namespace BloodRefining;
   Dice& dice = visit.server.dice;
@@ -172,7 +176,7 @@ bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   TakeAll(visit, {{.id = Goods::treasureSoul, .count = 1},
                   {.id = Treasure::RefiningItem(kind), .count = 1}});
   switch (kind) {
-    case Direction: {  // always another one
+    case Direction: {  // always a different one
       const int32_t others = treasure.xiangxingIndex < 1 ? properties : properties - 1;
       const int32_t drawn = Between(dice, 1, others);
       const bool isPast = treasure.xiangxingIndex >= 1 && drawn >= treasure.xiangxingIndex;
@@ -228,7 +232,7 @@ void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
   part.extraProValues[1 - from] = part.extraProValues[from];
 }
 
-// The second treasure is used up; the first one keeps the better of both.
+// Gives the main treasure everything in which the second one is better. The second one is used up.
 void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
@@ -256,7 +260,7 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   visit.TakeFrom(second);
 }
 
-// Changes a treasure, in the bag or on a character, and tells the client.
+// Changes a treasure and tells the client. It may be in the bag or on a character.
 template <class Change>
 void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   if (charIndex < 1) {
@@ -282,7 +286,7 @@ void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   visit.PushStats(wearer);
 }
 
-// The last treasure of the bag that fits, or nullptr.
+// Returns the last treasure in the bag for which `fits` returns true, or nullptr.
 template <class Fits>
 MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   auto& bag = player.bags->MagicWeapons;
@@ -317,8 +321,8 @@ void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
     const bool hasRisen = treasure.lv > before;
     if (hasRisen) visit.PushStats(character);
     if (isSeen && !hasRisen) continue;
-    // A client that has shown the fight counts its growth itself, so it is told only of a new
-    // level, and after that.
+    // A client that has shown the fight computes the growth by itself. So it is told only of a new
+    // level, and not before that.
     visit.Later(
         [index = character.mainData->id](Visit& visit) {
           if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))
@@ -398,7 +402,8 @@ void AnswerTreasures(GameServer& server) {
   });
   server.AfterAnswers(LendArts);
 
-  // The same requests also work on the parts of treasures, which another topic answers.
+  // The same types of requests are also used for the parts of treasures, which another topic
+  // handles. `fits` checks the parameters to tell them apart.
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
     server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
               true,
@@ -435,7 +440,8 @@ void AnswerTreasures(GameServer& server) {
        CopyHidden(visit, part, ask.params[0]);
      });
 
-  // The request names the second treasure first, and the wearer of the main one among its numbers.
+  // In this request `index` means the second treasure. The first parameter is the character who
+  // wears the main one.
   const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
            ask.params[1] == Inheritance::ofTreasures;

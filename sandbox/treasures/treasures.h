@@ -4,25 +4,28 @@
 
 class BattleProperty;
 
-// Gives a new treasure its skills, and a part the hidden properties of its level.
+// Gives a new treasure its skills. If it is a part of a treasure, it gets the hidden properties of
+// its level.
 void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
-// Gives a part its hidden properties: one from level 10 on, and a second one from level 20 on.
+// Gives a part of a treasure its hidden properties: one at level 10 and a second one at level 20.
 void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
             std::vector<int32_t>& values);
 
-// The treasure that a character wears, or nullptr.
+// Returns the treasure that a character wears, or nullptr.
 const GameServerMessage::EquipInCharData* TreasureOf(
     const CsvManager& tables, const GameServerMessage::CharTotalData& character);
-// The treasures that the party wears grow with its fights, if the player wears one himself.
-// `isSeen` is for fights that the client has shown.
+// Lets the party's treasures grow after fights, if the main character wears one himself. Set
+// `isSeen` if the client has shown the fight, because it then computes the growth by itself.
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen);
 
-// Fragments are kept with the treasure that they belong to. False for other items.
+// Saves fragments with the ancient treasure to which they belong, not in a bag. Returns false for
+// other items.
 bool KeepFragments(Visit& visit, const struct Inventory& kind, int32_t count);
 
-// What the active ancient treasures add to the main character, or to a partner.
+// Adds to a character's stats what the active ancient treasures (gubao) bring. The main character
+// (`isHero`) gets other stats than a partner.
 void AddAncient(const CsvManager& tables, const Player& player, bool isHero, BattleProperty& stats);
 
-// Refuses unless the player has all of it, then takes it.
+// Takes all of these items. If the player hasn't enough of one, it throws a Refusal and takes none.
 void TakeAll(Visit& visit, const std::vector<GameServerMessage::ItemInfo>& items);
 int32_t CountOf(const Visit& visit, int32_t id);

@@ -79,7 +79,7 @@ AccountService::AccountService(std::string folder, int gamePort)
 }
 
 void AccountService::Save() const {
-  // Only the user who runs the server can read this file: there are real names in it.
+  // Only the user who runs the server can read this file, because it contains real names.
   Files::Write(folder + "/accounts.json", json(accounts).dump(1));
 }
 
@@ -131,7 +131,7 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
     }
   }
   reply["ret"] = code;
-  // Duels and whole saves are answered without an envelope.
+  // The replies about duels and whole saves have no envelope.
   if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
     return PackBody(reply.dump());
   return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
@@ -182,7 +182,7 @@ void AccountService::Login(const json& ask, json& reply) {
       account = &Create(user.userName, user.password);
     Require(account && account->password == Digest(user.userName, user.password), "-2");
   } else {
-    // An account of another company. Its first login makes one here.
+    // The player logs in with an account of another company. The first time, this creates one here.
     const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
     account = Find(name);
     if (!account) account = &Create(name, RandomKey(32));
@@ -284,7 +284,8 @@ void AccountService::SendCode(const json& ask, json&) {
   onSms(phone, codes[phone]);
 }
 
-// A code stays valid until it has served, since other fields of the form may be wrong at first.
+// Checks the code from an SMS. It stays valid until it is used, because other fields of the form
+// may be wrong at first.
 void AccountService::CheckCode(const json& ask, json&) {
   const std::string phone = Text(ask, "mobile");
   Require(codes.contains(phone), "-2");
@@ -292,7 +293,7 @@ void AccountService::CheckCode(const json& ask, json&) {
   verified[phone] = true;
 }
 
-// Any name and number are taken, but an account can't change them later.
+// Accepts any name and number, but an account can't change them later.
 void AccountService::CheckIdentity(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string name = Text(ask, "name"), code = Text(ask, "code");
@@ -301,7 +302,8 @@ void AccountService::CheckIdentity(const json& ask, json&) {
   account.cardNo = code;
 }
 
-// The account that asks, or nullptr. The game's own routes have other names for its fields.
+// Returns the account that sends a request, or nullptr. Requests about mails have other names for
+// its fields.
 Account* AccountService::WhoAsks(const json& ask) {
   for (Account& account : accounts)
     if (Text(ask, "_uid2") == std::to_string(account.uid) &&
@@ -348,7 +350,7 @@ void AccountService::GiveRanking(const json&, json& reply) {
                              {"chongzhizuanshi", 0}});
 }
 
-// --- The payment service, which takes each order at once ---
+// --- The payment service, which accepts each order at once ---
 
 Account& AccountService::Payer(const json& ask) {
   const int player = std::stoi(Text(ask, "userID"));
@@ -356,7 +358,7 @@ Account& AccountService::Payer(const json& ask) {
   return *std::ranges::find(accounts, player / playersPerAccount, &Account::uid);
 }
 
-// An order that is sent again, because no answer came, is paid once.
+// Pays an order. If the client got no reply and sends it again, it is still paid only once.
 void AccountService::TakePayment(const json& ask, json& reply) {
   Account& payer = Payer(ask);
   const std::string number = Text(ask, "orderID");
@@ -368,8 +370,8 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   CheckPayment(ask, reply);
 }
 
-// Says whether an order was paid. One that hasn't come yet is given up by this: it won't be taken
-// any more.
+// Refuses unless an order was paid. If the order hasn't arrived yet, it is given up and can't be
+// paid later.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(Payer(ask).orders[number].offer, "-1");
@@ -395,7 +397,7 @@ int AccountService::TakeOrder(int userID, const std::string& order) {
   return 0;
 }
 
-// --- What players bring along from an older game. One of them is known: laoyou01, 123456. ---
+// --- Saves that players can transfer from an older game. There is one: laoyou01, 123456 ---
 
 namespace {
 
@@ -424,7 +426,7 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
   reply["allData"] = {{"allData", OldSave()}};
 }
 
-// Each role gives its points once.
+// Transfers the points of a player. This is possible only once for each.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
   Require(!transferred[who], "-6");

@@ -7,62 +7,67 @@
 #include <string>
 #include <vector>
 
-// An order of the payment service. Its offer is 0 when it was given up before it was paid.
+// An order of the payment service. `offer` is 0 if the order was given up before it was paid.
 struct Order {
   int userID = 0, offer = 0;
   bool isDelivered = false;
 };
 
-// What the account service keeps of an account.
+// What the account service saves of an account.
 struct Account {
   int uid = 0;
-  std::string name, password;  // the password's digest, with the name in it
+  std::string name, password;  // `password` is a digest of the name and the password.
   std::string phone = "0", realName, cardNo;
-  int server = 0, serverBefore = 0;     // entered last
+  int server = 0, serverBefore = 0;     // the last two that he entered
   std::string key;                      // of the present login
-  bool hasWelcome = false;              // took what the first mail brings
+  bool hasWelcome = false;              // has claimed the gift of the first mail
   std::map<std::string, Order> orders;  // by the numbers that the client gave them
 
-  bool HasKeys(const std::string& mtKey, const std::string& sKey) const;  // of the present login
+  // Returns whether these are the keys of the present login.
+  bool HasKeys(const std::string& mtKey, const std::string& sKey) const;
 };
 
-// A stand-in for the account service, for local play and for tests. HttpServer brings it the
-// requests. An answer gets the fields of the form and fills the reply; it throws a code to refuse.
+// The stand-in for the account service, for local play and for tests. HttpServer passes it the
+// requests. Each path has a function that gets the fields of the request and fills the reply. To
+// refuse, it throws an error code.
 class AccountService {
  public:
   AccountService(std::string folder, int gamePort);
 
-  // The answer to a packed form, packed again. The path may stand below any address.
+  // Returns the reply to a request. Both are packed, as the client's http/NetRequest.h does it.
+  // Only the end of the path counts, so the service may have any address.
   std::string Answer(const std::string& path, const std::string& body);
 
-  // The codes that were sent by SMS, by phone.
+  // The codes that were sent by SMS, by phone number.
   std::map<std::string, std::string> codes;
   std::function<void(const std::string& phone, const std::string& code)> onSms = [](auto&, auto&) {
   };
-  // Accounts whose names begin so are made at their first login. No screen registers such a name.
+  // An account whose name begins with one of these words is created at its first login. The client
+  // has no screen that could register such a name.
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
-  const Account* OwnerOf(int userID) const;  // of a player on any server
-  // Whether these are the keys that the last login of his account brought.
+  const Account* OwnerOf(int userID) const;  // the account of a player on any server, or nullptr
+  // Returns whether these are the keys of the last login to this player's account.
   bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 
-  // A fault that tests ask for: the code with which a path is answered.
+  // For tests: paths whose requests are refused, and the error code for each.
   std::map<std::string, std::string> refuseWith;
 
-  // The offer that a player has paid for with an order. It is told only once, and after that 0.
+  // Returns the offer that a player has paid for with an order. It does so only once, and then
+  // returns 0, so that nothing is delivered twice.
   int TakeOrder(int userID, const std::string& order);
-  // The paid orders of a player that TakeOrder hasn't told yet.
+  // Returns the paid orders of a player that TakeOrder hasn't returned yet.
   std::vector<std::string> OpenOrders(int userID) const;
-  // Hands over what a mail of the account brings.
+  // Called to give a player the items of a mail.
   std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
-  // The answer to players who want to pay: "-1" refuses them, with "-2" they have changed their
-  // minds.
+  // The reply to players who want to pay. "0" accepts the payment, "-1" refuses it, and "-2" means
+  // that the player has changed his mind.
   std::string payAnswer = "0";
 
   std::function<time_t()> now = [] { return time(nullptr); };
-  nlohmann::json servers;  // the server list, as the login gives it
-  nlohmann::json extra;    // members that replace those of the login's reply
+  nlohmann::json servers;  // the list of servers in the login's reply
+  nlohmann::json extra;    // fields that replace those of the login's reply, for tests
 
  private:
   using json = nlohmann::json;
@@ -90,13 +95,13 @@ class AccountService {
 
   Account& LoggedIn(const json& ask);  // refuses a wrong key
   Account* WhoAsks(const json& ask);
-  Account& Payer(const json& ask);  // the same, for one of his players
+  Account& Payer(const json& ask);  // like LoggedIn, but `userID` is one of the account's players
   void UseCode(const std::string& phone);
   void Save() const;
 
   std::string folder;
   std::vector<Account> accounts;
   std::map<std::string, time_t> sentAt;
-  std::map<std::string, bool> transferred;  // players whose points came along
-  std::map<std::string, bool> verified;     // phones whose code was typed right
+  std::map<std::string, bool> transferred;  // players whose points were transferred
+  std::map<std::string, bool> verified;     // phones whose code was entered correctly
 };

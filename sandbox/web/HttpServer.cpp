@@ -9,7 +9,7 @@
 
 namespace {
 
-// An answer whose second half never comes.
+// Supplies the first half of a reply's body, and nothing more.
 ssize_t ReadHalf(void* whole, uint64_t from, char* to, size_t room) {
   const std::string& body = *static_cast<std::string*>(whole);
   const size_t half = body.size() / 2;
@@ -29,7 +29,8 @@ MHD_Response* MakeResponse(std::string body, bool isHalf) {
 
 }  // namespace
 
-// What one request has brought so far. The library calls again and again until there is an answer.
+// The body of a request, as far as it has arrived. The library calls Hear for each piece, until it
+// has a reply.
 struct HttpServer::Upload {
   std::string body;
   bool isWhole = false;

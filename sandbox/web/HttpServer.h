@@ -7,8 +7,8 @@
 
 struct MHD_Daemon;
 
-// Answers HTTP requests on loopback. It has no thread of its own: its owner calls Step again and
-// again.
+// Replies to HTTP requests from this machine. It has no thread of its own, so its owner must call
+// Step again and again.
 class HttpServer {
  public:
   struct Answer {
@@ -22,19 +22,19 @@ class HttpServer {
   HttpServer(const HttpServer&) = delete;
 
   int Port() const { return port; }
-  // "http://127.0.0.1:4002/" and so on.
+  // Returns the address with a slash at the end, such as http://127.0.0.1:4002/
   std::string Address() const;
   void Step();
 
-  // What goes wrong with a path, for tests.
+  // Faults that tests can set for a path.
   enum class Fault {
     Missing,  // not found
-    Silent,   // heard, but never answered
-    Stalls,   // half of the answer, then nothing more
-    Cut,      // the connection ends instead of an answer
+    Silent,   // received, but gets no reply
+    Stalls,   // only half of the reply arrives
+    Cut,      // the connection ends without a reply
   };
   std::map<std::string, Fault> faults;
-  // How often each path was asked for.
+  // How often each path was requested.
   std::map<std::string, int> asked;
 
  private:

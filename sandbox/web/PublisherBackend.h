@@ -6,19 +6,19 @@
 
 #include "sandbox/web/HttpServer.h"
 
-// The backend of the publisher's build, "/server/p.php".
+// The stand-in for the backend of the publisher's build, at the path /server/p.php.
 class PublisherBackend {
  public:
   HttpServer::Answer Answer(const std::string& body);
 
   enum class Way { Plain, Enciphered, Stray /* one character too many in front */ };
   Way way = Way::Enciphered;
-  int status = 200;  // of the answers; other ones than 200 are empty
+  int status = 200;  // HTTP status of the replies; they are empty unless it is 200
   bool saysNothing = false;
 
-  // What the calls brought, by their ids.
+  // The fields of all calls that have arrived, by the id of the call.
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // The answers by the ids of the calls. Other calls get an empty object.
+  // The replies, by the id of the call. Other calls get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();

@@ -18,7 +18,7 @@ constexpr std::pair<const char*, const char*> helpPages[] = {
     {"/guide/fuwutiaokuan/", "cb/HelpText/brennicxukexieyi.txt"},
     {"/guide/yinsitiaokuan/", "cb/HelpText/brennicyinsixieyi.txt"}};
 
-// Makes a page of HTML from a shipped text, whose lines end like any other, or with "#".
+// Returns an HTML page with a text that ships with the client. A "#" in the text also ends a line.
 std::string PageOf(std::string_view text) {
   std::string page = "<html><body><p>";
   for (const char letter : text)
@@ -28,7 +28,7 @@ std::string PageOf(std::string_view text) {
 
 }  // namespace
 
-// The list of the shipped files, with those that have changed since.
+// Returns the list of the shipped files, updated with the files in `resources`.
 std::string WebServer::ResourceList() const {
   const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
   if (resources.empty()) return shipped;
@@ -75,7 +75,7 @@ HttpServer::Answer WebServer::Answer(const std::string& path, const std::string&
   if (key == "files") return {200, ResourceList()};
   if (const auto changed = resources.find(key); changed != resources.end())
     return {200, changed->second};
-  // Only files of the list are given out, wherever the path would lead.
+  // Sends only files that are in the list, so that a path can't lead to any other file.
   const AssetList list = AssetList::Read(ResourceList());
   const bool isListed = std::ranges::count(list.files, key, &AssetCfg::key) > 0;
   const auto file = isListed ? Assets::Read("raw/" + key) : std::nullopt;

@@ -7,20 +7,21 @@
 #include "sandbox/web/HttpServer.h"
 #include "sandbox/web/PublisherBackend.h"
 
-// All that the client asks of the web, on one port: the account service, the resources and the
-// maker's help pages.
+// All that the client requests over HTTP, on one port: the account service, the resources and the
+// help pages.
 class WebServer {
  public:
   WebServer(std::string folder, int gamePort, int port = 0);
 
-  // Answers what the game server asks about accounts, and brings it their gifts.
+  // Connects the game server with the account service, so that it can check logins and payments and
+  // receives the gifts of mails.
   void Join(class GameServer& game);
 
   AccountService accounts;
   PublisherBackend publisher;
-  // Files that differ from those that the client ships, by key.
+  // Files that differ from those that the client ships, by key. The client downloads them.
   std::map<std::string, std::string> resources;
-  std::string damagedResource;  // the key of one that is sent with wrong content
+  std::string damagedResource;  // the key of a file that is sent with wrong content
   std::string updateSwitch;     // begins with "no-update01" to skip the update
   HttpServer http;
 

@@ -20,7 +20,7 @@ namespace {
 
 struct Chests : wire::Message {
   std::vector<BoxInfo> claimed;
-  std::vector<ItemInfo> owed;  // to be sent
+  std::vector<ItemInfo> owed;  // to be sent by mail
   static const wire::Schema schema;
 };
 MESSAGE(Chests, REP(1, claimed), REP(2, owed));
@@ -38,7 +38,7 @@ std::optional<int32_t> ProgressFor(const Player& player, const GetTreasure& ches
                              .age = now - props.ActorCreateTime});
 }
 
-// Whether the bags have a place for each of these items. The client counts in the same way.
+// Returns whether the bags have room for each of these items. The client counts in the same way.
 bool HasRoomFor(const Visit& visit, const std::vector<int32_t>& items) {
   const TocPackageAll& bags = *visit.player.bags;
   std::map<const void*, size_t> added;
@@ -134,7 +134,7 @@ void AnswerChests(GameServer& server) {
     BoxInfo& claim = FindOrAdd(claimed, &BoxInfo::id, ask.id);
     if (claim.bFlag) throw Refusal{RET_BOX_HAVEREWARD};
     if (*progress < chest->value) throw Refusal{RET_BOX_UNFINISH};
-    // Chests of this type are gifts of a master.
+    // Chests of this type are gifts from a master to his pupil.
     const Maybe<ShiTuInfo>& master = visit.player.Of<TocUpdateShiTuInfo>().shifuInfo;
     if (chest->getTreaSureType == GetTreasureType::ShituTreasure && !master)
       throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};

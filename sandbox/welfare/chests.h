@@ -6,14 +6,15 @@
 
 enum class GetTreasureType : int32_t;
 
-// Chests of these types can be claimed again. What was due and not claimed comes by mail, so call
-// it while the player still has what he has reached.
+// Lets the player claim chests of these types again. He gets a mail with those that he has earned
+// and not claimed. So call this before you reset the progress that they reward.
 void RenewChests(Player& player, const CsvManager& tables,
                  const std::vector<GetTreasureType>& types);
-// Sends the chests of this type that the player has reached and not claimed, because he can't claim
-// them any more.
+// Sends the player the chests of this type that he has earned and not claimed. Call it when he
+// can't claim them any more.
 void SendDueChests(Visit& visit, GetTreasureType type);
-// The same for the gift of that many days in the game.
+// Like SendDueChests, but only for the gift that rewards this number of login days.
 void SendLoginChest(Player& player, const CsvManager& tables, int32_t days);
-// Tells the client which chests are claimed, and sends what is owed.
+// Tells the client which chests the player has claimed, and sends the mail with those that he
+// hasn't.
 void PushChests(Visit& visit);

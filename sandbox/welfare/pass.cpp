@@ -51,6 +51,6 @@ void AnswerPass(GameServer& server) {
   });
   server.AtLogin([](Visit& visit) {
     visit.PushPairs({Season, Level, Spirit, IsPaid, Chance});
-    PushChests(visit);  // a new season brings its own
+    PushChests(visit);  // a new season renews the chests
   });
 }

@@ -25,12 +25,12 @@ constexpr int32_t qiPill = 1101;
 enum Pairs { FilmsToday = Paired::rewardViewMediaTimes };
 
 struct SignIn : wire::Message {
-  int32_t last{};  // the day
+  int32_t last{};  // the day of the last sign-in
   static const wire::Schema schema;
 };
 MESSAGE(SignIn, OPT(1, last));
 
-// The reward for signing in. It grows with each day in a row, up to a week.
+// Returns the reward for signing in. It grows with each day in a row, up to a week.
 std::vector<ItemInfo> SignInReward(int32_t streak) {
   const int32_t days = std::min(streak, 7);
   std::vector<ItemInfo> reward{{.id = qiPill, .count = 1 + days},
@@ -54,7 +54,7 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 }  // namespace
 
 void AnswerWelfare(GameServer& server) {
-  // The new day that follows at once counts the day on which the player came.
+  // The player's first day begins right after this, and adds 1 again.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
     SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);
@@ -92,7 +92,7 @@ void AnswerWelfare(GameServer& server) {
               visit.PushProps({VQPROPTYPE_ZHUANPANINDEX});
             });
 
-  // Sharing is rewarded once a day.
+  // The player gets a reward for sharing the game, once a day.
   server.On([](Visit& visit, const TosRewardShare&, TocRewardShare& reply) {
     if (std::exchange(visit.player.props->RewardShareFlag, 1))
       throw Refusal{RET_OTHER6_TODAYHAVEREWARD};
