@@ -33,7 +33,8 @@ struct Forge : wire::Message {
 MESSAGE(Forge, OPT(1, offer));
 
 // Returns the kinds of equipment that every hero can wear, with a quality from `least` to `most`.
-// Their levels are at most the player's, and not far below the best of them.
+// Only contains the best levels that the player can wear: the highest one, and up to 30 levels
+// below it.
 std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
   constexpr int32_t span = 30;
   const int32_t level = std::max(visit.Character(1).mainData->lv, span);

@@ -265,9 +265,9 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// Returns what refining makes of the equipment: the same kind with new random properties, of which
-// at least one differs. With a strong stone the level cap is at least `fullCap`. With a fine stone
-// it doesn't change.
+// Returns equipment of the same kind with new random properties, as refining gives it. A strong
+// stone guarantees that its level cap is at least `fullCap`. With a fine stone the level cap stays
+// the same.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {

@@ -40,8 +40,8 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
 // Returns the soul stones that enhanced a part of a treasure in the bag.
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
-// Returns the index of equipment in the bag that the player no longer needs, because he wears
-// something better. It has the lowest level of all such equipment, and is below `level`. Returns 0
+// Finds equipment in the bag that the player no longer needs, because he wears something better.
+// Chooses the lowest level, which must be below `level`. Returns the index of the equipment, or 0
 // if there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
 // Refuses the request if the equipment isn't in the bag, is locked, or can't be taken apart.

@@ -274,7 +274,8 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // The player's wife or husband, a simulated player, continues a birth that has begun before.
+    // If a birth was going on when the player left the game, his simulated wife or husband
+    // continues it.
     visit.Later(GoOn, 5);
     visit.Later(BeHelped, 4);
   });

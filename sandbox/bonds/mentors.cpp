@@ -45,7 +45,7 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-// The points that pupils gain. They graduate with `allLessons`.
+// The points that a pupil gains for a lesson and for a boss, and how many he needs to graduate.
 constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
 
 School& SchoolOf(const Player& player) {

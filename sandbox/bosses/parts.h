@@ -25,7 +25,7 @@ void EnterField(Visit& visit, const BossData& row, bool isFirst);
 // Returns the players who have attacked a shared boss since it last appeared.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);
 
-// The parts of the topic.
+// Each function registers the requests that one file answers. AnswerBosses calls them all.
 void AnswerOwnBosses(GameServer& server);
 void AnswerFieldBosses(GameServer& server);
 void AnswerSharedBosses(GameServer& server);

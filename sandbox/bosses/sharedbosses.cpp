@@ -122,7 +122,7 @@ class SharedBosses {
     return info;
   }
 
-  // Returns the conditions for an attack at this moment. The longer a demon has been there, the
+  // Returns the conditions for an attack at this moment. The longer ago a demon has appeared, the
   // more damage it takes.
   BossTerms TermsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};

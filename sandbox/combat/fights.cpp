@@ -166,8 +166,8 @@ struct Sparring : wire::Message {
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// Returns the index of the worst equipment in the bag on which the player has spent nothing, or 0.
-// Its quality is below `quality`.
+// Returns the index of the worst equipment in the bag among that below `quality` on which the
+// player has spent nothing. Returns 0 if there is none.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
   std::pair<int32_t, int32_t> worth(quality, 0);
@@ -533,7 +533,7 @@ void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ++props.SaodangBuyTimes;
   visit.PushProps({VQPROPTYPE_SAODANGBUYTIMES});
   visit.Count(TaskManner::Saodang);
-  // Both messages have the same fields.
+  // TocLeaveReward and TocQuickFight have the same fields, so one can be decoded as the other.
   reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, quickFightSeconds)));
 }
 

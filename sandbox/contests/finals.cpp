@@ -78,8 +78,8 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
   }
 }
 
-// Computes the finals when somebody looks at them, and caches them until the server ends. The key
-// is the week, the group and the id of the player, or 0 if he doesn't take part.
+// The finals of all weeks. They are computed when somebody first looks at them, and cached until
+// the server ends.
 class Archive {
  public:
   // Returns nullptr if these finals haven't begun yet.
@@ -111,6 +111,7 @@ class Archive {
           .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
   }
 
+  // The key is the week, the group, and the player's id or 0 if he doesn't take part.
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 

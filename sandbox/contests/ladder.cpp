@@ -95,7 +95,7 @@ void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   own = place;
 }
 
-// Each morning the rival right below the player challenges him for his place.
+// Each morning the rival right below the player in the ranking challenges him for his place.
 void Defend(GameServer& server, Player& player, Ladder& ladder) {
   int32_t& own = Own(player).index;
   const size_t below = size_t(own) + 1;

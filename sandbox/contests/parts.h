@@ -67,6 +67,6 @@ struct Contender {
 // Returns the players of a group with their scores at this minute of the week, the best first.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
 
-// The parts of the topic.
+// Each function registers the requests that one file answers. AnswerContest calls them all.
 void AnswerChallenges(GameServer& server);
 void AnswerFinals(GameServer& server);

@@ -37,7 +37,7 @@ enum class HomePart : int32_t {
 
 // TocUpdateMapInfo: what the numbers in the message stand for.
 namespace CountsOf {
-// the highest level that the player ever had in each skill of the heavenly books
+// The highest level that the player ever had in each skill of the heavenly books.
 enum : int32_t { BooksLearned = 1 };
 }  // namespace CountsOf
 

@@ -66,8 +66,8 @@ namespace PatrolOp {
 enum Type : int32_t { Patrol = 1, Occupy, Claim, GiveUp };
 }
 
-// TosXuYuanShuOP: requests for the wishing tree, on which the rewards grow that a player has wished
-// for.
+// TosXuYuanShuOP: requests for the wishing tree, where the player wishes for a reward that grows
+// over time.
 namespace WishOp {
 enum Type : int32_t { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
 }
@@ -215,7 +215,7 @@ enum : int32_t { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
 enum : int32_t { Anywhere, NewPlace, ChosenPlace };
 }  // namespace DharmaOp
 
-// TosLingGenOp: requests for the player's spirit root.
+// TosLingGenOp: requests for the player's spirit root, which helps his cultivation.
 namespace RootOp {
 enum : int32_t { Raise = 1, BreakThrough };
 }
