@@ -31,6 +31,6 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 // has survived, this is always less than `left`, even if it has healed itself and taken more.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 
-// the boss as an opponent in fights
+// Returns the boss as an opponent in fights.
 const Monster& MonsterOf(const GameServer& server, const BossData& boss);
 int64_t FullHp(const GameServer& server, const BossData& boss);
