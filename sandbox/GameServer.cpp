@@ -77,7 +77,7 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
 } catch (const Refusal&) {
   return false;
 } catch (const std::exception& error) {
-  fmt::print(stderr, "unasked: {}\n", error.what());
+  fmt::print(stderr, "work without a request failed: {}\n", error.what());
   return false;
 }
 
@@ -180,7 +180,7 @@ void GameServer::Do(Visit& visit, const std::function<void(Visit&)>& work) {
 Header GameServer::Add(Header header, Answer answer) {
   std::vector<Answer>& known = handlers[header];
   if (!answer.fits && std::ranges::any_of(known, [](const Answer& each) { return !each.fits; }))
-    throw std::logic_error("two answers to one request");
+    throw std::logic_error("two handlers for one request");
   known.push_back(std::move(answer));
   return header;
 }
@@ -287,14 +287,15 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // Heartbeats get no reply now, because a test wants to lose a reply that the client waits for.
+  // While cutAfter counts, heartbeats get no reply, because a test wants to lose a reply that the
+  // client waits for.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));
     AnswerTo(header, content.substr(6))(visit, content.substr(6));
     if (visit.userID) Save(visit);
   } catch (const Refusal& missing) {
-    fmt::print(stderr, "request {}: the server has no answer to it\n", header.sub);
+    fmt::print(stderr, "request {}: the server has no handler for it\n", header.sub);
     visit.Push(TocErrCode{.errtype = missing.code});
   } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());

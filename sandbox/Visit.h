@@ -49,7 +49,7 @@ class Visit {
 
   // Adds items to the player's bags. Bound items can't be traded.
   void Give(const std::vector<GameServerMessage::ItemInfo>& items, bool areBound = false);
-  // The kind of the stack with that index, whichever bag has it.
+  // Returns the table row of the item with this index, in any bag.
   const struct Inventory& KindOf(int64_t index) const;
   // Takes `count` items with this id, from several stacks if necessary.
   void Take(int32_t id, int32_t count = 1);

@@ -11,7 +11,7 @@ struct LingGenData;
 // cultivation that he gains.
 const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 
-// Returns this realm or, if the table doesn't have it, the last one below it.
+// Returns the realm `wanted` or, if the table doesn't have it, the last one below it.
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
 
 // The paired value with the highest luck that the player has ever had. Luck brings better loot.

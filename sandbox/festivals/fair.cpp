@@ -104,7 +104,7 @@ bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {
   return lantern.state == Grabbed && now < lantern.startTime + secondsForRiddle;
 }
 
-// Replaces the riddles. A player who is just solving one keeps it.
+// Replaces the riddles on the lanterns. A player who is just solving one keeps it.
 void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   constexpr size_t count = 12;
   std::vector<int32_t> all;

@@ -100,8 +100,8 @@ void AnswerZither(GameServer& server) {
               else if (act == HomeOp::Claim)
                 Pay(server, visit, zither, reply);
               else if (act == HomeOp::End) {
-                // More of the music may have been played since the page was drawn. The player is
-                // paid for it.
+                // Before the recital ends, the player is paid for what was played since his last
+                // claim.
                 if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
                 zither.qinType = 0;
               } else

@@ -66,8 +66,8 @@ void Explore(Visit& visit, const CastleData& place, int32_t fights) {
       .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
 }
 
-// Returns whether a place is open to the player. It opens when the place before it is open and the
-// boss there is beaten, if it has one.
+// Returns whether a place is open to the player, locked or hidden. It opens when the place before
+// it is open and the boss there is beaten, if it has one.
 int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
   if (!row) return Hidden;
@@ -236,7 +236,7 @@ void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// Handles what the player asks of the people on the map.
+// Registers the handlers for what people on the map do for the player, such as trading.
 void AnswerPeople(GameServer& server) {
   const auto on = [&server](int32_t operation, auto answer) {
     server.On(&TosCastleNpcOP::opType, operation, answer);

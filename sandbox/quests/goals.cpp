@@ -12,7 +12,7 @@
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/quests/tasks.h"
 
-// This file counts what the players do for the tasks that ask for it.
+// Counts the players' deeds for the tasks that ask for them.
 
 using namespace GameServerMessage;
 
@@ -113,7 +113,8 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {XiuweiValue, props.JingjieCurrentXiuwei},
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
-  // The boss of a map can be beaten only once, but a task may ask for this later.
+  // The bosses of earlier maps count as beaten. Each can be beaten only once, and a task may ask
+  // for it later.
   for (const auto [id, map] : visit.server.tables.mapData)
     if (map->type == MapType::Tavrin && id < props.MaxMapID)
       count(CombatIDBeat, 1, map->combatPointBossID);

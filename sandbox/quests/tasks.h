@@ -8,8 +8,8 @@ struct Task;
 // The player's tasks. Visit::Count adds to their progress.
 struct Tasks : wire::Message {
   std::vector<GameServerMessage::TaskInfo> all;
-  // Tasks that have started again although their last reward isn't claimed yet. When it is, each of
-  // them moves to `all`.
+  // Tasks that have started again, for example on a new day, before the player has claimed their
+  // last reward. When he claims it, they move to `all`.
   std::vector<GameServerMessage::TaskInfo> next;
   static const wire::Schema schema;
 };

@@ -149,7 +149,7 @@ bool Pleases(const Player& player, MenpaiJoinType condition, int32_t value) {
     case LianhuaValue:
       return props.LianhuaValue >= value;
     case Mobai:
-      return false;  // hidden sects open only to a player who says their word
+      return false;  // hidden sects open only to a player who says a secret word
     default:
       return player.chars.at(0).mainData->lv >= 40;  // conditions that aren't known here
   }
@@ -271,8 +271,8 @@ void AnswerMeetings(GameServer& server) {
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
             });
-  // A hidden sect opens to a player who says its word. Only one can be open at a time, so he has to
-  // send it away before he can open another.
+  // A hidden sect opens to a player who has said its secret word in the chat. Only one can be open
+  // at a time, so he has to send it away before he can open another.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
@@ -360,7 +360,7 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
   reply.miku = sect.miku;
 }
 
-// Only stewards and members with higher posts can write the notice.
+// Changes the sect's notice. Only stewards and members with higher posts can do this.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
   constexpr int32_t forStewards = 1685;
   MenPaiInfo& sect = SectOf(visit);

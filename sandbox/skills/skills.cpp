@@ -27,7 +27,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// The lines of skills that the player began with a book, and not with skill points.
+// Skills that the player has first learned from a book, so that their first level has cost him no
+// skill points.
 struct Begun : wire::Message {
   std::vector<int32_t> byBook;
   static const wire::Schema schema;
@@ -179,7 +180,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   }
   if (known) {
     known->skillID = row.id;
-    known->AddLevel = 0;  // LendArts sets it again, so that no skill gets an eleventh level
+    known->AddLevel = 0;  // LendArts adds these levels again, as far as the skill has them
   } else
     known = &character.skills.emplace_back(
         CharLearnedSkillData{.pos = -1, .skillID = row.id, .costRate = lastEssenceRate});

@@ -115,7 +115,7 @@ void AnswerRequest(Visit& visit, const TosMakeFriendAnswer& ask, TocMakeFriendAn
 void EndFriendship(Visit& visit, const TosJieChuFriend& ask, TocJieChuFriend&) {
   Friends& friends = visit.player.Of<Friends>();
   const FriendInfo info = Find(friends.all, &FriendInfo::actorID, ask.targetID, RET_FAIL);
-  // Lovers have to separate first.
+  // Lovers have to separate before they can end their friendship.
   if (LoverOf(visit.player) == ask.targetID) throw Refusal{RET_FAIL};
   std::erase_if(friends.all, [&](const auto& each) { return each.actorID == ask.targetID; });
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_DEL);

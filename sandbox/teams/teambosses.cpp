@@ -33,7 +33,7 @@ struct TeamBosses : wire::Message {
 };
 MESSAGE(TeamBosses, REP(1, all), REP(2, stages));
 
-// Which ghost the player faces, and when he last attacked each boss.
+// Which ghost the player faces in the ghost hunt, and when he last attacked each boss.
 struct Hunter : wire::Message {
   int32_t ghost{}, period{};
   std::vector<PropCoupleInfo> attacks;

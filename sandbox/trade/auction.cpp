@@ -119,7 +119,8 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
 // for all items that can be merged into one another.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
-  // Otherwise a player could buy its moulds here, make the item and sell it at a profit.
+  // These items are made from moulds. If simulated players paid more for them, the player could buy
+  // the moulds here and sell the finished item at a profit.
   if (kind.specialFlag == 1) return usualPercent;
   return MergedFrom(kind) ? 120 : mostPercent - kind.id % 4 * 10;
 }

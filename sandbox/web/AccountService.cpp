@@ -131,7 +131,7 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
     }
   }
   reply["ret"] = code;
-  // The replies about duels and whole saves have no envelope.
+  // The client expects the replies about duels and whole saves without an outer object.
   if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
     return PackBody(reply.dump());
   return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
@@ -182,7 +182,8 @@ void AccountService::Login(const json& ask, json& reply) {
       account = &Create(user.userName, user.password);
     Require(account && account->password == Digest(user.userName, user.password), "-2");
   } else {
-    // The player logs in with an account of another company. The first time, this creates one here.
+    // The player logs in with an account of another company. The first time, this creates an
+    // account here as well.
     const std::string name = fmt::format("sdk{}:{}", user.sdkType, user.token);
     account = Find(name);
     if (!account) account = &Create(name, RandomKey(32));

@@ -39,7 +39,8 @@ std::vector<ItemInfo> SignInReward(int32_t streak) {
   return reward;
 }
 
-// Each turn costs three times as much as the last one, and mostly brings back more.
+// Turns the wheel of fortune. Each turn costs about three times as much as the last one, and mostly
+// brings back more.
 void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
   int32_t& turns = visit.player.props->ZhuanpanIndex;
   if (turns < 0 || turns >= std::ssize(wheelPrices)) throw Refusal{RET_FAIL};
