@@ -12,7 +12,7 @@ void AudioSourceManager::OnCreate() {
   };
   mainBg = make("mainBg", "main");
   combatBg = make("combatBg", "combat");
-  SetVolumnActive(LocalCacheData::isBgmOpen);  // before the first note
+  SetVolumnActive(LocalCacheData::isBgmOpen);  // before the music starts
   mainBg->Play();
 }
 

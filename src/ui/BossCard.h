@@ -9,35 +9,37 @@
 struct BossData;
 struct Monster;
 
-// Who is fought as this boss: the first monster of the first fight on its map. None when the tables
-// don't say.
+// Returns the monster that the player fights when he attacks this boss, or nullptr if the tables
+// have none. It is the first monster on the boss's map.
 const Monster* MonsterOf(const BossData& boss);
-// 60级 石魔, or 金丹期 劫云 for a boss with a realm.
+// Returns a text such as "60级 石魔". For a boss that requires a realm it is "金丹期 劫云".
 std::string LevelAndName(const BossData& boss);
 
-// What is known of a boss besides its row.
+// The present state of a boss. What is left out comes from the tables.
 struct BossState {
-  std::optional<int64_t> hp = {};  // left; without, it has all of them
-  double factor = 1;               // of the hit points that the tables give it
-  std::string name = {};           // in place of its level and name
-  std::string hpText = {};         // in place of 12万/50万
-  std::string desc = {};           // in place of its description
-  float size = 1;                  // of its picture
+  // What is left of the hit points; all of them if there is no value.
+  std::optional<int64_t> hp = {};
+  double factor = 1;        // multiplies the hit points in the table
+  std::string name = {};    // replaces the level and the name
+  std::string hpText = {};  // replaces a text such as 12万/50万
+  std::string desc = {};    // replaces the description
+  float size = 1;           // the scale of the picture
 };
 
-// A boss: its picture, name, hit points and description, and a mark when it has been killed.
+// Shows a boss: its picture, name, hit points and description, and a mark if it is dead.
 //
 //   Nested<BossCard> card{this, "BossHp"};
 //   card->Show(row, {.hp = info.leftHP, .factor = info.hPTimes + 1.0});
 class BossCard : public Component {
  public:
   void Show(const BossData& boss, const BossState& state = {});
-  // The same for a monster that is no boss: unhurt, and as many times stronger.
+  // Shows an ordinary monster in place of a boss, with all its hit points. They are multiplied by
+  // `factor`.
   void Show(const Monster& monster, const std::string& name, std::string words, float factor = 1);
-  void SetHp(int64_t left, int64_t full) const;  // after that one
-  // A line or several below the hit points; nothing after Show.
+  void SetHp(int64_t left, int64_t full) const;  // call it after Show(monster, …)
+  // Shows one or more lines below the hit points. Show removes them, so call it afterwards.
   void SetNote(std::string text) const { note.SetText(std::move(text)); }
-  void Clear(const std::string& reason);  // there is none, for this reason
+  void Clear(const std::string& reason);  // shows that there is no boss, and why
 
  private:
   void Occupy(const std::string& name, std::string description) const;

@@ -13,8 +13,8 @@
 
 namespace {
 
-// Whether there is no choice of how many: what doesn't stack is sold one by one, and so are offers
-// that bring a bonus.
+// Returns whether the player can buy only one at a time. This holds for items that don't stack, and
+// for offers for real money or with a bonus.
 bool IsSoldSingly(const ShopItemData& offer) {
   if (offer.type == ShopType::FirstTimesBuy || offer.saleType == ShopSaleType::Renminbi)
     return true;
@@ -103,7 +103,7 @@ void BuyPanel::OnSureBtnClick() {
 }
 
 void BuyPanel::OnBought() {
-  if (isRefusing) return;  // he may want fewer
+  if (isRefusing) return;  // the dialog stays open, because he may want fewer
   if (shopItemData->type == ShopType::FirstTimesBuy) ShowBought(*shopItemData, isFirst, "兑换");
   if (IsShown() && !ids.empty()) return Show(ids, bought);
   Hide();

@@ -10,17 +10,18 @@ namespace GameServerMessage {
 struct ShenMiShopItemInfo;
 }
 
-// Asks how many of an offer the player wants, and buys them. Nearly every shop sells through it:
+// The dialog in which the player chooses how many of an offer he buys. Nearly every shop uses it:
 //
 //   BuyPanel::Show(offer, {this, &ShopItemUI::UpdateShow});
 //
-// Whoever is named hears of it once the player has what he bought.
+// The callback runs when the player has bought something.
 class BuyPanel final : public SinglePanel<BuyPanel> {
  public:
   static void Show(const ShopItemData& offer, Callback<> bought = {});
-  // One offer after the other, each once the one before is bought.
+  // Shows several offers, one after the other. The next one follows when the player has bought the
+  // one before.
   static void Show(std::vector<int> ids, Callback<> bought = {});
-  // From the travelling merchant, who sells one at a time.
+  // Shows an offer of the travelling merchant. The player can buy only one piece at a time.
   static void Show(const ShopItemData& offer, const GameServerMessage::ShenMiShopItemInfo& listing,
                    Callback<> bought = {});
 
@@ -31,7 +32,7 @@ class BuyPanel final : public SinglePanel<BuyPanel> {
 
   static void Open(const ShopItemData& offer, int discount, std::vector<int> more,
                    Callback<> bought);
-  int Most() const;  // that can be bought at once
+  int Most() const;  // how many the player can buy at once
   void OnTimesBtnClick(int times);
   std::string WhyNot() const;
   void OnSureBtnClick();
@@ -55,8 +56,9 @@ class BuyPanel final : public SinglePanel<BuyPanel> {
 
   const ShopItemData* shopItemData = nullptr;
   int num = 1;
-  bool isFirst = false;  // nothing of it was bought before
-  int discount = 0;      // in percent; 0 for shops that stay where they are
-  std::vector<int> ids;  // to be offered next
+  bool isFirst = false;  // the player has never bought this offer before
+  // The travelling merchant's price in percent of the usual one, 0 in other shops.
+  int discount = 0;
+  std::vector<int> ids;  // the offers that are shown next
   Callback<> bought;
 };

@@ -1,7 +1,8 @@
 #pragma once
 
-// A panel that shows what it has asked for asks again when a day has begun, or a lost connection is
-// back: the server may have done what nobody heard of. Panel::UpdateAll calls it while it is shown.
+// A panel that shows data which it has requested. CatchUp must send the request again. It is called
+// when a new day begins and after a reconnect, because the data may have changed. Panel::UpdateAll
+// calls it, but only while the panel is shown.
 //
 //   class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 //     void CatchUp() override { Model().CTosGetShenMiShopData(); }

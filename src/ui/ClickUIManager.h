@@ -2,13 +2,13 @@
 
 #include "engine/Component.h"
 
-// Shows on every screen where the player tapped.
+// Shows a short effect wherever the player taps.
 class ClickUIManager final : public Component {
  public:
   static inline Ref<ClickUIManager> _instance;
 
   void LoginOut() { isLoginOut = true; }
-  bool isLoginOut = false;  // somebody has logged out in this run, so the game's title stays away
+  bool isLoginOut = false;  // the player has logged out, so the title isn't shown again
 
  protected:
   void BeforeCreate() override { _instance = this; }

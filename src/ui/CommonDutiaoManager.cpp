@@ -43,7 +43,7 @@ void CommonDutiaoManager::DealEvent() {
 }
 
 void CommonDutiaoManager::OnFrame(float seconds) {
-  constexpr float step = 0.02f, rest = 110;  // it stays full for a moment
+  constexpr float step = 0.02f, rest = 110;  // the bar stays full for a moment
   if (!isStart || (timer += seconds) < step) return;
   timer -= step;
   jindu += speed;

@@ -2,17 +2,17 @@
 
 #include "ui/SinglePanel.h"
 
-// What the progress dialog stands for.
+// What a progress dialog is for.
 enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
 
-// A bar that fills by itself. Then it can do what it stood for: features say how, with AddEvent.
-// Nothing starts it yet.
+// A dialog with a progress bar that fills by itself. Features register with AddEvent what happens
+// afterwards. Nothing uses this dialog yet.
 class CommonDutiaoManager final : public SinglePanel<CommonDutiaoManager> {
  public:
-  // Speed is in percent per step, and there are up to 50 steps in a second.
+  // `speed` is the progress in each step, in percent. There are up to 50 steps in a second.
   static void Show(float speed, DUtiaoType type, int param1 = 0);
   void Hide() override;
-  void PostData() { isStart = false; }  // stops where it is
+  void PostData() { isStart = false; }  // stops the progress bar where it is
   void DealEvent();
 
   static void AddEvent(DUtiaoType type, void (*event)(int param1));

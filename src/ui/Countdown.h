@@ -4,7 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// Tells a Countdown's label when a second has passed.
+// Counts the seconds for a Countdown.
 class CountdownClock final : public Component {
  public:
   void Start(int endTime, std::function<std::string(int)> showSeconds);
@@ -18,16 +18,16 @@ class CountdownClock final : public Component {
   void Tick();
 
   int end = 0;
-  std::function<std::string(int)> show;  // none while it stands
+  std::function<std::string(int)> show;  // empty while the countdown is stopped
 };
 
-// A text that counts down to a time of the server, and says once when that has come:
+// A text that counts down to a certain server time, and then calls a function once:
 //
 //   Countdown refresh{this, "timeText", &ShopPanel::AskForGoods};
 //   refresh.Start(player.refreshTime, "{}后刷新");          // 01:59:07后刷新
 //   refresh.Start(boss.endTime, ToolManager::GetCommonTimeStateStr);
 //
-// While its panel is hidden it waits, and tells when the panel shows again.
+// If the panel is hidden at that time, the function is called when it is shown again.
 class Countdown : public Label {
  public:
   Countdown(Component* panel, std::string_view path)

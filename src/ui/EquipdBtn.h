@@ -5,17 +5,18 @@
 class CharacterData;
 enum class EquipType : int32_t;
 
-// A place where a character wears something. A tap opens the sheet of the piece, or a list of what
-// could be worn there:
+// A slot for a character's equipment. A tap opens the details of the equipment. If the slot is
+// empty, it opens a list of what the character could wear there:
 //
 //   Nested<EquipdBtn> weapon{this, "equipBtnList/weaponEquip"};
 //   weapon->SetInventoryItem(EquipType::Weapon, partner);
 class EquipdBtn final : public Component {
  public:
-  // Of another player's character the pieces can only be looked at.
+  // Shows what the character wears in this slot. isChakan is for another player's character, whose
+  // equipment can't be changed.
   void SetInventoryItem(EquipType place, const Shared<CharacterData>& wearer,
                         bool isChakan = false);
-  // Marks an empty place for which the bag has something.
+  // Shows a mark on an empty slot if the bag has equipment for it.
   void SetCanEquip(bool canEquip) const;
   const Button& GetBtn() const { return button; }
 

@@ -5,15 +5,15 @@
 #include "engine/Component.h"
 #include "engine/Tween.h"
 
-// A number or short text that floats up over a fighter and vanishes. It comes from a pool, and
-// returns there by itself:
+// A number or a short text that rises above a fighter and disappears. The object comes from a pool
+// and returns to it by itself:
 //
 //   SceneObject* text = PrefabManager::InitFlyTextPrefab("Damaged");
 //   text->SetParent(fighter);
 //   text->Get<FlyText>()->Show("-120");
 class FlyText final : public Component {
  public:
-  bool bSetEnemyParam = false;  // it bursts up like damage, in place of rising like a recovery
+  bool bSetEnemyParam = false;  // true for damage, which appears with a burst
 
   void Show(const std::string& text);
 
@@ -24,9 +24,9 @@ class FlyText final : public Component {
  private:
   static constexpr float timeLimit = 1.2f;
   float timer = 0;
-  bool bClosed = true;  // its time is running
+  bool bClosed = true;  // the text is on the screen
   Tween seq;
 };
 
-// <FlyText bursts="true"/>, for Template::AddComponent.
+// Makes the element <FlyText bursts="true"/> known to templates.
 void AddFlyText();

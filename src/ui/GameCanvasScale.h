@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-// Notes how much of a tall phone's screen its notch takes, for Bootstrap::SetWindowHeight.
+// Works out how much of a tall phone's screen the notch covers, and passes it to Bootstrap.
 class GameCanvasScale final : public Component {
  protected:
   void OnFirstFrame() override;

@@ -5,20 +5,20 @@
 enum class HelpTextLoadType : int32_t;
 struct HelpData;
 
-// The pop-up with rules, stories, odds and logs, which some fifty buttons open. Each showing sets
-// the texts that it has; the others stay.
+// A pop-up for longer texts, such as rules, stories, chances and logs.
 class HelpPanel final : public SinglePanel<HelpPanel> {
  public:
   using SinglePanel::Show;
-  // The page HelpText/<key>, in a window as high as it needs, up to there.
+  // Shows the text with this key (GetHelpTextExist). The window is as high as the text needs, but
+  // not higher than `highest`.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
             float highest);
-  // What the key is depends on the type: the name of a page, or the text itself with "#" between
-  // its lines.
+  // Shows a text under the caption that belongs to the type. For HelpTextPath and BossZhuanJi,
+  // `key` names the text. For the other types it is the text itself, with "#" between its lines.
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
   void Show(const HelpData& data);
   void Show(const std::string& panelName, const std::string& title, const std::string& desc);
-  // Any text under a caption of its own.
+  // Shows any text under any caption.
   void Tell(const std::string& caption, const std::string& title, const std::string& text);
 
  private:

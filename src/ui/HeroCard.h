@@ -7,26 +7,28 @@
 
 class CharacterData;
 
-// A hero as a card: the player's main character, or a partner.
+// A card that shows a hero: the player's main character or a partner.
 //
 //   Rows<HeroCard> heroes{this, "list", &HuobanPanel::OnHeroTap, 4};
 //   heroes.Fill(ids, &HeroCard::ShowHero);
 class HeroCard : public Component {
  public:
   void Show(const CharacterData& character);
-  // By the hero's id: as the player's own one, or covered while he has none.
+  // Shows the player's own hero with this id. If he doesn't have this hero, the card is covered.
   void ShowHero(int id);
-  // Of other players, or in a table.
+  // A hero of another player, or one that the player doesn't have.
   struct Hero {
     int id = 0;
     int level = 0, reborn = 0, rank = 0;  // 120级, 2转, 3阶
-    int place = 0;                        // in the line-up
+    int place = 0;                        // the place in the party, 0 for none
   };
   void Show(const Hero& hero);
-  void Clear();  // an empty place
+  void Clear();  // shows an empty place
 
   void SetChosen(bool isChosen) const { chosen.SetActive(isChosen); }
-  void SetCover(const std::string& text) const;  // says why he can't be used; nothing uncovers him
+  // Covers the card with a text that says why the hero can't be chosen. An empty text removes the
+  // cover.
+  void SetCover(const std::string& text) const;
 
  private:
   OwnLook look{this, "HeroCard"};

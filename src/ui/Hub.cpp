@@ -15,7 +15,7 @@ std::vector<Choice::Option> KeysOf(const std::vector<Hub::Page>& pages) {
   return keys;
 }
 
-// Puts a page into the hub, without the buttons that close it and without a title of its own.
+// Moves a page into the hub. Its close buttons and its own title are hidden.
 void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
   page.SetPlacement(whole);
@@ -38,7 +38,8 @@ Hub::Hub(Component* panel, std::string_view path, std::vector<Page> pages)
         {panel, [this, index = static_cast<int>(i)] { OnTap(index); }});
 }
 
-// A tap on the page that is shown gives up the one that was asked for meanwhile.
+// A tap on the page that is already shown cancels the change to another page that is still waiting
+// for its reply.
 void Hub::OnTap(int index) {
   wanted = index;
   if (index != shown) Open(index);
@@ -53,8 +54,7 @@ void Hub::Open(int index) {
   wanted = index;
   const Page& page = pages.at(index);
   if (!page.ask) return ShowWanted();
-  // Until the answer comes the present page stays, and so does its button: the answer may be a
-  // refusal.
+  // The present page and its button stay until the reply comes, because the server may refuse.
   keys.Choose(shown);
   page.ask();
 }
@@ -76,5 +76,5 @@ void Hub::ShowWanted() {
   }
   Panel* panel = MyUiManger::OpenUI(page.panel);
   if (panel && panel->Object().Parent() != &Object()) MoveInto(Object(), panel->Object());
-  MyLauncher::Show(page.panel);  // or it says that there is none yet
+  MyLauncher::Show(page.panel);  // if there is no such panel, a toast says so
 }

@@ -6,31 +6,32 @@
 
 #include "ui/Widgets.h"
 
-// Panels that share another one. Each belongs to a button and is made when that is first chosen;
-// one is in sight:
+// Shows one of several panels inside another one. Each panel has a button, and is created when its
+// button is first tapped:
 //
 //   Hub pages{this, "content", {{"menu/Button05", "每日答题", "DatiPanel"},
 //                               {"menu/Button14", "战令", "ZhanLingPanel", "zhanlingBg"},
 //                               {"menu/Button12", "许愿树", "XuYuanShuPanel", "",
 //                                [] { Model().CTosGetXuYuanShuMainInfo(); }}}};
 //
-// The panel's Show calls pages.Choose(0).
+// Call pages.Choose(0) in the panel's Show, so that the first page is open.
 class Hub : public Group {
  public:
   struct Page {
     std::string key, caption;
-    std::string panel;               // as it is registered
-    std::string ground;              // a picture of the hub that lies beneath this page only
-    std::function<void()> ask = {};  // what the page needs first: its answer calls Answered
+    std::string panel;               // its name in MyLauncher
+    std::string ground;              // a background that is shown only with this page
+    std::function<void()> ask = {};  // sends a request that must be granted before the page opens
   };
 
   Hub(Component* panel, std::string_view path, std::vector<Page> pages);
   Hub(const Hub&) = delete;
 
-  void Choose(int index);  // as a tap on its button does
+  void Choose(int index);  // does the same as a tap on the page's button
   int Chosen() const { return keys.Chosen(); }
   const Toggle& KeyOf(int index) const { return keys[index]; }
-  // Shows the page, unless the player has chosen another one meanwhile.
+  // Call it when the server has replied to Page::ask. It shows the page, unless the player has
+  // chosen another one in the meantime.
   void Answered(const std::string& panel);
 
  private:

@@ -24,7 +24,7 @@ void ItemIcon::Show(const InventoryItem& it) const {
   Show(*it.invetory, it.count);
   if (it.strengthLevel > 0) SetCorner(fmt::format("+{}", it.GetCurStrenghLv()));
   ShowGems(it.holeIDs);
-  if (it.magicWeaponItem && it.specialSkillLv > 0) {  // it has ascended
+  if (it.magicWeaponItem && it.specialSkillLv > 0) {  // the treasure has ascended
     SetItem(it.invetory->name, 8);
     SetMark("rare", upperRight, "真");
   }

@@ -6,7 +6,7 @@
 class InventoryItem;
 struct Inventory;
 
-// An item as a seal in the colour of its quality:
+// The icon of an item, in the colour of its quality:
 //
 //   ItemIcon icon{this, "icon", &ShopRow::OnIconClick};
 //   icon.Show(row, 3);
@@ -21,11 +21,11 @@ class ItemIcon : public Image {
     area.tapped.Add({panel, onClick});
   }
 
-  void Show(const Inventory& row, int64_t count = 1) const;  // written on it from 2 on
-  void Show(const InventoryItem& it) const;  // with its enhancement, its gems and the like
-  void Clear() const;                        // an empty slot
+  void Show(const Inventory& row, int64_t count = 1) const;  // shows the count if it is more than 1
+  void Show(const InventoryItem& it) const;  // also shows its enhancement level and its gems
+  void Clear() const;                        // shows an empty slot
 
-  // What else stands on it, in its upper left corner.
+  // Shows a short text in the upper left corner.
   void SetCorner(std::string text) const;
 
  private:

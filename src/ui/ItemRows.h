@@ -2,7 +2,7 @@
 
 #include "ui/Rows.h"
 
-// Rows whose handler gets what stands in the row that was tapped:
+// Like Rows, but the handler gets the item in the tapped row and not the number of the row:
 //
 //   ItemRows<HeroCard, int> heroes{this, "heroes", &HuobanPanel::OnHeroTap, 4};
 //   heroes.Fill(ids, &HeroCard::ShowHero);

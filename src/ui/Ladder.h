@@ -4,14 +4,14 @@
 
 #include "core/TextManager.h"
 
-// A value from which on something has that name.
+// A name for all values from this one up to the next rung.
 struct Rung {
   int64_t from;
   const char* name;
   ColorMySelf color = ColorMySelf::White;
 };
 
-// What a value is called, as ranks and grades are:
+// Finds the name of a rank or grade for a value:
 //
 //   constexpr Rung fame[] = {{0, "籍籍无名"}, {500, "小有名气", ColorMySelf::Green}};
 //   text.SetText("名望：{}", Ladder(fame).Name(player.mingshengValue));
@@ -19,10 +19,11 @@ class Ladder {
  public:
   constexpr Ladder(std::span<const Rung> rungs) : rungs(rungs) {}
 
-  // The highest rung that the value has reached; the lowest one for less than that.
+  // Returns the highest rung that the value has reached. If it hasn't reached any, returns the
+  // lowest one.
   const Rung& At(int64_t value) const;
-  const Rung* Next(int64_t value) const;  // none at the top
-  std::string Name(int64_t value) const;  // in its colour
+  const Rung* Next(int64_t value) const;  // nullptr at the highest rung
+  std::string Name(int64_t value) const;  // with its colour
 
  private:
   std::span<const Rung> rungs;

@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Geometry.h"
 
-// The way between two places of a map.
+// A line between two places on a map.
 class MapLineItemUI final : public Component {
  public:
   void Lay(Vec2 from, Vec2 to);

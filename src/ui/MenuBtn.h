@@ -4,21 +4,21 @@
 
 #include "engine/Callback.h"
 
-// The five tabs at the bottom of the game screen. Choosing one closes the pages that are open: each
-// records here how, for as long as it is shown.
+// The five tabs at the bottom of the game screen. Choosing a tab closes all open pages. For this,
+// each page registers a function that closes it for as long as it is shown.
 class MenuBtn {
  public:
   static void AddPanel(const std::string& name, Callback<> close);
   static void RemoveDicActive(const std::string& name);
-  static void SetFalse();  // closes them all
+  static void SetFalse();  // closes all registered pages
 
-  // What a tap on a tab does.
+  // These functions do the same as a tap on a tab.
   static void OnHomeClick();
   static void OnCharClick();
   static void OnComBatClick();
-  // The same without a mark on the tab, for panels that lead there.
+  // These open the same screens without marking the tab as chosen.
   static void OnHomeBtnClick();
   static void OnCombatBtnClick();
 
-  static inline bool isCobatPanelShow = false;  // the adventure is in view
+  static inline bool isCobatPanelShow = false;  // whether the adventure tab is open
 };

@@ -15,14 +15,15 @@
 
 namespace {
 
-// The notes on the screen, each on a band as wide as its text. Notes that come together share a
-// band, and those without room wait. They stay while another scene is loaded.
+// Shows the toasts. Each stands on a band that is as wide as its text. Toasts that come at nearly
+// the same time share a band. If there is no room, toasts wait. They stay on the screen while
+// another scene is loaded.
 class ToastPanel final : public SinglePanel<ToastPanel> {
  public:
   struct Note {
     std::string text;
     bool isRed = false;
-    std::string value = {};  // that has changed
+    std::string value = {};  // the name of the hero's value that has changed, or empty
     int change = 0;
   };
 
@@ -35,17 +36,17 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     };
     if (std::ranges::any_of(waiting, isWaiting)) return;
     if (const auto same = std::ranges::find_if(bands, isUp); same != bands.end()) {
-      // The same note is up already. While it is said over and over it just stays; after a pause it
-      // begins anew, so that the player sees an answer to his latest tap.
+      // The same toast is on the screen already. If it is repeated all the time, it just stays.
+      // After a pause it appears again, so that the player sees that his latest tap had an effect.
       const float since = same->age - std::exchange(same->renewed, same->age);
       if (since <= timeToJoin) return;
       same->object->Destroy();
       bands.erase(same);
     }
-    // A player who does the next thing has read what came of the last one.
+    // The player has gone on to something else, so he has read the older toasts.
     for (Band& band : bands) band.isBrief |= band.age > timeToJoin;
-    // The answer to a tap goes before the changes of the hero's values. These may be many: when too
-    // much waits they are left out first.
+    // Toasts about a tap come before those about changes of the hero's values. There may be many
+    // changes, so these are the first to be dropped when too many toasts are waiting.
     if (waiting.size() >= mostWaiting) {
       const auto change = std::ranges::find_if(waiting, IsChange);
       waiting.erase(change == waiting.end() ? waiting.begin() : change);
@@ -53,7 +54,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     const auto place = note.value.empty() ? std::ranges::find_if(waiting, IsChange) : waiting.end();
     waiting.insert(place, std::move(note));
   }
-  // Changes of one value that still wait are added up, or the last one would be told long after it.
+  // Adds a change to earlier ones of the same value that are still waiting. Otherwise the last
+  // toast would appear long after the change.
   void AddChange(const std::string& value, int change) {
     if (const auto earlier = std::ranges::find(waiting, value, &Note::value);
         earlier != waiting.end()) {
@@ -63,20 +65,21 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     if (change) Add({fmt::format("{}{:+}", value, change), change < 0, value, change});
   }
   void DropWaiting() { std::erase_if(waiting, std::not_fn(IsChange)); }
-  std::string failure;  // of this frame, shown unless a note says why
+  std::string failure;  // shown at the end of the frame, unless another toast gives a reason
 
  private:
-  static constexpr float room = 534;  // for a line
+  static constexpr float room = 534;  // the width of a line
 
   struct Band {
     SceneObject* object;
     Text* text;
     bool isRed;
     std::vector<std::string> notes;
-    float age = 0, renewed = 0;  // in seconds; the age when it was last said again
-    float leaves = 0;            // the age when it has faded; 0 while it stays
-    bool isBrief = false;        // goes soon, however long its text is
-    // On the screen, where a long line is broken into two.
+    // In seconds; `renewed` is the age when the toast was last repeated.
+    float age = 0, renewed = 0;
+    float leaves = 0;      // the age at which it has disappeared, 0 while it stays
+    bool isBrief = false;  // disappears soon, even if its text is long
+    // Returns the number of lines on the screen. A long text takes two.
     size_t Lines() const {
       const auto written = float(1 + std::ranges::count(text->Get(), '\n'));
       const float height = std::max(text->PreferredSize().y, 1.0f);
@@ -107,21 +110,22 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     std::erase_if(bands, [](const Band& band) { return !band.object; });
   }
 
-  // By now all notes of this frame are known.
+  // Toasts are shown at the end of the frame, when all of them are known.
   void OnFrameEnd() override {
     if (!failure.empty()) MessageManger::Show(std::exchange(failure, {}));
     for (; !waiting.empty(); waiting.pop_front())
       if (!Join(waiting.front()) && !Begin(waiting.front())) return;
   }
 
-  // Adds the note to the last band when that is only a moment old, as with one reward after the
-  // other. False when it needs a band of its own.
+  // Adds the toast to the last band if that has just appeared. This is so when several rewards come
+  // at once. Returns false if the toast needs its own band.
   bool Join(const Note& note) {
     if (bands.empty()) return false;
     Band& band = bands.back();
     if (band.isRed != note.isRed || band.age > timeToJoin) return false;
     const std::string before = band.text->Get(), beside = "　" + note.text;
-    band.text->Set(before.substr(before.rfind('\n') + 1) + beside);  // its last line has room
+    // Only the last line may have room left.
+    band.text->Set(before.substr(before.rfind('\n') + 1) + beside);
     const bool isWide = band.text->PreferredSize().x > widest;
     band.text->Set(before + (isWide ? "\n" + note.text : beside));
     if (Lines() > mostLines) {
@@ -147,14 +151,15 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   static void Fit(const Band& band) {
-    constexpr float step = 52, sides = 90;  // each width is a picture of its own
+    // Each width needs its own picture, so there are only a few widths.
+    constexpr float step = 52, sides = 90;
     const float text = std::min(room, band.text->PreferredSize().x);
     Placement placement = band.object->GetPlacement();
     placement.size.x = std::ceil((text + sides) / step) * step;
     band.object->SetPlacement(placement);
   }
 
-  // Whoever reads one of those below sees it glide up.
+  // Shrinks the band before it is destroyed, so that the toasts below it move up smoothly.
   static void Close(SceneObject& faded) {
     Placement placement = faded.GetPlacement();
     placement.size = faded.Size();
@@ -171,7 +176,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   static constexpr float lifetime = 4, shortLifetime = 1.8f, fade = 0.3f, timeToJoin = 0.5f;
-  static constexpr float widest = 430;  // of several side by side
+  static constexpr float widest = 430;  // the width of several toasts in one line
   static constexpr size_t mostLines = 3, mostWaiting = 20;
 
   Group rows{this, "rows"};
@@ -210,11 +215,11 @@ void MessageManger::ShowAddItem(int id, int64_t count, std::string_view title) {
     Show(fmt::format("{}获得{}", title, item));
 }
 
-// A line for each kind of item, or for several when there are many kinds.
+// Shows a toast for each type of item. If there are many types, several share a toast.
 void MessageManger::ShowInventory(const std::vector<GameServerMessage::ItemInfo>& items,
                                   std::string_view title) {
-  // Each name comes once, with the sum: fifty chests bring the same thing many times over, and
-  // swords of several qualities bear one name.
+  // Adds up items with the same name. Fifty chests can contain the same item many times, and swords
+  // of different quality can have the same name.
   std::vector<std::pair<int, int64_t>> sums;
   for (const auto& item : items) {
     auto sum = std::ranges::find_if(

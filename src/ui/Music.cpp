@@ -8,13 +8,14 @@ namespace {
 
 constexpr float rate = Sounds::rate;
 
-// A plucked string: noise runs around in a loop as long as the tone's wave and loses its edges.
+// The sound of a plucked string. It starts as noise that is as long as one wave of the tone. The
+// noise is repeated and becomes softer each time.
 class String {
  public:
   String(float pitch, float strength, std::minstd_rand& random)
-      : wave(static_cast<size_t>(rate / pitch) + 1) {  // going around takes half a sample less
+      : wave(static_cast<size_t>(rate / pitch) + 1) {  // each repetition is half a sample shorter
     std::uniform_real_distribution<float> noise(-strength, strength);
-    float soft = 0;  // a finger, not a plectrum
+    float soft = 0;  // sounds like a finger and not like a plectrum
     for (float& sample : wave) sample = soft += (noise(random) - soft) * 0.45f;
   }
 
@@ -29,7 +30,8 @@ class String {
   bool IsOver() const { return age > length * rate; }
 
  private:
-  static constexpr float length = 5;  // in seconds; the last one fades, or a low tone would click
+  // In seconds; in the last one the sound fades out, because a low tone would end with a click.
+  static constexpr float length = 5;
 
   std::vector<float> wave;
   size_t at = 0;
@@ -48,11 +50,11 @@ class Musician {
       }
       float sum = 0;
       for (String& string : strings) sum += string.Next();
-      // A drum is a falling tone that fades.
+      // A drum is a tone that falls and fades.
       drum *= 0.9994f;
       drumTurn += (50 + 90 * drum) / rate * 6.2832f;
       sum += drum * std::sin(drumTurn) * 0.8f;
-      // The hall answers.
+      // Adds the echo of a large room.
       float& far = hall[hallAt];
       sum += far * 0.5f;
       far = sum * 0.6f;
@@ -65,24 +67,25 @@ class Musician {
  private:
   bool Chance(float part) { return std::uniform_real_distribution<float>(0, 1)(random) < part; }
 
-  // Five notes make an octave.
+  // Plays a note. The scales have five notes in each octave.
   void Pluck(int which, float strength) {
     static constexpr int scales[2][5] = {{0, 2, 4, 7, 9}, {0, 3, 5, 7, 10}};
     const int tone = which / 5 * 12 + scales[isFight][which % 5];
     strings.emplace_back(73.4f * std::pow(2.0f, static_cast<float>(tone) / 12), strength, random);
   }
 
-  // What comes with the next beat. Sixteen of them make a phrase that comes home at its end.
+  // Plays what belongs to the next beat. Sixteen beats make a phrase, which returns to the basic
+  // note at its end.
   void Strike() {
     const int inPhrase = count++ % 16;
     if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) {
       drum = inPhrase % 8 == 0 ? 1 : 0.6f;
-      drumTurn = 0;  // within its wave it would begin with a click
+      drumTurn = 0;  // a drum that starts in the middle of its wave makes a click
     }
     if (inPhrase % 8 == 0) Pluck(inPhrase == 0 ? 0 : 3, 0.9f);
     if (inPhrase == 14) note = Chance(0.5f) ? 10 : 15;
     if (inPhrase == 15 || (inPhrase % 2 == 1 && !Chance(isFight ? 0.7f : 0.4f))) return;
-    if (!isFight && Chance(0.15f)) return;  // a breath
+    if (!isFight && Chance(0.15f)) return;  // a pause
     Pluck(note, inPhrase % 4 == 0 ? 0.8f : 0.55f);
     const int step = std::uniform_int_distribution(-2, 2)(random);
     note = std::clamp(note + step, 7, 18);
@@ -98,7 +101,7 @@ class Musician {
   int count = 0, note = 10;
 };
 
-// A drum in a gust of air.
+// The sound of a blow: a drum with a rush of air.
 Sounds::Voice ComposeBlow() {
   return [force = 1.0f, turn = 0.0f, air = 0.0f, random = std::minstd_rand(std::random_device{}())](
              float* into, int count) mutable {
@@ -113,7 +116,7 @@ Sounds::Voice ComposeBlow() {
   };
 }
 
-// Two strings that ring together.
+// The sound of a skill that helps a fighter: two strings at the same time.
 Sounds::Voice ComposeHelp() {
   std::minstd_rand random{std::random_device{}()};
   return [low = String(587, 0.8f, random), high = String(880, 0.6f, random)](float* into,

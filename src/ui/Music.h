@@ -4,6 +4,7 @@
 
 #include "engine/Sounds.h"
 
-// The music of the game, played on a zither that never repeats itself: "combat" with drums, any
-// other name calm. But "blow" and "help" are short, for what fighters do.
+// Composes the music of the game, which is played on a zither and never repeats itself. "combat" is
+// music with drums. "blow" and "help" are short sounds for the actions of fighters. Any other name
+// is calm music.
 Sounds::Voice ComposeMusic(std::string_view name);

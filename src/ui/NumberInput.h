@@ -6,14 +6,14 @@
 #include "core/typed.h"
 #include "ui/Widgets.h"
 
-// Where the player types a whole number, such as another player's id:
+// An input field for a whole number, such as the id of another player:
 //
 //   if (const auto id = idInput.Read("请输入要查找的ID")) Model().CTosViewOtherInfo(*id, 4, 0);
 class NumberInput : public Input {
  public:
   using Input::Input;
 
-  // Tells the player what is wrong when there is none.
+  // Returns the number. If the text is none, returns nothing and tells the player what is wrong.
   std::optional<int> Read(std::string_view ifEmpty = "请输入数字",
                           std::string_view ifOther = "只能输入数字") const {
     const auto number = ReadWhole(GetText());

@@ -6,7 +6,7 @@
 
 #include "ui/Widgets.h"
 
-// The pages of a list, with the buttons that turn them. All of it is hidden while there is one
+// Divides a list into pages, with buttons to turn them. The buttons are hidden if there is only one
 // page:
 //
 //   Pager pages{this, 10, "lastBtn", "pageText", "nextBtn", &RankPanel::UpdateShow};
@@ -25,7 +25,8 @@ class Pager {
         onTurn(panel, onTurn) {}
   Pager(const Pager&) = delete;
 
-  // What the player is told who wants to go on at either end; nothing for an empty text.
+  // Sets the toasts for a player who tries to turn beyond the first or the last page. An empty text
+  // shows no toast.
   void SayAtEnds(std::string atFirst, std::string atLast) {
     firstNote = std::move(atFirst);
     lastNote = std::move(atLast);
@@ -38,7 +39,8 @@ class Pager {
   size_t Number() const { return page + 1; }
   size_t Count() const { return lastPage + 1; }
 
-  // What stands on the page; on the last one when the list has become too short for it.
+  // Returns the items on the present page. If the list has become shorter, the present page may
+  // change to the last one.
   template <class Item>
   std::span<const Item> Of(const std::vector<Item>& items) {
     ShowPageOf(items.size());

@@ -5,18 +5,18 @@
 
 #include "ui/Panel.h"
 
-// Pages that lie over one another. The status bar names the uppermost; closing it gives back the
-// one below, with its title. Pages are called as they were registered, or otherwise when they are
-// opened so:
+// Opens pages above one another. The status bar shows the title of the uppermost page. When that
+// page is closed, it shows the title of the page below again. A page has the title that was
+// registered for it, unless another one is given:
 //
 //   PagesAbove::Open("ShopPanel", "修真坊市");
 class PagesAbove final : public Component {
  public:
   static void Open(const std::string& uiName, const std::string& title = "");
-  // Calls a page so that has just been shown, with parameters or by a function of its own. One that
-  // another page covers leaves the title alone.
+  // Changes the title of a page that has just been opened in another way than by Open. Does nothing
+  // if another page covers it.
   static void SetTitle(const std::string& uiName, const std::string& title);
-  // The uppermost page in sight but for that one.
+  // Returns the uppermost page that is shown, other than `except`, or nullptr.
   static SceneObject* Top(const SceneObject* except = nullptr);
 
  private:

@@ -8,11 +8,11 @@
 
 void PassthoughEffect::StartPassThoughEffect(Callback<> action) {
   if (maskbg) maskbg->Destroy();
-  maskbg = &MyUiManger::LayerObject(Layer::Alert).Make("maskbg");  // beneath what he gains
+  maskbg = &MyUiManger::LayerObject(Layer::Alert).Make("maskbg");  // below the toasts
   maskbg->SetPlacement({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
   maskbg->SetAlpha(0);
   maskbg->Add<Picture>().SetName("mask");
-  maskbg->Add<TouchArea>();  // nobody taps what he can't see
+  maskbg->Add<TouchArea>();  // blocks taps while the screen is black
   Sequence(this)
       .Append(FadeTo(*maskbg, 1, passThoughTime))
       .Call(std::move(action))

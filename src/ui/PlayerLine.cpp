@@ -21,7 +21,7 @@ std::string NameOf(const OtherPlayer& other) {
   return level + from + PlayerName(other.name);
 }
 
-// 散修（金丹一层）, 青云门（金丹一层修士）
+// Returns a text such as 散修（金丹一层） or 青云门（金丹一层修士）.
 std::string SectOf(const OtherPlayer& other) {
   const MenpaiData* sect = Tables().menpaiData.Find(other.sect);
   const JingJieData* realm = Tables().jingJieData.Find(other.realm);
@@ -89,7 +89,8 @@ void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap
 void PlayerLine::OnTap() {
   constexpr int profile = 1;
   if (actorID < 1) return;
-  // A friend whose character is gone can be removed then, so the request says that he is one.
+  // The request says whether he is a friend. If his character doesn't exist any more, the player
+  // can then remove him from his friends.
   const int friendID = Player().friendInfoDic.contains(actorID) ? actorID : 0;
   Model().CTosViewOtherInfo(actorID, profile, friendID).ShowWait();
 }

@@ -9,17 +9,18 @@ namespace GameServerMessage {
 struct FriendInfo;
 }  // namespace GameServerMessage
 
-// What lists know of another player. What is left out isn't shown.
+// What is known about another player. Fields that are left out aren't shown.
 struct OtherPlayer {
   int actorID = 0;
-  std::string actorKey;  // server and id, "12_3004"; only of players from other servers
+  // The server and the id, such as "12_3004"; empty for players of the same server.
+  std::string actorKey;
   std::string name;
   int level = 0, sex = 0, costume = 0;
-  int realm = -1;  // its level
+  int realm = -1;  // the number of the realm
   int sect = 0, vip = 0, chivalry = 0;
 };
 
-// One of other players, in a list or in a place of his own. A tap opens his profile.
+// Shows another player with his picture and name, and up to two buttons. A tap opens his profile.
 //
 //   Rows<PlayerLine> friends{this, "list"};
 //   friends.Fill(infos, [this](PlayerLine& line, const FriendInfo& info) {
@@ -32,14 +33,14 @@ class PlayerLine : public Component {
   void Show(const OtherPlayer& other);
   void ShowFriend(const GameServerMessage::FriendInfo& info);
   void ShowVacant(const std::string& text = "虚位以待");
-  // After Show, which takes away the note and both buttons.
+  // Call these after Show, which removes the note and both buttons.
   void SetSect(const std::string& text) const { SetLine(sectText, text); }
   void SetNote(const std::string& text) const { SetLine(noteText, text); }
-  // 1 or 2. One that isn't ready is faint, and still calls.
+  // Shows button 1 or 2. If isReady is false, the button is pale but still calls onTap.
   void SetKey(int number, const std::string& caption, Callback<> onTap, bool isReady = true);
 
  private:
-  // The lines that say something stand in the middle.
+  // Empty lines are hidden, so that the others stand in the middle.
   static void SetLine(const Label& line, const std::string& text) {
     line.SetText(text);
     line.SetActive(!text.empty());
@@ -51,7 +52,7 @@ class PlayerLine : public Component {
   OwnLook look{this, "PlayerLine"};
   Button line{this, "PlayerLine", &PlayerLine::OnTap};
   Image icon{this, "PlayerLine/icon"};
-  Image frame{this, "PlayerLine/frame"};  // of an immortal
+  Image frame{this, "PlayerLine/frame"};  // the frame of immortals
   Label vipText{this, "PlayerLine/vip/Text"};
   Image vip{this, "PlayerLine/vip"};
   Image chivalry{this, "PlayerLine/chivalry"};

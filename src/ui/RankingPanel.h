@@ -8,18 +8,24 @@
 #include "ui/Panel.h"
 #include "ui/Rows.h"
 
-// What that place of a ranking gets, from the table of rewards: 无 for a ranking without any.
+// Returns the text for the reward of a place in a ranking. It is 无 if the ranking has no rewards.
 std::string RankRewardOf(int type, int pos);
 
-// The first three places of a ranking are written large, the others stand on a medallion.
+// Shows a place in a ranking. The first three places have large Chinese numerals, the others a
+// number on a medallion.
 void ShowPlace(int place, Image& sign, Label& number);
 
-// One player in a ranking of challenges or damage.
+// A player in a ranking of towers or of damage.
 class TiaoZhanPaiMingItemUI : public Component {
  public:
-  // The type says what is ranked: 1 to 100 floors; from 101 on damage on this server; -101 the
-  // same within the sect; 0 and other numbers below it damage on all servers. A type without
-  // rewards, such as -1, leaves the profile shut too. The unit follows what is ranked.
+  // Fills the row. The unit is written after the value. The type says what the ranking is about:
+  //
+  //   1 to 100        floors of towers
+  //   101 and more    damage, on this server
+  //   -101            damage, within the sect
+  //   0 and below     damage, on all servers
+  //
+  // Types without rewards, such as -1, have no button for the profile either.
   void SetInfo(const PaihangItem& item, int type, const std::string& unit);
 
  private:
@@ -37,8 +43,8 @@ class TiaoZhanPaiMingItemUI : public Component {
   int uid = 0;
 };
 
-// A ranking with ten places to a page, and the player's own below them. Panels derive from it and
-// take its look:
+// A ranking with ten places on each page, and the player's own place below. Panels are derived from
+// it and use its template:
 //
 //   class TowerRanks final : public SinglePanel<TowerRanks, RankingPanel> { … SetRanks(…) … };
 //   MyLauncher::Add<TowerRanks>("TowerRanks").LooksLike("WorldBossPaihangPanel");
@@ -46,16 +52,17 @@ class RankingPanel : public Panel {
  public:
   void UpdateShow() override;
 
-  // The place in the list of that player, 101 without one.
+  // Returns a player's place in the list, or 101 if he isn't in it.
   static int PlaceOf(int actorID, const std::vector<PaihangItem>& places);
 
  protected:
-  // From the first page on. `own` is what the player has himself, such as 伤害：12万.
+  // Sets the list and returns to its first page. `own` is the text for the player's own result,
+  // such as 伤害：12万.
   void SetRanks(std::vector<PaihangItem> places, int type, int ownPlace, std::string own);
   void SetTitle(std::string text) { tips.SetText(std::move(text)); }
 
-  std::string unit;          // of the values
-  bool staysOnPage = false;  // also when it is opened again
+  std::string unit;          // the unit of the values
+  bool staysOnPage = false;  // keeps the present page when a new list is set
 
  private:
   void OnTurn();

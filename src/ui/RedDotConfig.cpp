@@ -9,7 +9,7 @@
 
 namespace {
 
-// A dot that is due, and the button that shows it: none while there is no such button.
+// A red dot and its button. The button is nullptr until it exists.
 struct Mark {
   const RedDotData* row;
   Ref<SceneObject> button;
@@ -26,7 +26,7 @@ void FindPathGo(Mark& mark) {
   if (button) button = button->Find(mark.row->path);
   if (!button || !button->Get<TouchArea>()) return;
   mark.button = button;
-  if (button->Find(dotName)) return;  // another key's
+  if (button->Find(dotName)) return;  // the dot of another key
   SceneObject& dot = button->Make(dotName);
   constexpr Vec2 corner{1, 1}, size{18, 18};
   const Vec2 offset{static_cast<float>(mark.row->offsetX), static_cast<float>(mark.row->offsetY)};
@@ -59,7 +59,7 @@ void RedDotConfig::Enter(int key) {
   const auto rows = rowsOfKey.find(key);
   if (rows == rowsOfKey.end() || Contains(key)) return;
   auto& marks = shown[key];
-  // No dot leads to a panel that doesn't exist.
+  // If a button would lead to a panel that doesn't exist, there is no dot.
   const auto isThere = [](const RedDotData* row) {
     return MyLauncher::Find(row->layerName) != nullptr;
   };

@@ -1,16 +1,17 @@
 #pragma once
 
-// The red dots on buttons behind which something waits. Each kind of notice has a key; the tables
-// "redDotPoolData" and "redDotData" say which buttons it marks. A button that several keys mark
-// carries one dot, until the last of them leaves.
+// Shows red dots on buttons behind which something waits for the player. Each reason for a dot has
+// a key. The tables "redDotPoolData" and "redDotData" list the buttons for each key. If several
+// keys mark the same button, its dot stays until the last of them is removed.
 class RedDotConfig {
  public:
-  static void Init();  // once the tables are loaded
+  static void Init();  // call it when the tables are loaded
   static void Enter(int key);
   static void Leave(int key);
   static bool Contains(int key);
   static void clear();
 
-  // Marks the buttons of shown keys that were not there before: their panel has just opened.
+  // Adds the dots for buttons that didn't exist before, because their panel has only just been
+  // opened.
   static void PlaceMissing();
 };

@@ -2,16 +2,16 @@
 
 #include <functional>
 
-// Says which red dots are due. A dot is one notice: rewards to claim, a task that is done, a store
-// that is full. Each feature adds the rules of its own, from its door.
+// Decides which red dots are shown. Each feature adds a condition for its own dots, such as rewards
+// that can be claimed, a finished task or a full storehouse.
 namespace RedDotRegister {
 
 void Add(int key, std::function<bool()> isDue);
 
 bool IsDue(int key);
 
-// Shows the dots that are due and takes away the others. The main screen does this once a second,
-// since the player's state and the clock both decide.
+// Checks all conditions, then shows and removes dots. The main screen calls it once a second,
+// because a condition can depend on the player's state and on the time.
 void RegisterAll();
 
 }  // namespace RedDotRegister

@@ -15,8 +15,7 @@ void AddScumbleUI() {
 }
 
 void ScumbleUI::OnFrame(float seconds) {
-  // Each step costs a drawing of the whole screen, on which mostly nothing else moves: so there are
-  // few.
+  // Each change redraws the whole screen, so the opacity changes in only a few steps.
   constexpr float steps = 12;
   if (!isStarted) alpha = Object().Alpha();
   isStarted = true;

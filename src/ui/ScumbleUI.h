@@ -2,12 +2,12 @@
 
 #include "engine/Component.h"
 
-// Lets its object fade and glow again, for ever:
+// Lets an object fade out and in again without end:
 //
 //   <Image picture="flash"><ScumbleUI speedMin="2"/></Image>
 class ScumbleUI final : public Component {
  public:
-  float speedMin = 1, speedMax = 1;  // opacity lost and gained in a second
+  float speedMin = 1, speedMax = 1;  // how much opacity it loses and gains in a second
 
  protected:
   void OnFrame(float seconds) override;
@@ -18,5 +18,5 @@ class ScumbleUI final : public Component {
   float alpha = 1;
 };
 
-// The element above, for Template::AddComponent.
+// Makes the element <ScumbleUI/> known to templates.
 void AddScumbleUI();

@@ -4,7 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// A bar whose stages take equal room, however far apart their thresholds lie.
+// A progress bar whose stages are equally long, even if their values are far apart.
 class SegmentedSlider : public Bar {
  public:
   using Bar::Bar;

@@ -3,8 +3,8 @@
 #include "engine/Schedule.h"
 #include "net/refusal.h"
 
-// Lives in the callback of the request. When that is dropped without an answer, the series hears of
-// it.
+// Belongs to the callback of the request. When the callback is destroyed without a reply, the
+// destructor tells the series.
 struct Series::Asked {
   ~Asked() {
     if (series) series->OnForgotten(number);
@@ -34,10 +34,11 @@ void Series::Go() {
 }
 
 void Series::OnAnswer(int number) {
-  if (number != out || !IsRunning()) return;  // it was stopped meanwhile
+  if (number != out || !IsRunning()) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  After(pause, {this, [this, next = ++out] { GoOn(next); }});  // that one is over
+  // The new number makes late replies invalid.
+  After(pause, {this, [this, next = ++out] { GoOn(next); }});
 }
 
 void Series::GoOn(int number) {
@@ -46,7 +47,7 @@ void Series::GoOn(int number) {
   Go();
 }
 
-// All requests are being dropped at this moment, so the end is told in the next frame.
+// The list of requests is being cleared at this moment, so the handler is called in the next frame.
 void Series::OnForgotten(int number) {
   if (number != out || !IsRunning()) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;

@@ -7,7 +7,8 @@
 #include "ui/Panel.h"
 #include "ui/Widgets.h"
 
-// Requests of which each waits for the answer to the one before, for as long as the panel is shown:
+// Sends requests one after the other. Each waits for the reply to the one before. It stops when the
+// panel is hidden:
 //
 //   Series planting{this, &GardenPanel::OnPlanted};
 //   planting.Start([this]() -> std::optional<Request> {
@@ -15,18 +16,21 @@
 //     return Model().CTosYaoYuanOP(TakeFirst(plots), 1, seed).ShowWait();
 //   });
 //
-// The end always comes, once. With a pause between the requests there is time to stop them.
+// The handler is always called, once, and gets the reason for the end. With a pause between the
+// requests the player has time to stop them.
 class Series : public Living {
  public:
   enum class End { Done, Stopped, Refused, Unanswered };
-  using Next = std::function<std::optional<Request>()>;  // sends one; nothing when there is none
+  // Sends the next request, or returns nothing if there is none.
+  using Next = std::function<std::optional<Request>()>;
 
   template <std::derived_from<Panel> Owner, HandlerOf<Owner, End> Handler>
   Series(Owner* panel, Handler onEnd, float pause = 0)
       : panel(panel), onEnd(panel, onEnd), pause(pause) {}
 
-  bool Start(Next requests);  // false while it runs already
-  // For one request that was just sent: hears that it is answered, or that it never will be.
+  bool Start(Next requests);  // does nothing and returns false if it is running already
+  // Waits for a single request that was just sent. The handler is called when the reply comes, or
+  // when it can't come any more.
   void Await(std::optional<Request> request);
   void Stop() { Finish(End::Stopped); }
   bool IsRunning() const { return static_cast<bool>(next); }
@@ -44,5 +48,5 @@ class Series : public Living {
   Callback<End> onEnd;
   float pause;  // in seconds
   Next next;
-  int out = 0;  // the number of the request that is awaited
+  int out = 0;  // the number of the request that it waits for
 };

@@ -1,7 +1,8 @@
 #pragma once
 
-// When a search for skills is content: with one of those chosen, or with all of them. The panel
-// that searches and the one where they are chosen share it.
+// The player can repeat a random draw until he gets certain skills. This says whether one of them
+// is enough or whether he wants all. The panel that draws and the panel for choosing the skills
+// share it.
 enum class ShaiXuanMode { NTo1, NToAll };
 
 struct ShaiXuanModeWrapper {

@@ -7,7 +7,7 @@
 
 struct ShopItemData;
 
-// An offer in the list of a shop. A tap asks how many the player wants:
+// An offer in the list of a shop. A tap opens BuyPanel:
 //
 //   Rows<ShopItemUI> goods{this, "list"};
 //   goods.Fill(OffersOf(shopID), &ShopItemUI::SetInfo);
@@ -36,7 +36,7 @@ class ShopItemUI : public Component {
   Button btn{this, "", &ShopItemUI::OnBtnClick, "", &ShopItemUI::WhyNot};
 };
 
-// The same in the words of the sect, the weekend market and the rankings.
+// An offer with the texts that the shops of the sect, the weekend market and the rankings use.
 class ShopItemUITwo final : public ShopItemUI {
   std::string PriceText() const override;
   std::string LimitText() const override;

@@ -48,7 +48,7 @@ void SpriteAnimation::OnFrame(float seconds) {
   if ((mCurFrame >= 0 && mCurFrame < count) || TurnAtEnd()) SetSprite(mCurFrame);
 }
 
-// False when it ends there.
+// Starts again from the other end, or turns round. Returns false if the animation ends here.
 bool SpriteAnimation::TurnAtEnd() {
   if (!Loop) return isPlaying = false;
   const int last = static_cast<int>(SpriteFrames.size()) - 1;

@@ -7,27 +7,27 @@
 #include "engine/Event.h"
 #include "engine/Picture.h"
 
-// Shows a list of pictures one after the other on its object.
+// Shows several pictures on its object, one after the other.
 class SpriteAnimation : public Component {
  public:
   float FPS = 5;
   std::vector<std::string> SpriteFrames;
   bool Foward = true;
-  bool AutoPlay = false;        // starts by itself
-  bool Loop = false;            // again from the other end
-  bool pingpang = false;        // or rather back the way it came
-  bool isFinishDetroy = false;  // the object goes with the last picture
+  bool AutoPlay = false;        // starts when the object is created
+  bool Loop = false;            // starts again after the last picture
+  bool pingpang = false;        // goes back from the last picture to the first
+  bool isFinishDetroy = false;  // destroys the object after the last picture
 
   void Play() { Start(true); }
   void PlayReverse() { Start(false); }
   void Pause() { isPlaying = false; }
   void Resume() { isPlaying = true; }
-  void Stop();    // shows the first picture
-  void Rewind();  // and goes on from there
+  void Stop();    // returns to the first picture
+  void Rewind();  // starts again from the first picture
   void SetSprite(int idx);
   bool IsPlaying() const { return isPlaying; }
 
-  // The pictures of an atlas whose names are numbered: start03 to start12.
+  // Uses pictures of an atlas whose names end with a number, such as start03 to start12.
   void InitSpriteList(const std::string& atlas, const std::string& startName, int startIndex,
                       int endIndex, float fps);
 
@@ -49,10 +49,11 @@ class SpriteAnimation : public Component {
   float mDelta = 0;
 };
 
-// On the map the pictures are the same.
+// The map uses the same class under another name.
 using SpriteEffect = SpriteAnimation;
 
-// The pointer of the guide. After its 28th picture it rests, and the spotlight takes over.
+// The pointer that shows the player in the tutorial where to tap. After its 28th picture it stops,
+// and the spotlight appears.
 class XinShowAnimation final : public SpriteAnimation {
  public:
   Event<> handedOver;
@@ -61,6 +62,9 @@ class XinShowAnimation final : public SpriteAnimation {
   void OnFrame(float seconds) override;
 };
 
-// <SpriteAnimation frames="flash|burst" fps="8" loop="true" back="true" auto="true" once="true"/>,
-// for Template::AddComponent. `back` turns at the ends, `once` destroys the object after the last.
+// Makes the element known to templates:
+//
+//   <SpriteAnimation frames="flash|burst" fps="8" loop="true" back="true" auto="true" once="true"/>
+//
+// back stands for pingpang, auto for AutoPlay, and once for isFinishDetroy.
 void AddSpriteAnimation();

@@ -48,7 +48,7 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   if (mode->takes == Takes::Word && text.find(mode->word) == text.npos)
     text += fmt::format("\n请输入“{}”", mode->word);
   dialog.descText.SetText(text);
-  // There is nothing to type where any word will do and the text doesn't ask for one.
+  // The input field is hidden if any text is allowed and the dialog doesn't ask for one.
   dialog.inputField.SetActive(mode->takes != Takes::Anything || text.find("输入") != text.npos);
   dialog.Panel::Show();
 }

@@ -6,11 +6,14 @@
 //
 //   SureDealPanel::Show("chushou", {&Model(), [item = it] { Sell(item); }});
 //
-// Words take their time: a sheet that hides meanwhile would take along what it owns.
-// The mode says which word that is. Some take any text, or a number, and hand it to the action.
+// Don't use a details window as the callback's owner, because it may be hidden while the player is
+// typing.
+//
+// methodName is a key of `modes`, which says what the player has to type. In some modes that is any
+// text or a number, which the action receives.
 class SureDealPanel final : public SinglePanel<SureDealPanel> {
  public:
-  // Without a prompt it is the mode's own.
+  // If `tips` is empty, the dialog shows the mode's own text.
   static void Show(const std::string& methodName, Callback<const std::string&> action,
                    const std::string& tips = {});
 

@@ -35,7 +35,8 @@ bool IsAboutConnection(std::string_view methodName) {
          methodName == "zhuxiaoForDuanWang";
 }
 
-// Only questions about somebody or a number open inside a ruin, and those about the connection.
+// Returns whether a dialog is shown while the player explores a ruin (see SureDialoguePanel).
+// Dialogs about the connection always are.
 bool IsAskedInRuins(const std::string& methodName, const Question& about) {
   if (IsAboutConnection(methodName)) return true;
   return !about.action && (about.parama || about.index || !about.args.empty() || about.character ||
@@ -47,7 +48,8 @@ bool IsInRuin() {
   return player && player->TilePlayerPosInfo.enterYiJiID != 0;
 }
 
-// The name of the item that the question is about, unless its text has it already.
+// Returns the name of the item that the dialog is about, or an empty text if the dialog already has
+// it.
 std::string Subject(const Question& about, const std::string& text) {
   if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
   const InventoryItem& it = *about.it;
@@ -77,7 +79,7 @@ void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tip
   SureDialoguePanel& dialog = Instance();
   const Answers* answers = Find(methodName);
   if (!answers || !answers->isInvitation || !dialog.IsShown()) return dialog.Open(std::move(next));
-  // Of each kind of invitation only the latest waits, however many others send.
+  // Only the latest invitation of each type waits, so that others can't fill the queue.
   std::erase_if(dialog.waiting,
                 [&](const Asked& other) { return other.methodName == next.methodName; });
   dialog.waiting.push_back(std::move(next));
@@ -95,7 +97,8 @@ void SureDialoguePanel::ShowCheckLoginAction(const std::string& tipsName, const 
 }
 
 void SureDialoguePanel::Zhuxiao() {
-  if (!Varne::NetRunTime::Inst->IsConnected()) return ZhuxiaoRightNow();  // nobody would answer
+  // Without a connection there is no reply.
+  if (!Varne::NetRunTime::Inst->IsConnected()) return ZhuxiaoRightNow();
   LogicModel::Instance->CTosExitGame();
 }
 
@@ -103,7 +106,7 @@ void SureDialoguePanel::ZhuxiaoRightNow(float seconds) {
   WaitServerDataRet::Show();
   Log::Info("开始注销");
   PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
-  player.SubmitRole(5);  // while there is one
+  player.SubmitRole(5);  // before ClearData deletes it
   player.ClearData();
   Log::Info("清除缓存成功");
   MyUiManger::ClearDic();
@@ -116,18 +119,19 @@ bool SureDialoguePanel::Asks(std::string_view methodName) {
 }
 
 void SureDialoguePanel::Open(Asked next) {
-  // An open invitation makes way for a question of the game, and comes back after it.
+  // If an invitation is open, the new dialog replaces it. The invitation is shown again afterwards.
   const Answers* open = IsShown() ? Find(asked.methodName) : nullptr;
   if (open && open->isInvitation) waiting.push_front(std::move(asked));
   asked = std::move(next);
-  // The seal shows the world in which the player is.
+  // The picture in the dialog depends on whether the player is in the mortal or the immortal world.
   const auto& player = PlayerInfoForSocket::_instance;
   const bool isImmortal = player && player->XianFanMapFlag != 0;
   if (SceneObject* seal = Object().Find("fanGo")) seal->SetActive(!isImmortal);
   if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
   for (const Button* key : {&closeBtn, &cancelBtn, &sureBtn})
-    key->Object().Get<TouchArea>()->isLocked = false;  // that was for the last question
+    // They may still be locked for the last dialog.
+    key->Object().Get<TouchArea>()->isLocked = false;
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);
   loginToggle.SetActive(!asked.checkLoginKey.empty());
@@ -138,15 +142,16 @@ void SureDialoguePanel::Open(Asked next) {
     if (Stage::Get().pointer.Tapped()) LockFor(0.3f, sureBtn);
     return;
   }
-  // These questions open by themselves, and each button of theirs does something: it answers
-  // another player or ends the game. So for a moment no tap counts.
+  // These dialogs open without a tap, and each of their buttons has an effect, such as a reply to
+  // another player. So the buttons are locked for a moment, in case the player was about to tap
+  // something else.
   constexpr float notice = 0.7f;
   for (const Button* key : {&closeBtn, &cancelBtn}) LockFor(notice, *key);
-  if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // coming back does no harm
+  if (asked.methodName != lostConnection) LockFor(notice, sureBtn);  // reconnecting does no harm
 }
 
-// Locks a button that has just come up under the finger: a hurried tap was meant for something
-// else.
+// Locks a button for a short time, because a tap may have been meant for what was there before the
+// dialog.
 void SureDialoguePanel::LockFor(float seconds, const Button& button) {
   auto* key = button.Object().Get<TouchArea>();
   key->isLocked = true;
@@ -157,7 +162,7 @@ void SureDialoguePanel::LockFor(float seconds, const Button& button) {
 
 void SureDialoguePanel::Hide() {
   Panel::Hide();
-  // A frame later, since whoever hides this question may be about to ask the next one himself.
+  // Waits a frame, because the caller may be about to open another dialog.
   if (!waiting.empty()) NextFrame({this, &SureDialoguePanel::OpenNext});
 }
 
@@ -169,13 +174,13 @@ void SureDialoguePanel::OpenNext() {
 }
 
 void SureDialoguePanel::OnFrame(float) {
-  if (asked.hasAction && !asked.about.action) Hide();  // who asked is gone
+  if (asked.hasAction && !asked.about.action) Hide();  // the owner of the action was destroyed
 }
 
 void SureDialoguePanel::OnSureBtnClick() {
   if (!asked.checkLoginKey.empty() && loginToggle.IsOn()) loginCheckDic.insert(asked.checkLoginKey);
   const unsigned answered = number;
-  const Asked now = asked;  // the action may ask something else
+  const Asked now = asked;  // copied, because the action may open another dialog
   bool isSettled = true;
   const Answers* answers = Find(now.methodName);
   if (now.methodName.empty()) return;

@@ -13,59 +13,62 @@ class CharacterData;
 class InventoryItem;
 struct CharacterLocalInfo;
 
-// What a question is about. The action that the player agrees to reads it; nothing in it is left
-// from the question before.
+// The data that a confirm dialog is about, for the action that runs when the player agrees.
 struct Question {
   int parama = 0;
   std::vector<int> args;
-  int64_t index = 0;  // of a listing
+  int64_t index = 0;  // of an offer in a list
   Shared<InventoryItem> it;
-  Shared<CharacterData> character;  // who wears it
+  Shared<CharacterData> character;  // the character who wears `it`
   const CharacterLocalInfo* charCfg = nullptr;
-  std::any obj;  // a message of the server
+  std::any obj;  // a message from the server
   Callback<> action;
 };
 
-// The yes/no dialog that the whole game shares. Most questions come with what OK does:
+// The confirm dialog of the game, with the buttons OK and Cancel. Usually the caller passes the
+// action for OK:
 //
 //   SureDialoguePanel::Show("出售", "确定出售吗？", {this, [this, item = it] { Sell(item); }});
 //
-// The action ends with its owner, and the question with it. Capture by value what it acts on: the
-// panel may show something else by then. Questions that are asked from several places have a key,
-// and their action stands in a table:
+// When the owner of the action is destroyed, the dialog closes. Capture the item and the like by
+// value, because the panel may show another one when the player taps OK.
+//
+// If several places show the same dialog, its action is registered once with a key (see AddAction):
 //
 //   SureDialoguePanel::Show("背包扩充", text, "kuochongbeibao");
 //
-// Inside a ruin only the second kind is asked, and only about a number, a list or somebody.
+// While the player explores a ruin, only dialogs with a key are shown, and only if `about` has a
+// number, a list, a character or a message.
 class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
  public:
   static void Show(const std::string& tipsName, const std::string& tips, Callback<> action);
   static void Show(const std::string& tipsName, const std::string& tips,
                    const std::string& methodName, Question about = {});
-  // The player may say that he doesn't want to be asked this again. Until the next login the action
-  // then runs at once.
+  // Shows a dialog that the player can switch off. After that the action runs without a dialog,
+  // until the next login.
   static void ShowCheckLoginAction(const std::string& tipsName, const std::string& tips,
                                    const std::string& checkLoginKey, Callback<> action);
   void Hide() override;
 
-  // Logs out: with the server's consent, or without. The second one forgets the player at once and
-  // goes back to the login after that time.
+  // Log the player out. Zhuxiao sends a request to the server first. ZhuxiaoRightNow deletes the
+  // player's state at once, and returns to the login after this time.
   static void Zhuxiao();
   static void ZhuxiaoRightNow(float seconds = 0);
 
-  // Whether that question is open.
+  // Returns whether the dialog with this key is open.
   static bool Asks(std::string_view methodName);
 
   using Action = std::function<bool(const Question& about)>;
   using Refusal = std::function<void(const Question& about)>;
-  // What OK does for a key, such as [](const Question& about) { … } or [] { … }. It closes the
-  // dialog unless it returns false. Cancel may have something to do as well.
+  // Registers what OK does in the dialog with this key, such as [](const Question& about) { … } or
+  // [] { … }. The dialog closes afterwards, unless the function returns false. `cancel` is called
+  // for Cancel.
   template <class Sure>
   static void AddAction(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), false);
   }
-  // The same for what other players ask: it waits until the open question is closed, so that nobody
-  // agrees to something that has just come up under his finger.
+  // Like AddAction, but for invitations by other players. Such a dialog waits until no other one is
+  // open. Otherwise it could appear just when the player taps, and he would accept it by mistake.
   template <class Sure>
   static void AddInvitation(const std::string& methodName, Sure sure, Refusal cancel = {}) {
     Add(methodName, Wrap(std::move(sure)), std::move(cancel), true);
@@ -111,12 +114,13 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   Button sureBtn{this, "keys/sureBtn", &SureDialoguePanel::OnSureBtnClick, "确定"};
 
   Asked asked;
-  unsigned number = 0;  // of the question that is open
+  unsigned number = 0;  // counts the dialogs, to recognize the one that is open
   std::deque<Asked> waiting;
-  std::set<std::string> loginCheckDic;  // what the player doesn't want to be asked again
+  std::set<std::string> loginCheckDic;  // the keys of the dialogs that the player has switched off
 };
 
-// For an action that can't be done now: says why, and leaves the question open.
+// For an action that can't be done now. Shows a toast and returns false, so that the dialog stays
+// open.
 inline bool Refuse(std::string_view toast) {
   MessageManger::Show(toast);
   return false;

@@ -5,12 +5,13 @@
 #include "engine/ScrollView.h"
 #include "ui/Rows.h"
 
-// The latest lines of something that goes on, such as a fight:
+// Shows the latest lines of something that goes on, such as a fight:
 //
 //   TextLog log{this, "Scroll View/Content", 50};
 //   log.Add("你击中了妖狼");
 //
-// Lines that outlive the panel stand elsewhere, such as in a static member, and are given to it.
+// To keep the lines when the panel is destroyed, pass a list that lives longer, such as a static
+// member.
 class TextLog {
  public:
   using Lines = std::deque<std::string>;

@@ -10,6 +10,6 @@ void TipsTanKuangPanel::Show(TipsShowMethod method, const std::string& title,
 }
 
 void TipsTanKuangPanel::OnSureBtnClick() {
-  Hide();  // first, because the retry may fail at once and say so here
+  Hide();  // before the retry, which may fail at once and show this window again
   std::exchange(retryAction, {})();
 }

@@ -2,11 +2,12 @@
 
 #include "ui/SinglePanel.h"
 
-// What the player can do about a notice: close it, or try again.
+// The type of a message from the system. With RetryLoad the button tries again, otherwise it closes
+// the window.
 enum class TipsShowMethod { BanbenHaoGuoDi, Fenghao, Weihu, RetryLoad };
 
-// A notice of the system, above everything else, with one button: the connection failed, the server
-// is closed for repairs and the like.
+// Shows a message from the system above everything else, with a single button. It is used when the
+// connection has failed, when the server is closed for maintenance, and the like.
 class TipsTanKuangPanel final : public SinglePanel<TipsTanKuangPanel> {
  public:
   static void Show(TipsShowMethod method, const std::string& title, const std::string& str,

@@ -6,14 +6,15 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// Pages side by side that follow the finger, for ever round. The one in the middle is large.
+// Shows pages side by side, which the player can drag. After the last page comes the first again.
+// The page in the middle is larger than the others.
 class UIDragPanel final : public Component {
  public:
   float spacing = 20, minScale = 0.8f;
-  Event<SceneObject&> UIDragCall;  // the page that has come to rest in the middle
+  Event<SceneObject&> UIDragCall;  // receives the page in the middle when the movement has ended
 
   void Init(const std::vector<SceneObject*>& list);
-  void SetRect(SceneObject& rs);  // brings that page there
+  void SetRect(SceneObject& rs);  // moves this page to the middle
 
  protected:
   void OnCreate() override;
@@ -22,6 +23,6 @@ class UIDragPanel final : public Component {
   void MoveClick(float x, bool Dotweeing);
   float Width() const;
 
-  std::vector<Ref<SceneObject>> listGo;  // from the left
+  std::vector<Ref<SceneObject>> listGo;  // from left to right
   Ref<SceneObject> newRect;              // the page in the middle
 };

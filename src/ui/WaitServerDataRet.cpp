@@ -8,9 +8,9 @@
 
 namespace {
 
-// An overlay that blocks the game while the server is asked. It blocks at once but fades in only
-// when the answer takes its time, or the screen would flicker at each tap. It has no mask of its
-// layer, so that questions that come up meanwhile stand above it.
+// An overlay that blocks taps while the client waits for the server. It blocks at once, but becomes
+// visible only if the reply takes longer, so that the screen doesn't flicker at each tap. It
+// doesn't use the mask of its layer, so that confirm dialogs can appear above it.
 template <class T>
 class Blocker : public SinglePanel<T> {
  public:
@@ -26,7 +26,8 @@ class Blocker : public SinglePanel<T> {
   }
   void Hide() override {
     this->Object().SetActive(false);
-    justHidden = NextFrame({this, [] {}});  // for a request that follows at once
+    // If another request follows at once, the overlay doesn't fade in again.
+    justHidden = NextFrame({this, [] {}});
   }
 
  private:
@@ -64,7 +65,7 @@ class WaitOverlay final : public Blocker<WaitOverlay> {
     }
   }
 
-  static constexpr float time = 0.3f;  // of a tick
+  static constexpr float time = 0.3f;  // the length of a tick in seconds
   float timer = 0;
   int selfCloseTimer = 0, closeIndex = 0;  // in ticks
   bool isClose = false, isPauseOpen = false;

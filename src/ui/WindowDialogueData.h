@@ -5,15 +5,15 @@
 
 #include "engine/Callback.h"
 
-// What can be done how often, as things stand.
+// An action that can be done several times at once: how often, and at which price.
 struct QuantityOffer {
   int64_t most = 0;
   std::function<std::string(int)> costLine;
-  std::function<std::string(int)> refusal;  // nothing when that many can be done
+  std::function<std::string(int)> refusal;  // why it can't be done this often, or empty
   std::function<void(int)> send;
 };
 
-// Describes the quantity dialog to whom it opens for: how often something is done at once.
+// The data for the dialog in which the player chooses how often something is done:
 //
 //   MyLauncher::BaseCreatorShow("WindowDiloagueSlider",
 //       WindowDialogueData{"大力请教", "请滑动进度条，选择请教次数。", "请教", Consulting()});

@@ -9,7 +9,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Asks how often something shall be done at once, as far as the player can pay for it.
+// The dialog in which the player chooses how often something is done. The slider ends at what he
+// can pay for.
 class WindowDiloagueSlider final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -19,7 +20,7 @@ class WindowDiloagueSlider final : public BaseUI {
   void Step(int by);
   void OnSureBtnClick();
 
-  static constexpr int longest = 9999;  // what the slider can tell apart
+  static constexpr int longest = 9999;  // the highest number that the slider offers
 
   Label title{this, "Bg/Image/#title"};
   Label desc{this, "desc"};

@@ -7,9 +7,9 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// What a controller changes about its widgets.
+// The property of the widgets that a controller changes.
 enum class ZRControllerType {
-  Active,  // which of them are seen
+  Active,  // whether they are visible
   Image,
   TextColor,
   TextFontSize,
@@ -18,7 +18,7 @@ enum class ZRControllerType {
   WidgetPosition,
 };
 
-// One state: the paths of the widgets that it is about and, side by side, what each of them gets.
+// One of the states: the paths of the widgets, and for each of them, in the same order, its value.
 struct ControllerItem {
   std::string desc;
   std::vector<std::string> items;
@@ -27,7 +27,7 @@ struct ControllerItem {
   std::vector<Vec2> v2s;
 };
 
-// Switches widgets between states that the template describes:
+// Switches widgets between several states, which are described in the template:
 //
 //   <ZRController name="vip" controls="TextColor">
 //     <State of="name" values="#FFFFFF"/>
@@ -39,7 +39,7 @@ class ZRController final : public Component {
   ZRControllerType controller = ZRControllerType::Active;
   std::vector<ControllerItem> items;
 
-  // Throws when there is no such state. SetSelectIndex tells nobody.
+  // Both throw if there is no such state. Only SelectIndex fires ChangedCall.
   void SelectIndex(int index);
   void SetSelectIndex(int index);
   int SelectIndex() const { return selectIndex; }
@@ -54,5 +54,5 @@ class ZRController final : public Component {
   int selectIndex = 0;
 };
 
-// The elements above, for Template::AddComponent.
+// Makes these elements known to templates.
 void AddZRController();

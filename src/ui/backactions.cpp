@@ -15,7 +15,7 @@ void MenuBtn::RemoveDicActive(const std::string& name) {
 }
 
 void MenuBtn::SetFalse() {
-  // A page may show another one while it closes.
+  // Runs twice, because a page may open another one while it closes.
   for (int round = 0; round < 2; ++round)
     for (const auto& [name, close] : std::exchange(open, {})) close();
 }

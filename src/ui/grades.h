@@ -9,9 +9,9 @@
 class CharacterData;
 struct PassiveSkillData;
 
-// What every screen writes alike of a partner's dao womb.
+// Texts about a partner's dao womb that several screens use.
 
-// By the sum of its aptitudes, GetZizhiValue: the whole name, and the short one.
+// The long and the short names of its level. The value is the sum of its aptitudes (GetZizhiValue).
 inline constexpr Rung daoxinNames[] = {
     {0, "凝气聚灵初元境", ColorMySelf::Dark},       {3000, "筑基培元虚实境", ColorMySelf::White},
     {10000, "炼罡化神金丹境", ColorMySelf::Blue},   {27000, "三花聚顶生死境", ColorMySelf::Green},
@@ -23,20 +23,20 @@ inline constexpr Rung daoxinQualities[] = {
     {40000, "朝元", ColorMySelf::Violet}, {56000, "神通", ColorMySelf::Orange},
     {74000, "真武", ColorMySelf::Red}};
 
-// By the grade that its re-rolls have reached, daotaiGuijieLv.
+// The names of the grade that its aptitudes have reached by re-rolls (daotaiGuijieLv).
 inline constexpr Rung guijieNames[] = {
     {1, "一寸丹心", ColorMySelf::Dark},   {2, "二气元灵", ColorMySelf::White},
     {3, "三才命魄", ColorMySelf::Blue},   {4, "四象宝光", ColorMySelf::Green},
     {5, "五行精魄", ColorMySelf::Violet}, {6, "六道法圣", ColorMySelf::Orange},
     {7, "霜岚问月", ColorMySelf::Red},    {8, "八极游龙", ColorMySelf::Red}};
 
-// How many re-rolls are left to the next grade, at least one; and as text: "还差7次归劫升级". None
-// are from the top on.
+// Returns how many re-rolls are missing for the next grade, as a number or as a text such as
+// "还差7次归劫升级". At the top grade the number is 0.
 int GuijieLeft(const CharacterData& partner);
 std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitudes::topGrade);
 
-// A value of that aptitude, such as 120, 0.450 or 3.000%. What it adds to its partner is this times
-// the level of the womb: AptitudeText(kind, value * level).
+// Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%. What the partner gains is
+// the value multiplied by the level of the womb: AptitudeText(kind, value * level).
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
-// How much of its value the player sees as 1.
+// Returns the value that is shown to the player as 1.
 double AptitudeUnit(const PassiveSkillData& kind);

@@ -2,8 +2,7 @@
 #include "player/itemtexts.h"
 #include "ui/MyLauncher.h"
 
-// The sheet of a kind that nobody owns yet, such as a reward. It gets the id as its first
-// parameter.
+// Shows the details of an item that the player doesn't own, such as a reward.
 void ToolManager::ShowInventoryCfg(int id) {
   const Inventory* row = Tables().inventory.Find(id);
   if (!row) return Log::Error("there is no item {}", id);

@@ -5,7 +5,8 @@
 #include "ui/ClickUIManager.h"
 
 void ToolManager::SaveDataExitGame(float time) {
-  // On the scene's root, which outlives the panel that asked.
+  // The scene's root is the owner of the timer, because the panel that called this may be destroyed
+  // before.
   After(time, {&Stage::Get().Root(), [] {
                  if (ClickUIManager::_instance) ClickUIManager::_instance->LoginOut();
                  Varne::NetRunTime::Inst->StopServerConnect();

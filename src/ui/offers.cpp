@@ -28,8 +28,8 @@ struct Money {
   const char* name;
   const char* refusal;
   int64_t (*owned)(const PlayerInfoForSocket& player);
-  int cells;               // that name it
-  bool isReduced = false;  // a merchant's discount counts
+  int cells;               // the types of lists that name this currency
+  bool isReduced = false;  // the travelling merchant sells for less of it
 };
 
 using enum ShopSaleType;
@@ -85,8 +85,9 @@ const ShopBuyTimesData* TimesOf(const ShopItemData& offer) {
   return found == counters.end() ? nullptr : &*found->second;
 }
 
-// Why the player needs no more of an item, when that serves something which comes to an end: a page
-// of copybooks, the spirit roots, or a pill with a limit. Else nullptr.
+// Returns why the player needs no more of an item, or nullptr if he does. Some items are for
+// something that is complete one day, such as a page of a copybook, the spirit roots, or a pill
+// with a limit.
 const char* WhyEnough(const Inventory& item) {
   const PlayerInfoForSocket& player = Player();
   for (const auto [id, page] : Tables().tianshuqitanData) {
@@ -201,7 +202,7 @@ bool IsHadAlready(const ShopItemData& offer) {
       {InfoType::ElixirPeiFang, "所有丹方早已学会"}};
   for (const int id : offer.inventoryIDs) {
     const Inventory* item = Tables().inventory.Find(id);
-    const bool isAlone = offer.inventoryIDs.size() == 1;  // a pack holds more
+    const bool isAlone = offer.inventoryIDs.size() == 1;  // a pack also contains other items
     if (const char* enough = item && isAlone ? WhyEnough(*item) : nullptr) {
       MessageManger::Show(enough);
       return true;
@@ -211,7 +212,8 @@ bool IsHadAlready(const ShopItemData& offer) {
     if (kind == std::end(once)) continue;
     const bool isInUse = IsHadForGood(*item);
     const bool isOneEnough = kind->first != InfoType::ElixirPeiFang;
-    const bool isBook = item->InventoryType == InventoryType::SkillBook;  // among the materials
+    // Skill books are in the bag for materials.
+    const bool isBook = item->InventoryType == InventoryType::SkillBook;
     const int owned = Player().ComputeInventoryNum(id, isBook ? &Player().skillItemList : nullptr);
     if (!isInUse && (!isOneEnough || owned < 1)) continue;
     MessageManger::Show(isInUse ? kind->second : "背包中已有" + item->name);

@@ -7,34 +7,36 @@
 
 struct ShopItemData;
 
-// What so many of an offer cost, in the money that it is sold for:
+// The price for a certain number of pieces of an offer, in the currency that it is sold for:
 //
 //   const OfferPrice price(offer, 3);
 //   text.SetText("购买消耗：{}x{}", price.money, price.amount);
-//   if (!price.CanPay()) return;  // a toast says what is missing
+//   if (!price.CanPay()) return;  // shows a toast with what is missing
 struct OfferPrice {
-  // A travelling merchant sells it for so many percent.
+  // The travelling merchant sells an offer for this percentage of its usual price.
   explicit OfferPrice(const ShopItemData& offer, int64_t count = 1, int percent = 100);
 
   bool CanPay() const;
 
-  std::string money;   // its name; none for what only the server can settle
-  int64_t amount = 0;  // as it is shown
+  std::string money;   // the name of the currency; empty if only the server knows it
+  int64_t amount = 0;  // the price that is shown
   int64_t owned = 0, needed = 0;
   std::string refusal;
 };
 
-// The name of that money in the cell of a shop. Each kind of cell leaves some out.
+// MoneyIn returns the name of the currency for the list of a shop. There are three types of lists,
+// and each shows only some currencies. For the others the text is empty.
 enum class ShopCell { Plain, Second, Mystery };
 std::string MoneyIn(ShopCell cell, const ShopItemData& offer);
 
-// How often an offer may be bought, and how often it was: today, this month or ever.
+// How often the player can buy an offer, and how often he has bought it. This can be per day, per
+// month or in total.
 struct OfferLimit {
   explicit OfferLimit(const ShopItemData& offer);
 
   bool MayBuy() const { return !isLimited || bought < most; }
-  std::string Left() const;  // 3/5, still to be had
-  // 今日剩余购买次数：3/5, and nothing for what has no limit.
+  std::string Left() const;  // such as 3/5 if three are left
+  // Returns a line such as 今日剩余购买次数：3/5, or an empty text if there is no limit.
   std::string Line(std::string_view what) const;
 
   bool isLimited = false;
@@ -42,16 +44,19 @@ struct OfferLimit {
   const char* span = "";  // 今日 or 本月
 };
 
-// Why an offer that has reached its limit can't be bought, as most cells of shops say it.
+// Returns the text for an offer that the player can't buy any more, because he has reached its
+// limit.
 std::string WhySoldOut(const ShopItemData& offer);
 
-// A second costume, title or art of a kind is good for nothing, and so is what he needs no more of:
-// a toast says that the player has it, in use or in his bag.
+// Returns whether another piece of the offer would be useless, and shows a toast that says why.
+// This is so for a second costume, title or skill book of the same type, and for items of which the
+// player needs no more.
 bool IsHadAlready(const ShopItemData& offer);
 
-// After a purchase that comes with a bonus of spirit stones, which differs for the first one.
-// Whether it was the first must be known from before the request. The verb is 兑换 or 充值.
+// Shows toasts after a purchase that brings additional spirit stones. The first purchase brings
+// another number than the later ones, so find out before the request whether it is the first. verb
+// is 兑换 or 充值.
 void ShowBought(const ShopItemData& offer, bool isFirst, std::string_view verb);
 
-// What a shop sells, in its order. A shop that doesn't exist sells nothing.
+// Returns the offers of a shop in their order. The list is empty if there is no such shop.
 std::vector<const ShopItemData*> OffersOf(int shopID);

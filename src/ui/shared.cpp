@@ -22,10 +22,10 @@ void RegisterShared() {
   RegisterOptions();
   RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
-  // The action comes along with the question.
+  // These keys are for dialogs whose caller passes the action.
   for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
-  // Agreeing to these changes nothing.
+  // In these dialogs OK does nothing but close them.
   for (const char* key : {"lianhuaDazao", "xianji", "qifu", "xuyuan", "dujie", "feisheng",
                           "linggenhuaxing", "xianyuan"})
     SureDialoguePanel::AddAction(key, [] {});

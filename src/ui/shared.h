@@ -2,19 +2,19 @@
 
 #include <string>
 
-// The panels, and widgets that all features share. Call it before anything is shown.
+// Registers the panels and widgets that all features use. Call it before anything is shown.
 void RegisterShared();
 
-// Shows a page of the web in the player's browser, or says that there is none.
+// Opens a web page in the browser of the device. If that fails, a toast says so.
 void OpenPage(const std::string& address);
 
-// A note that something failed, unless the answer that follows says more.
+// Shows a toast about a failure, unless the handler of the same reply shows one that says more.
 void ShowFailure(std::string_view text);
 
-// Notes that still wait for room aren't shown any more.
+// Removes the toasts that are still waiting to be shown.
 void DropWaitingNotes();
 
-// Its pieces.
+// RegisterShared calls these.
 void RegisterToasts();
 void RegisterOverlays();
 void RegisterOptions();

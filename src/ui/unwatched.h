@@ -3,25 +3,28 @@
 #include <string>
 #include <vector>
 
-// Panels that ask for fights which the player doesn't watch. The answers find them by their names
-// and bring them the result at once.
+// Interfaces of panels that start fights which the player doesn't watch. The handlers of the
+// replies look for the panels by their names, and pass the results to them.
 
-// The spirit servant fights by himself: "LingPuPanel".
+// The spirit servant, who fights for the player. Its panel is "LingPuPanel".
 class SpiritServant {
  public:
-  static SpiritServant* AtWork();  // none while his panel is closed
+  static SpiritServant* AtWork();  // nullptr while the panel is closed
 
-  virtual bool TaskEquality(int type, int monsterID) const = 0;  // what he is doing now
-  // The bosses that wait for help, by the ids of the search. False when he isn't looking for them.
+  // Whether this is the servant's present task.
+  virtual bool TaskEquality(int type, int monsterID) const = 0;
+  // Receives the ids of bosses whose owners ask other players for help. Returns false if the
+  // servant isn't looking for them.
   virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
-  // The field bosses have been asked about: if that is what he does, he goes for the next one.
+  // Called when the list of field bosses has arrived. If fighting them is the present task, the
+  // servant attacks the next one.
   virtual void FindOneYewaiBossToAtk() {}
 
  protected:
   ~SpiritServant() = default;
 };
 
-// A boss's page on which the player can choose to see only how it ends.
+// The page of a boss. IsSkip returns whether the player wants to see only the result of the fight.
 class BossPage {
  public:
   virtual bool IsSkip() const = 0;
