@@ -171,7 +171,8 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-// Waits a moment first, because after a login the client has no screen yet to show them on.
+// Sends the messages again that were lost with the last connection. It waits a moment, because
+// after a login the client has no screen yet to show them on.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
   Unheard& unheard = player.Of<Unheard>();

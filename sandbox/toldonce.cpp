@@ -49,8 +49,8 @@ class Messages {
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
 
-// Keeps the result and the rewards of a team's fight, but not its rounds, which nobody wants to
-// watch so late. Returns nothing if there were no rewards.
+// Shortens the result of a team's fight for sending it again. It keeps the rewards, but not the
+// rounds, which nobody wants to watch so late. Returns nothing if there were no rewards.
 std::optional<std::string> EndOfFight(const std::string& body) {
   auto told = Decode<TocFightDuoRenFuBen>(body);
   if (told.fightInfo->fightRewards.empty() && !told.fightInfo->paramRewards) return {};
@@ -58,7 +58,8 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
-// Keeps the result, the damage and the rewards of a fight against a boss, but not its rounds.
+// Shortens the result of a fight against a boss in the same way. It keeps the damage and the
+// rewards, but not the rounds.
 template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
   auto told = Decode<T>(body);
@@ -68,7 +69,8 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// Keeps the rewards of a dungeon's floor that was cleared, but not the rounds of its fights.
+// Shortens the result of a dungeon's floor for sending it again. Returns nothing if the floor
+// wasn't cleared.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};

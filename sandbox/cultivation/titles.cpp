@@ -41,7 +41,7 @@ struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  // Seconds to wait for the title, so that the player first sees how the deed ends.
+  // Seconds until the player gets the title, so that he first sees how the deed ends.
   int32_t shownFor = 0;
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},

@@ -247,8 +247,8 @@ void KeepLot(GameServer& server, const TocTextInfos& line) {
   if (lots.size() > lotsKept) lots.erase(lots.begin());
 }
 
-// Returns a piece of equipment or a treasure that this player owns. If he doesn't own the index,
-// the result has the configID 0.
+// Returns a piece of equipment or a treasure that this player owns. If he owns none with this
+// index, the result has the configID 0.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)
