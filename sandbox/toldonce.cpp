@@ -58,7 +58,7 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
-// Shortens the result of a fight against a boss in the same way. It keeps the damage and the
+// Shortens the result of a fight against a boss for sending it again. It keeps the damage and the
 // rewards, but not the rounds.
 template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
