@@ -7,8 +7,8 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// Plays motions of its object by their names. All of them look the same: the object swells and
-// settles again. While the parameter of that name is on, the motion repeats.
+// Plays an animation of its object by name. They all look the same: the object grows and shrinks
+// back. After SetBool(name, true) the animation repeats until SetBool(name, false).
 class Animator final : public Component {
  public:
   void Play(const std::string& state);
@@ -16,7 +16,7 @@ class Animator final : public Component {
   bool GetBool(const std::string& name) const { return on.contains(name); }
   void SetBool(const std::string& name, bool value);
 
-  Event<const std::string&> finished;  // fired with the name at the end of each motion
+  Event<const std::string&> finished;  // fires with the name at the end of each animation
 
  protected:
   void OnDisable() override;

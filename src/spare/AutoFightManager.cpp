@@ -18,7 +18,7 @@ bool AutoFightManager::IsFree() {
 bool AutoFightManager::AddYewaiBossID(int bossID) {
   if (std::ranges::count(chosenAutoFightYewaibossIDs, bossID) > 0) return false;
   chosenAutoFightYewaibossIDs.push_back(bossID);
-  timer = 1;  // the next frame goes on
+  timer = 1;  // the next frame calls Tick
   return true;
 }
 

@@ -4,7 +4,7 @@
 
 #include "engine/Component.h"
 
-// Fights the field bosses that the player has chosen, whenever the party is free.
+// Attacks the field bosses that the player has chosen, whenever the party isn't fighting.
 class AutoFightManager final : public Component {
  public:
   static inline Ref<AutoFightManager> _instance;
@@ -22,5 +22,5 @@ class AutoFightManager final : public Component {
 
   std::vector<int> chosenAutoFightYewaibossIDs;
   float timer = 0;
-  int updateTimer = 0;  // how many ticks ago the states of the bosses were asked for
+  int updateTimer = 0;  // seconds since the states of the bosses were requested
 };

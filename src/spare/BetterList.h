@@ -11,10 +11,10 @@ namespace Varne {
 template <class T>
 class BetterList {
  public:
-  // Returns a number above 0 when the left item belongs behind the right one.
+  // Returns a number above 0 when the left item belongs after the right one.
   using CompareFunc = std::function<int(const T& left, const T& right)>;
 
-  std::vector<T> buffer;  // the list is its first `size` items, the rest is spare room
+  std::vector<T> buffer;  // its first `size` items are the list, the rest is unused
   int size = 0;
 
   int Count() const { return size; }
@@ -25,13 +25,13 @@ class BetterList {
     GrowIf(size == Room());
     buffer[size++] = std::move(item);
   }
-  // Adds the item at the end when there is no such index.
+  // Adds the item at the end when the index is invalid.
   void Insert(int index, T item) {
     Add(std::move(item));
     if (index >= 0 && index < size - 1) std::rotate(begin() + index, end() - 1, end());
   }
   const T& operator[](int i) const { return buffer.at(i); }
-  // Replaces an item. An index behind the end makes the list longer by one.
+  // Replaces an item. An index beyond the end makes the list longer by one.
   void Set(int i, T item) {
     GrowIf(size == Room() || i > Room());
     buffer.at(i) = std::move(item);
@@ -48,7 +48,7 @@ class BetterList {
     const int before = size;
     return RemoveAt(IndexOf(item)) < before;
   }
-  // Returns the new size, which is the old one when there is no such index.
+  // Returns the new size. An invalid index changes nothing.
   int RemoveAt(int index) {
     if (index < 0 || index >= size) return size;
     std::move(begin() + index + 1, end(), begin() + index);

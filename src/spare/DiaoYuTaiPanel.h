@@ -4,7 +4,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// A place at the water and the player who fishes there.
+// A place on the fishing platform, with the player who fishes there.
 class DiaoYuPlayerInfoItemUI final : public Component {
  public:
   void SetInfo();
@@ -20,12 +20,12 @@ class DiaoYuPlayerInfoItemUI final : public Component {
   Label kongxian{this, "kongxian"};
 };
 
-// The page of the fishing platform. Fishing has no rules yet: nobody can cast a line, and every
+// The page of the fishing platform. Fishing isn't implemented yet, so nobody can fish and every
 // place is empty.
 class DiaoYuTaiPanel final : public BaseUI {
  public:
   void EnterChuiTiao() const { hint.SetText(""); }  // the player begins to fish
-  void SetShouGanAnimation();                       // moves the rod, for a fish that has bitten
+  void SetShouGanAnimation();                       // moves the rod when a fish has bitten
 
  private:
   static constexpr int places = 2, rows = 4;

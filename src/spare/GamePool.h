@@ -8,8 +8,8 @@
 
 enum class PrefabName { YiJiBossStar, RedDotItemUI };
 
-// Keeps widgets that aren't needed at the moment, so that they can be used again. The one that was
-// given back last is used first.
+// Keeps widgets that aren't needed at the moment, so that they can be used again. The last one that
+// was put back is used first.
 template <class T>
 class GamePool {
  public:
@@ -18,8 +18,8 @@ class GamePool {
     for (T* value : std::exchange(values, {})) Push(key, *value);
   }
 
-  // Returns a widget from the pool. When that is empty, makes one from the template or, without a
-  // template, a plain object with a T.
+  // Returns a widget from the pool. If the pool is empty, creates the widget from the template
+  // `url`. If there is no such template, creates an object with only the component T.
   static T& GetGobject(PrefabName key, const std::string& url) {
     std::vector<T*> waiting = GetAll(key);
     if (waiting.empty()) {
@@ -32,7 +32,7 @@ class GamePool {
     return latest;
   }
 
-  // Takes all widgets out of the pool, beginning with the one that was given back last.
+  // Takes all widgets out of the pool, beginning with the last one that was put back.
   static std::vector<T*> GetAll(PrefabName key) {
     const std::vector<Ref<T>> waiting = std::exchange(m_GoPool[key], {});
     std::vector<T*> all;

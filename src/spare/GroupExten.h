@@ -3,12 +3,12 @@
 #include "engine/RowWindow.h"
 #include "engine/SceneObject.h"
 
-// A list of any length that only makes the few cells in sight, for cells that have no class of
-// their own. For others a panel has LongRows.
+// A list of any length that creates only the cells in sight. It is for cells that have no class of
+// their own; for all others use LongRows.
 class GroupExten final : public Component {
  public:
-  // Sets how many items the list has. The action fills a cell, which is a copy of the template's
-  // first one, with the item of that index.
+  // Sets the length of the list. `action` fills a cell with the item of this index. The cells are
+  // copies of the first one in the template.
   void SetAmount(int count, std::function<void(SceneObject& cell, int index)> action);
 
  private:

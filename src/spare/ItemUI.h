@@ -5,8 +5,8 @@
 #include "ui/ItemIcon.h"
 #include "ui/ZRController.h"
 
-// The base of small cells that show one item each, such as an offer of a shop. It is for cells that
-// are filled by code that doesn't know their class. The cells of Rows<T> need no base.
+// The base of small cells that show one item each, such as an offer in a shop. Code can fill them
+// without knowing their class. Cells of Rows<T> don't need it.
 class ItemUI : public Component {
  public:
   void SetInfo(std::any shown, const std::any& param1 = {}, const std::any& param2 = {}) {
@@ -48,7 +48,8 @@ class ItemInventory final : public ItemUI {
   Callback<> clicked;
 };
 
-// The heading above the ancient treasures of one grade. SetInfo gets the grade and their ids.
+// The heading above the ancient treasures (gubao) of one quality. SetInfo gets the quality and
+// their ids.
 class ItemTagGuBao final : public ItemUI {
  private:
   void onSetInfo(const std::any& treasures, const std::any& param2) override;

@@ -6,24 +6,27 @@ namespace GameServerMessage {
 struct DuJieMemInfo;
 }
 
-// A tribulation that the client computes without a server. It tracks how much spirit force the main
-// character and his gear have left.
+// A tribulation that the client computes without a server: thunderbolts that the player must
+// survive to reach the next realm. The class tracks how much spirit force the main character and
+// his equipment have left.
 class LocalThunder {
  public:
   void Init();
-  // Return the force of the gear, and that of the treasure with its parts: what is left of it or,
-  // without `dangqian`, what there was at the beginning.
+  // These return the spirit force of the equipment, and that of the treasure with its parts. With
+  // `dangqian` it is the force that is left, otherwise the force at the beginning.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
-  // Returns how many pieces share the damage of a thunderbolt with the weapon.
+  // Returns how many pieces of equipment share the damage of a thunderbolt with the weapon.
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
   // Takes damage from the treasure first, then from its parts.
   static void ReduceLingLiForMaigc(float dmg);
-  // The cloud's evil force weakens gear that can't resist it. Returns the names of these pieces.
+  // The evil force of the thundercloud weakens equipment that can't resist it. Returns the names of
+  // this equipment.
   std::string ShaQiRuQin() const;
 
   float playerLingli = 0;  // the character's own force
   int playeryeli = 5000, shaqiValue = 100;
-  // The first thunderbolt is as strong as startValue, each next one Prorate times as strong.
+  // The first thunderbolt has the force startValue. Each following one is Prorate times as strong
+  // as the one before it.
   float Prorate = 1.02f, startValue = 0;
 };

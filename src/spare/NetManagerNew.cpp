@@ -61,7 +61,7 @@ std::string NetManagerNew::Frame(const wire::Schema& type, const void* message, 
   std::string content, frame;
   AppendNumber(content, uint16_t(rootID));
   AppendNumber(content, uint16_t(mainID));
-  constexpr int firstWithId = 9;  // messages of the login have no id beside root and main
+  constexpr int firstWithId = 9;  // login messages have no such id
   if (id >= firstWithId) AppendNumber(content, uint16_t(id));
   content += Encode(type, message);
   AppendNumber(frame, uint16_t(content.size()));

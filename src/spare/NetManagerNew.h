@@ -10,8 +10,8 @@
 #include "net/Connection.h"
 #include "protocol/codec.h"
 
-// The connection to an older kind of game server, whose frames have other ids. The game doesn't use
-// it.
+// A connection to an older version of the game server, in which the messages have other ids. The
+// game doesn't use it.
 class NetManagerNew final : public Component {
  public:
   static inline Ref<NetManagerNew> _instance;
@@ -19,14 +19,14 @@ class NetManagerNew final : public Component {
   void SendConnect(bool bIsLogin);  // to the login server, or to the game server
   void DisConnect();
   void ReConnect(bool bIsLogin);  // connects again after three seconds
-  void Reconect();                // the same for the game server, and then enters the game
+  void Reconect();                // connects to the game server again and enters the game
   bool IsConnect() const;
 
   template <class T>
   void SendMessage(const T& message, int rootID, int mainID) {
     SendMessage(T::schema, &message, rootID, mainID);
   }
-  // Returns the frame of a message, or "" when the older server doesn't know its type.
+  // Returns the bytes to send for a message, or "" when the older server doesn't know its type.
   static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
   void CTosHeartBeat();
 

@@ -2,7 +2,7 @@
 
 #include "ui/MyLauncher.h"
 
-// A function for each panel that opens it: MyLauncher::Register with its name.
+// Functions that open one panel each. They call MyLauncher::Register with the panel's name.
 struct Openers {
 #define OPENER(function, uiName)  \
   static void function() {        \

@@ -14,7 +14,7 @@ namespace Proto {
 
 namespace {
 
-// The type of each id. Where a request has no type of its own it gets that of its reply.
+// The type of each id. A request without a type of its own gets that of its reply.
 constexpr auto types = [] {
   constexpr int last = 186;
   std::array<const wire::Schema*, last + 1> found{};

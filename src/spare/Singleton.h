@@ -5,7 +5,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Finds the only component of a class in the scene, once its object has been active.
+// Finds the only component of the class T in the scene. Its object must have been active once.
 template <class T>
 class Singleton {
  public:

@@ -5,7 +5,7 @@
 
 namespace Varne {
 
-// Effects of the interface that are made of a series of pictures.
+// Effects of the user interface that consist of a series of pictures.
 enum class UIAnimID {
   anim_none,
   anim_mouse_common,
@@ -96,14 +96,14 @@ enum class UIAnimID {
   anim_create_role_select,
 };
 
-// Where the pictures of such an effect are: the atlas, and the beginning of their names.
+// Where the pictures of an effect are: the number of the atlas, and the beginning of their names.
 struct UIAnimCfg {
   uint32_t nAtlasId;
   std::string_view strVal;
 
   static const UIAnimCfg* Gen(UIAnimID effectType);  // null for effects without pictures
 
-  // Each of the glows around buttons belongs to one shape of buttons.
+  // Each glow around buttons fits one picture of a button. These functions convert between the two.
   static std::string_view GetComBtnEffectSliceName(UIAnimID animID);  // or "not_found"
   static UIAnimID GetComBtnSliceEffectType(std::string_view sliceName);
 };

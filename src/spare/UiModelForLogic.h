@@ -4,9 +4,9 @@
 
 struct ShopItemData;
 
-// What several kinds of answers show. The widget that asked redraws itself, by Request::Then.
+// Messages that the replies to several types of requests show.
 class UiModelForLogic {
  public:
-  // Tells the player about a purchase and its bonus. The verb is 兑换 or 充值.
+  // Shows what the player has bought, and his bonus. `verb` is 兑换 (exchange) or 充值 (top-up).
   static void ShowBought(const ShopItemData& row, std::string_view verb);
 };

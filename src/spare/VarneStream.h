@@ -9,15 +9,15 @@
 
 namespace Varne {
 
-// Reads and writes little-endian values in a buffer of fixed size, at one common position. Without
-// a buffer, writes do nothing and reads return nothing.
+// Reads and writes little-endian values in a buffer of fixed size. Both move the same position.
+// Without a buffer, nothing is written or read.
 class VarneStream {
  public:
   VarneStream() = default;
   explicit VarneStream(std::vector<uint8_t> udata) : m_byte(std::move(udata)), isOpen(true) {}
 
   const std::vector<uint8_t>& GetBuffer() const { return m_byte; }
-  void Seek(int iOff);  // does nothing when that lies outside the buffer
+  void Seek(int iOff);  // ignored when iOff is outside the buffer
   int GetOffset() const { return position; }
   int Lenght() const { return int(m_byte.size()); }
   int GetRest() const { return isOpen ? Lenght() - position : -1; }
@@ -29,8 +29,8 @@ class VarneStream {
   // Returns how many bytes were read, or -1 without a buffer.
   int Read(std::span<uint8_t> uDate);
 
-  // For each type, as for int: WriteInt(value), ReadInt(value), which returns the number of bytes,
-  // and value = ReadInt(). Bytes behind the end read as 0.
+  // Defines three functions for each type, here for int: WriteInt(value), ReadInt(value) which
+  // returns the number of bytes, and value = ReadInt(). Bytes beyond the end are read as 0.
 #define VALUE(Type, Name)        \
   void Write##Name(Type uDate) { \
     Put(uDate);                  \
@@ -66,7 +66,7 @@ class VarneStream {
     return ReadByte() != 0;
   }
 
-  // A text is written behind its length. Reading throws when the text would reach beyond the end.
+  // A text is written after its length. Reading throws when the text would reach beyond the end.
   bool WriteString(std::string_view strOut);
   bool ReadString(std::string& strOut);
   bool ReadString(std::string& strOut, int size);  // for a text that has no length before it

@@ -6,7 +6,7 @@
 
 #include "config/ruinfloor.h"
 
-// A tile of a ruin's map with a random picture, or an animated one.
+// A tile on the map of a ruin. Its picture is fixed, chosen at random or animated.
 class XMTile {
  public:
   struct TileData {
@@ -22,9 +22,9 @@ class XMTile {
 
   // Returns nothing when the tile has both random and animated pictures, which is an error.
   std::optional<TileData> GetTileData() const;
-  std::optional<Animation> GetTileAnimationData() const;  // nothing for a tile that doesn't move
+  std::optional<Animation> GetTileAnimationData() const;  // nothing for a tile without animation
 
-  bool bSetRTS = false;  // whether ratoteType and flipType turn and mirror the tile
+  bool bSetRTS = false;  // whether the tile is rotated and mirrored
   XmTileType type{};
   RatoteType ratoteType{};
   FlipType flipType{};

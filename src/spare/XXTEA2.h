@@ -6,10 +6,10 @@
 
 namespace Zelph {
 
-// Enciphers texts with XXTEA after packing them as Base64.
+// Encodes texts in Base64 and then encrypts them with XXTEA.
 class XXTEA2 {
  public:
-  // Returns all digits of the digest for type 32, the middle ones for type 16, else "".
+  // Returns the MD5 digest: all 32 digits for type 32, the middle 16 for type 16, otherwise "".
   static std::string GetMd5(std::string_view md5str, int type);
   static std::string Encrypt(std::string_view source, const std::string& key);
   static std::optional<std::string> Decrypt(std::string_view source, const std::string& key);

@@ -15,7 +15,8 @@ void Varne::WebPost::SendMessage(const std::string& strUrl, const std::string& s
   HttpTransfer transfer(strUrl, strPostInfo, headers);
   const uint32_t start = Device::Ticks();
   while (!transfer.IsDone() && transfer.Status() == 0) {
-    if (Device::Ticks() - start >= longestWait) return Log::Warning("nobody takes the form");
+    if (Device::Ticks() - start >= longestWait)
+      return Log::Warning("the server hasn't accepted the form");
     transfer.Wait(50);
   }
   if (transfer.Status() == 0) Log::Warning("{}", transfer.Error());

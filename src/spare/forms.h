@@ -7,7 +7,7 @@
 
 namespace Varne {
 
-// Posts a form without reading the answer.
+// Sends a form to a web server and ignores the reply.
 struct WebPost {
   // Blocks until the server has taken the form, for five seconds at most.
   static void SendMessage(const std::string& strUrl, const std::string& strPostInfo);
@@ -15,11 +15,11 @@ struct WebPost {
 
 }  // namespace Varne
 
-// An older interface of the account service. It has no address yet, and ignores the answers.
+// An older interface of the account service. It has no address yet, and ignores the replies.
 struct NetAPI {
   static void Login(const std::string& name, const std::string& password,
                     const NetManager::Answered& callback);
-  // Shall read from an answer what it adds, removes and changes. It finds nothing yet.
+  // Not implemented yet. It should read from a reply what is added, removed and changed.
   static bool PreHandleResponse(const std::string& error, const nlohmann::json& result,
                                 nlohmann::json& addList, nlohmann::json& delList,
                                 nlohmann::json& updateList);

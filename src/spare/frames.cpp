@@ -1,4 +1,5 @@
-// Pages that have a look, but no rules yet: the fight of a tribulation, formations and the abyss.
+// Panels that aren't implemented yet, apart from their look: the fight of a tribulation, formations
+// and the abyss.
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
@@ -107,7 +108,7 @@ void ZhenFaPanel::LoadZhenFaItem(int index) {
   atkTimes.SetText("可挑战次数：1");
 }
 
-// --- A look into the abyss ---
+// --- The abyss ---
 
 class ShenYuanPanel final : public BaseUI {
   Label proInfoText{this, "#proInfoText"};

@@ -57,11 +57,11 @@ struct sUI_UnitIcon {
 };
 
 struct StringHelper {
-  // Removes characters. Each flag is for one of them: carriage return, tab, space, line feed, "<",
-  // ">" and quote.
+  // Removes characters from a text. Each flag is for one character: carriage return, tab, space,
+  // line feed, "<", ">" and quotation mark.
   static void Strip(std::string& strOut, bool bR, bool bT, bool bSpace, bool bN, bool bLK, bool bRK,
                     bool bC);
-  // a/b/C becomes a\b\c\, a/b.txt becomes a\b.txt.
+  // Converts a path: a/b/C becomes a\b\c\ and a/b.txt becomes a\b.txt.
   static void StandardPath(std::string& strPath);
 };
 

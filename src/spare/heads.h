@@ -7,7 +7,7 @@
 
 #include "spare/VarneStream.h"
 
-// The headers of messages in older parts of the protocol. The structs have no gaps, so their bytes
+// The headers of messages in an older protocol. The structs are packed without gaps, so their bytes
 // can be sent as they are.
 
 namespace Varne {
@@ -62,7 +62,7 @@ enum DMsgKeyMainThing : uint16_t {
 
 #pragma pack(push, 1)
 
-// Root, main and sub id.
+// The three ids that tell the type of a message.
 struct IdHead {
   uint16_t m_wKeyRoot = 0, m_wKeyMain = 0, m_wKeySub = 0;
 
@@ -128,7 +128,7 @@ struct CS_ROOT_TEAM_HEAD {
   uint16_t m_wKeyRoot = CMD_ROOT_TEAM;
 };
 
-// The header of messages about one thing in the world.
+// The header of messages about one object in the world.
 struct SMessagesSubThing {
   explicit SMessagesSubThing(uint16_t subKey) : m_wKeySub(subKey) {}
   static int GetSize() { return 14; }

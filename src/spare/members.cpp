@@ -1,4 +1,4 @@
-// Functions that nobody calls yet, of classes that are in use.
+// Functions that aren't called yet, of classes that are in use.
 
 #include <fmt/ranges.h>
 

@@ -124,8 +124,9 @@ Dictionary<BattleInfoType, float> CharacterData::SaveCharacterProInfo(
   return stats;
 }
 
-// Tells the player how the character's stats have changed. His hit points and magic at the
-// golden-core gate, which last from floor to floor, change by as much as their maxima.
+// Shows the player how his main character's stats have changed. At the golden-core gate, a tower in
+// which hit points and magic aren't refilled on the next floor, the present values change by as
+// much as their maxima.
 void CharacterData::ShowChanges(const Dictionary<BattleInfoType, float>& before,
                                 std::string (*nameOf)(BattleInfoType)) {
   if (isStartGameJust || !IsMainCharacter()) return;
@@ -165,7 +166,7 @@ void CharacterData::LearnSkill(const Skill& skill) {
   if (pos != -1) EquipSkillItem(pos, learned);
 }
 
-// Notes the new position of the skill in that slot, also in its record.
+// Saves the new position of the skill in this slot, also in the player's list of learned skills.
 void CharacterData::NotePos(int slot, int pos) {
   const auto& seated = posSkillItemDic[slot];
   if (!seated) return;

@@ -15,7 +15,8 @@ std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isE
   std::vector<Shared<InventoryItem>> dropped;
   for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
     const int group = box.itemInfoArray[i], chance = box.uutputParamArray.at(i);
-    // The groups at two places become more likely by the player's bonus for them.
+    // The player's bonuses make two of the groups more likely: that of divine weapons and that of
+    // rare equipment.
     float bonus = 0;
     if (group >= 1 && chance >= 1)
       bonus = i == 11   ? float(store.shenbingDropRatePro) / 10000
@@ -40,7 +41,7 @@ Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   const size_t place = std::ranges::lower_bound(group.itemInfoArray_weight, drawn) -
                        group.itemInfoArray_weight.begin();
   int id = group.itemInfoArray_id.at(place);
-  // A player finds at most nine of the lucky items a day.
+  // A player can get at most nine of the lucky items a day.
   constexpr int luckyFinds[] = {106, 107}, instead = 105;
   if (std::ranges::count(luckyFinds, id) > 0) {
     if (store.xianzhiJiXiang > 8)
@@ -48,7 +49,7 @@ Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
     else
       ++store.xianzhiJiXiang;
   }
-  item->invetory = store.inventory.Find(id);  // newer kinds are unknown here
+  item->invetory = store.inventory.Find(id);  // null for items that the offline game doesn't know
   item->count = group.itemInfoArray_num.at(place);
   return item;
 }

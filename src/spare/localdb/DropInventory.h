@@ -6,10 +6,11 @@
 
 class InventoryItem;
 
-// Draws the contents of the local game's drop boxes.
+// The random rewards of the offline game. A drop box is a list of item groups, each with its
+// chance.
 namespace DropInventory {
 
-// The caller puts the items into the bag.
+// Returns the items that the player gets. The caller must put them into the bag.
 std::vector<Shared<InventoryItem>> DropIt(int dropBoxID, bool isEffectDoubleDrop);
 Shared<InventoryItem> ChooseOneItFromGroup(int dropGoodGroupID);
 

@@ -22,19 +22,19 @@ PlayerInfoManager& PlayerInfoManager::Instance() {
   return service.Object().Make("PlayerInfoManager").Add<PlayerInfoManager>();
 }
 
-// Runs a step of the loading. When a table or a record is missing or damaged, the log says so and
-// the other steps go on.
+// Runs one step of the loading. If it fails, for example because a table is missing, the error is
+// logged and the next steps go on.
 void PlayerInfoManager::Try(const char* what, const std::function<void()>& step) const {
   try {
     step();
   } catch (const std::exception& fault) {
-    Log::Error("the store, {}: {}", what, fault.what());
+    Log::Error("offline game, {}: {}", what, fault.what());
   }
 }
 
 void PlayerInfoManager::Tell(const std::string& text) const {
   if (isMaking)
-    Log::Info("the store: {}", text);
+    Log::Info("offline game: {}", text);
   else
     MessageManger::Show(text);
 }
@@ -77,7 +77,7 @@ void PlayerInfoManager::InitData() {
       AddExp(character->exp, true, false, character);
       character->InitEquipedSkill();
     });
-    if (!character->config) continue;  // no table knows this hero, so he can't be in the party
+    if (!character->config) continue;  // a hero without a table row can't be in the party
     if (character->pos == 1) character01 = character;
     if (character->pos == 2) character02 = character;
     if (character->pos == 3) character03 = character;
@@ -86,7 +86,7 @@ void PlayerInfoManager::InitData() {
         if (title->isDressd && !character->chenghaoItem) character->chenghaoItem = title;
     Try("a character", [&, &character = character] { character->UpdateCharacterPro(); });
   }
-  if (!character01) Log::Error("the store: nobody leads the party");
+  if (!character01) Log::Error("offline game: the party has no leader");
   if (jingjieLevel > 1 && jingjieCurrentXiuwei == 0 && jingjieXiuwei > 0) jingjieXiuwei = 0;
   jingjieCurrentXiuwei = std::max(0, jingjieCurrentXiuwei);
 }

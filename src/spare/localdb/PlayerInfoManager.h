@@ -37,9 +37,9 @@ struct TaskItem;
 
 enum class CharacterInfoType { Level, Equip, Exp, Power, All };
 
-// The local game: a model of the whole game from the time when it ran on the device, without a game
-// server. It has its own tables, party, bags and quests, and saves them in one record for each
-// account. The code calls it the store.
+// The offline version of the game, from the time when it ran on the device without a game server.
+// It has its own tables, characters, bags and quests, and saves them in one file for each account.
+// In the code it is called the store.
 class PlayerInfoManager final : public Component, public PlayerValues {
   template <class Row>
   using Table = config::Table<Row>;
@@ -47,23 +47,23 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
  public:
   static inline Ref<PlayerInfoManager> _instance;
-  // Returns the local game of the account that is logged in. It is made at the first call.
+  // Returns the offline game of the account that is logged in. The first call loads it.
   static PlayerInfoManager& Instance();
 
-  // --- The record ---
+  // --- The saved game ---
   static inline std::string specialAccount;  // set for a build: its power is always saved as 10000
-  // Saves the record. Returns false when that failed, and tells the player so. With 1 he also hears
-  // of a success.
+  // Saves the game. Returns false and shows a message when that has failed. If `manner` is 1, also
+  // shows a message when it has succeeded.
   bool SaveData(int manner);
-  void DeleteChongzhiLocalData();   // for an account that begins anew
-  bool CheckServerVersion() const;  // whether the record is from a newer client
+  void DeleteChongzhiLocalData();   // so that an account can start again
+  bool CheckServerVersion() const;  // whether a newer client has saved the game
   static std::string ReadLocalStr(const std::string& fileName, bool panduanPlatform);
 
-  // --- Plain files with the state of a new player, or with parts of a player's state ---
-  // Paths without ".txt" are texts that ship with the client.
+  // --- Text files with the state of a new player, or with parts of a saved game ---
+  // A path without ".txt" is a file that ships with the client.
 
-  // Reads "localSettings", "playerData", "characterData" or "fubenListData". A missing file is made
-  // from the one that ships with the client.
+  // Reads the file "localSettings", "playerData", "characterData" or "fubenListData". If it is
+  // missing, it is created from the one that ships with the client.
   void ReadServerData(const std::string& txtName);
   void LoadLocalSettings(const std::string& filePath);
   bool SaveLocalSettings(const std::string& filePath);
@@ -139,12 +139,13 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Table<struct MenpaiCheckData> menpaiCheckData;
   Table<struct ShentongUpgradeData> shentongUpgradeData;
 
-  // --- The party ---
-  Records<int, CharacterData> characterData;  // all of the player's characters, by hero
+  // --- The characters ---
+  Records<int, CharacterData> characterData;  // all characters, by the id of their hero
+  // The party, and the party for the golden-core gate, which is a tower.
   Shared<CharacterData> character01, character02, character03;
   Shared<CharacterData> tianji_character01, tianji_character02, tianji_character03;
 
-  // --- How far the player is ---
+  // --- The player's progress ---
   Records<int, BossItem> bossItem;
   Records<int, QiShuItem> qiShuItem;
   Records<int, KezhanHeroItem> kezhanItem;
@@ -160,10 +161,9 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   Records<int, GetTreayreItem> getTreasureItemList;
 
-  // --- The bags for gear, for treasures with their parts, for gems and for other items, and the
-  // offers of the forge ---
+  // --- The bags for equipment, for treasures and their parts, for gems and for other items ---
   Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
-  // The gear that characters wear, by hero × 100 + slot.
+  // The equipment that characters wear, by hero × 100 + slot.
   Records<int, EquipInCharacterItemData> equipInCharacterItemData;
 
   // --- Events ---
@@ -171,28 +171,30 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   Event<> OnInventoryChanged;
   Event<CharacterInfoType> OnCharacterInfoChanged;
 
-  void Tell(const std::string& text) const;  // shows a toast, but none while the record is read
+  void Tell(const std::string& text) const;  // shows a toast, except while the game is loading
 
-  // --- The bags' rules ---
-  // Returns false when the bag is full. Of gear and treasures it adds only one, whatever num is.
+  // --- Adding and removing items ---
+  // Returns false when the bag is full. Adds only one piece of equipment or one treasure, whatever
+  // `num` is.
   bool AddInventoryToKnapsack(int id, int num, int laiyuanID = 0);
-  // Adds all of these items that fit, and tells the player which ones.
+  // Adds those of the items that fit, and shows the player which ones.
   void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
                  const std::string& title = "获得 ", const char* times = "x");
-  bool InventoryCost(int id, int count);  // takes nothing when there are fewer
-  // The item comes by value, because the bag may hold the only other reference.
+  bool InventoryCost(int id, int count);  // false if there are fewer; then it takes none
+  // The item is passed by value, because the bag may have the only other reference to it.
   bool InventoryDestroy(Shared<InventoryItem> it);
   static int64_t ComputeInventoryNum(int id, const Items& list);
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
   InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian, bool isJinglian) const;
   MagicWeaopnItem& ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const;
-  // Draws different skills from a pool. They are fewer when the pool has no more.
+  // Chooses different skills from a pool at random. Returns fewer when the pool has no more.
   std::vector<int> DrawFromPool(int pool, int count) const;
   MagicWeaponPartItem& ChangeMagicWeaponPart(MagicWeaponPartItem& magicWeaopnPartIt, int type,
                                              bool isAdd) const;
   Items GetCanEquipItemList(EquipType type) const;
 
-  // For developers' tools. A 0 keeps the value that was rolled.
+  // For developers: these add certain equipment and treasures. A parameter that is 0 leaves the
+  // random value as it is.
   void AddToolEquipParam(int id, int strengthMax, int strengthLv);
   void AddputongHong(int level, int strengthMax, int strengthLv);
   void AddXiyouHong(int level, int strengthMax, int strengthLv);
@@ -218,7 +220,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool SetChengHaoActive(int id);
   void DealShizhuang(int logicId);
   bool ActiveCharacter(int id);
-  void YiwangJinengChuliHuobanBug();  // the main character forgets what only partners may learn
+  // Resets the main character's skills if he has one that only partners may have.
+  void YiwangJinengChuliHuobanBug();
 
   // --- Sects that invite the player ---
   void CheckMenpaiMeet(int checkID, int param);
@@ -239,9 +242,9 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void ClearMapToChangeMapID(bool isNext);
   void ClearMapToChangeMapID(const struct MapData* map);
   void ChangeTaskParam(TaskManner manner, int param);
-  void InitDatiItem();  // draws thirty questions
+  void InitDatiItem();  // chooses thirty quiz questions
 
-  // --- Words and numbers of the local game's tables ---
+  // --- The meaning of values in the offline game's tables, and texts for them ---
   static BattleInfoType ProType(int id);
   static std::string BattleProToString(BattleInfoType type);
   static MenpaiJoinType GetMenpaiJoinTypeFromString(std::string_view input);
@@ -283,10 +286,10 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void UseSkillBook(int book, int count);
   float FirstMonsterHp(int mapID) const;
 
-  std::string account;  // the account whose game it is
+  std::string account;  // whose game this is
   std::string dataSaveTime = "0", dataSaveTime02 = "0";
-  std::deque<Inventory> treasures;  // rows for treasures and their parts, as items of the bag
-  // Items of the record that no table knows. They are saved again as they were read.
+  std::deque<Inventory> treasures;  // treasures and their parts, as rows of items
+  // Items of the saved game that are in no table. They are saved again without a change.
   Dictionary<std::string, std::string> unknownItems;
   bool isMaking = true;
 };

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The single values of a player in the local game. Those that begin with "today" or end with
-// "Times" count what he has done today.
+// The simple values of a player in the offline game. Most names that begin with "today" or end with
+// "Times" are daily values: what he has done today, or how often he may still do something.
 struct PlayerValues {
   std::string playername;
   int sexIndex = 0, nianling = 0, hardIndex = 0;
@@ -29,7 +29,7 @@ struct PlayerValues {
   int addHuihe = 0, addSpeed = 0, shifouChongzhi = 0, isGetxinshouCDKEY = 0;
   int equipShizhuangIndex = 0, shizhuangActive = 0;
 
-  // Days
+  // Daily values
   int leijidengluDays = 0, lianxuqiandaoDays = 0, leijiqiandaoDays = 0;
   int isTodayQiandao = 0, isTodayGetYueka = 0, isTodayMobai = 0;
   int todayDaguaiNum = 0, todayBiguanTime = 0, todayRedEquipNum = 0, todayBuguaTimes = 0,
@@ -39,16 +39,16 @@ struct PlayerValues {
       fenjieTimesToday = 0, ronglianTimesToday = 0, zhuzaiTiaozhanTimes = 0, tumoLingjiangTimes = 0;
   int leftDushiTimes = 0, leftSuanguaTimes = 0, currentdianjinNum = 0;
   int slefBossAtkTimes = 0, slefBossBuyTimes = 0, redEquipMaxNum = 5;
-  int xianzhiJiXiang = 0;  // lucky items found today, which are limited
+  int xianzhiJiXiang = 0;  // lucky items found today; at most nine are allowed
 
   // Places and fights
   int mapID = 0, chuansongMapID = 0, currentZhuzaiId = 0, isShuaxinTiaozhan = 0;
-  float hpPos01 = 0, hpPos02 = 0, hpPos03 = 0;  // of the enemies at the golden-core gate
+  float hpPos01 = 0, hpPos02 = 0, hpPos03 = 0;  // hit points of the enemies at the golden-core gate
   float expUpTotal = 0, expAddTotal = 0, coinUpTotal = 0, coinAddTotal = 0;
   int doubleDropRate = 0, xiyouDropRatePro = 0, shenbingDropRatePro = 0, saleEquipPrice = 0,
       lianhuaToRedAddRate = 0;
 
-  // The forge, the retreat, the wheel, strange arts
+  // Forge, retreat, lottery wheel and strange arts (passive skills)
   int dazaoFreeShuaxinTimes = 3;
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
   bool isCanwuing = false;
@@ -56,13 +56,13 @@ struct PlayerValues {
   int currentChosenBiguanid = 0, zhuanpanIndex = 0, finalZhuanpanNum = 0;
   int qishu01times = 0, qishu02times = 0, qishu03times = 0, qishu04times = 0, qishu05times = 0,
       qishuIndex = 0, qishuyinshiPro = 0;
-  int zhuanshengCharacterId = 0;  // the partner whose rebirth is under way
+  int zhuanshengCharacterId = 0;  // the partner who is being reborn
 
   // The sect
   int menpaiId = 0, menpaiLevel = 0, menpaiJobIndex = 0, menpaiWeiwang = 0, menpaiGongxian = 0,
       menpaijindiTime = 0, menpaiMeetNum = 0;
 
-  // Only kept in the record
+  // Saved, but not used
   std::string dongfuWordArray, userName, password;
   bool canPauseActive = false;
 };

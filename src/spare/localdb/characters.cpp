@@ -1,4 +1,4 @@
-// The characters of the local game: their stats, experience and skills.
+// The characters of the offline game: their stats, experience and skills.
 #include <algorithm>
 
 #include "config/ability.h"
@@ -27,7 +27,7 @@ PlayerInfoManager& Store() {
   return *PlayerInfoManager::_instance;
 }
 
-// Applies the stats of an ability that is a permanent buff.
+// If the ability is a permanent buff, adds the buff's stats to the character.
 void ApplyBuff(CharacterData& character, const Ability& ability) {
   if (ability.abilityEffectType != AbilityEffectType::AddBuff) return;
   const Buff* buff = Store().buffData.Find(ability.effectParam1);
@@ -45,7 +45,8 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
     character.ChangeCharacterPro(types[i], numbers[i]);
 }
 
-// Applies a title that gives something else than stats. Returns false for other titles.
+// Some titles give a privilege and no stats, such as a higher price for sold equipment. Gives the
+// player this privilege, or returns false for any other title.
 bool HasPrivilege(int title) {
   PlayerInfoManager& store = Store();
   switch (title) {
@@ -66,7 +67,8 @@ bool HasPrivilege(int title) {
   }
 }
 
-// Returns how many levels a character's abilities add to a line of skills.
+// Returns how many levels a character's abilities add to a skill. All levels of a skill have the
+// same skillPosTypeId.
 int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   return int(std::ranges::count_if(character.abilityList, [&](const Ability* ability) {
     return ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
@@ -74,7 +76,7 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   }));
 }
 
-// Adds the stats that partners share with the main character.
+// Adds the stats that partners give to the main character.
 void AddPartnersGifts(CharacterData& main) {
   for (const auto& [hero, partner] : Store().characterData) {
     const auto share = [&, &partner = partner](BattleInfoType type, int rate) {
@@ -92,7 +94,8 @@ void AddPartnersGifts(CharacterData& main) {
   }
 }
 
-// Raises the character by one level if he has the experience for it.
+// Raises the character by one level if he has enough experience, and if the player has switched on
+// automatic upgrades.
 void LevelUp(CharacterData& character, int belowLv) {
   const PlayerInfoManager& store = Store();
   const UpGradeData* row = store.upGradeData.Find(character.lv);
@@ -197,14 +200,14 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
   const PlayerInfoManager& store = Store();
   const Inventory& row = *it.invetory;
   const int sign = upOrDown == 1 ? 1 : -1;
-  float rate = 0;  // of the base properties, in thousandths
+  float rate = 0;  // bonus for the base stats, in thousandths
   const auto grant = [&](const Ability* ability) {
     if (sign == 1)
       abilityList.push_back(ability);
     else if (const auto own = std::ranges::find(abilityList, ability); own != abilityList.end())
       abilityList.erase(own);
   };
-  // A passive skill adds to a stat, gives an ability or raises the base properties.
+  // A passive skill adds to a stat, gives an ability or increases the base stats.
   const auto apply = [&](int id, auto amountOf) {
     if (id == 0) return;
     const PassiveSkillData& passive = store.passiveSkillData[id];
@@ -279,7 +282,8 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 
 // --- Skills ---
 
-// Fills a partner's slots with the skills of his treasure and his own that are switched on.
+// Fills a partner's skill slots with the skill of his treasure and with his own ones, as far as
+// they are switched on.
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& store = Store();
@@ -372,7 +376,7 @@ void CharacterData::Zhuansheng() {
   UpdateCharacterPro();
 }
 
-// Takes the character out of the line-up for the golden-core gate. Those behind him move up.
+// Takes the character out of the party for the golden-core gate. Those behind him move up.
 void CharacterData::SetTianjiCharacterPosOff() {
   PlayerInfoManager& store = Store();
   Shared<CharacterData>* places[] = {&store.tianji_character01, &store.tianji_character02,

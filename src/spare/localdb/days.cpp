@@ -1,4 +1,4 @@
-// The local game: what a new day changes, towers, bosses, maps and the counters of quests.
+// The offline game: the start of a new day, towers, bosses, maps and the progress of quests.
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/shop.h"
@@ -111,7 +111,8 @@ bool PlayerInfoManager::ChangeChallengeCurrentFloor(int id, int floor) {
   return false;
 }
 
-// Sets the hit points that a boss has left. When an overlord dies the next one takes his place.
+// Sets the hit points that a boss has left. When an overlord (zhuzai, a type of boss) dies, the
+// next one appears.
 void PlayerInfoManager::ChanggeBossHp(int bossItemid, float hp) {
   BossItem& boss = *bossItem.at(bossItemid);
   const bool wasAlive = boss.leftHp > 0;

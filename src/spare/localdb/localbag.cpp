@@ -1,4 +1,4 @@
-// The bags of the local game, and how it makes gear and treasures.
+// The bags of the offline game, and the random values of new equipment and treasures.
 #include "config/equipmentrows.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"
@@ -9,12 +9,12 @@
 
 namespace {
 
-// Draws a number. Both ends are possible.
+// Returns a random number. Both `from` and `to` are possible.
 int Roll(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }
 
-// Draws a number from a cell of a table: "3#8" means from 3 to 8, "5" from 0 to 5.
+// Returns a random number for a cell of a table: "3#8" means from 3 to 8, "5" from 0 to 5.
 int RollUpTo(const std::vector<int>& ends) {
   return ends.size() > 1 ? Roll(ends[0], ends[1]) : Roll(0, ends.at(0));
 }
@@ -194,7 +194,7 @@ void PlayerInfoManager::AddToolsMagicweapon(int id, int skillLv, int lv) {
   if (lv > 0) treasure.lv = lv;
 }
 
-// Adds the piece even when the bag is full.
+// Adds the equipment even when the bag is full.
 void PlayerInfoManager::AddHighQualityEquipToKnapsack(int id) {
   const Inventory& row = inventory[id];
   if (row.InventoryType != InventoryType::Equip) return Tell("不是装备，加入背包失败");

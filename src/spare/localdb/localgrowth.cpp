@@ -1,4 +1,4 @@
-// Money, experience and ranks in the local game.
+// Money, experience and ranks in the offline game.
 #include "config/NetManager.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"

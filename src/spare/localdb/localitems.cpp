@@ -1,4 +1,4 @@
-// How the local game's record holds the bags and the gear that characters wear.
+// How bags and worn equipment are stored in the offline game's save file.
 #include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/magicweapon.h"
@@ -10,7 +10,7 @@ using saved::Json;
 
 namespace {
 
-// Writes a list of properties or sockets. An empty one is written as "0".
+// Converts a list of stats or gem sockets to a text. An empty list becomes "0".
 std::string OrZero(const std::vector<int>& numbers) {
   return numbers.empty() ? "0" : saved::ToText(numbers);
 }
@@ -101,7 +101,7 @@ void ReadTreasure(InventoryItem& item, const Json& entry) {
   }
 }
 
-// The fields of items in plain files. Fields that the game got later are missing there.
+// The fields of items in text files. These files lack the fields that were added to the game later.
 const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
                                     FIELD(strengthLevel), FIELD(strengthMax),
                                     FIELD(holes),         FIELD(holeIDs)};
@@ -121,7 +121,7 @@ struct Bag {
   const Fields& fields;
 };
 
-// The bags in the order of the record.
+// The bags in the order of the save file.
 const Bag bags[] = {
     {"dazaoEquipItemList", &PlayerInfoManager::dazaoEquipItemList, offered},
     {"inventoryItemDataList", &PlayerInfoManager::inventoryItemlist, equipment},
@@ -133,8 +133,8 @@ constexpr const char* wornItems = "equipInCharacterItemData";
 
 }  // namespace
 
-// Reads the bags and the worn gear. Items that no table knows go into unknownItems, in case that
-// the table comes back.
+// Reads the bags and the worn equipment. Items that are in no table are kept in unknownItems, since
+// a later version may have the table again.
 void PlayerInfoManager::ReadItems(const Json* record) {
   const auto each = [&](const char* name, auto keep) {
     if (!record || !record->contains(name) || record->at(name).is_string()) return;
@@ -162,7 +162,7 @@ void PlayerInfoManager::ReadItems(const Json* record) {
   });
 }
 
-// Puts a piece on. Its index says who wears it and in which slot.
+// Makes a character wear the item. The item's index is hero × 100 + slot.
 void PlayerInfoManager::Wear(const InventoryItem& item) {
   auto worn = std::make_shared<EquipInCharacterItemData>();
   worn->index = int(item.index);
@@ -195,7 +195,7 @@ void PlayerInfoManager::WriteItems(Json& record) const {
   write(wornItems, std::move(entries));
 }
 
-// --- The gear in plain files ---
+// --- Equipment in text files ---
 
 bool PlayerInfoManager::SaveInventoryItemListData(const std::string& filePath) {
   Items lines;
@@ -217,7 +217,7 @@ bool PlayerInfoManager::SaveEquipInCharacterItemData(const std::string& filePath
 
 namespace {
 
-// Reads the items of a plain file. A line that can't be read is left out.
+// Reads the items of a text file. Lines that can't be read are skipped.
 void ReadLines(const std::string& txtName, const Fields& fields, auto clear, auto keep) {
   const std::string path = NetManager::_instance->android_path + txtName + ".txt";
   if (!Files::Read(path)) return Log::Info("没有读取到数据！");

@@ -1,4 +1,4 @@
-// The quests of the local game.
+// The quests of the offline game.
 #include "config/taskrows.h"
 #include "spare/localdb/PlayerInfoManager.h"
 

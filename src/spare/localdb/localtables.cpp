@@ -22,22 +22,22 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
-// Reads the tables of the local game. They have fewer columns than the present ones, and some words
-// of their own.
+// Reads the tables of the offline game. They have fewer columns than the present ones, and some of
+// their words and numbers differ.
 
 using namespace config;
 
 namespace {
 
-// Makes Older##Row: the same row type, but read from other columns.
+// Defines Older##Row: the same type of row, read from the columns of the offline game's tables.
 #define OLDER(Row, keyField, ...)         \
   struct Older##Row : Row {               \
     static const config::RowType rowType; \
   };                                      \
   ROWS(Older##Row, keyField, __VA_ARGS__)
 
-// Reads a cell with a number from first to last, where first stands for that member and each next
-// number for the next one.
+// Converts a number from `first` to `last` to an enum value. `first` stands for `member`, and the
+// following numbers stand for the next values of the enum.
 template <auto member, int first, int last>
 auto Code(std::string_view cell) {
   return FromCode<decltype(member)>(cell, {{first, last, member}});
@@ -350,7 +350,8 @@ void PlayerInfoManager::LoadTables() {
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 
-  // The next account's game uses the same rows, so forget the skills of the last characters.
+  // All accounts share these rows, so the skills that the last account's characters have learned
+  // must be cleared.
   for (auto [line, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)
       row->addlevelCharDic[hero] = row->localSkillIdCharDic[hero] = 0;

@@ -1,4 +1,4 @@
-// The treasures and the gear of the local game: everything that a server rolls in the present one.
+// Treasures and equipment of the offline game, which determines all random values itself.
 #include "config/equipmentrows.h"
 #include "config/inscription.h"
 #include "config/magicweapon.h"
@@ -31,8 +31,8 @@ void MagicWeaopnItem::ChangeXiangxing() {
   xiangxingIndex = ToolManager::RandomRange(1, 10);
 }
 
-// Refines the treasure with blood: raises the chosen property. When all together have reached their
-// limit, another property loses as much.
+// Refines the treasure with blood (xuelian), which may improve the chosen stat. When the sum of all
+// stats has reached its limit, another stat loses as much.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
   content = magicWeapon->contentRate;
@@ -80,7 +80,8 @@ void InventoryItem::ProduceChongzhuExtrapro() {
   if (!drawn.empty()) chongzhuExtraProid = drawn[0];
 }
 
-// Adds the hidden properties of a treasure's part: the first at level 10, the second at level 20.
+// A part of a treasure has two hidden stats: one from enhancement level 10 on, one from level 20
+// on. Adds or removes them to fit the present level.
 void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
   MagicWeaponPartItem& part = *magicWeaponPartItem;
   for (int slot : {0, 1}) {
@@ -95,7 +96,7 @@ void InventoryItem::ProduceMagicWeaponPartItemExtraPro() {
 }
 
 void InventoryItem::QianmingXilianSkill() {
-  // The pool of skills for each kind of gear, by the slot where it is worn.
+  // The pool of skills for each type of equipment, in the order of EquipType.
   constexpr int pools[] = {2001, 2005, 2006, 2008, 2002, 2003, 2004, 2007, 0, 0, 0, 2009};
   const size_t place = size_t(invetory->EquipType);
   const int pool = place < std::size(pools) ? pools[place] : 0;

@@ -1,4 +1,4 @@
-// What the words and numbers in the local game's tables mean.
+// The meaning of words and numbers in the offline game's tables.
 #include "config/columns.h"
 #include "config/menpai.h"
 #include "spare/localdb/PlayerInfoManager.h"

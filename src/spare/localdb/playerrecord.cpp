@@ -1,5 +1,5 @@
-// Reads and writes the local game's record: the player's values and characters, and some small
-// files beside it.
+// Reads and writes the player's values and characters in the offline game's save file, and some
+// small files beside it.
 #include <cmath>
 #include <filesystem>
 #include <span>
@@ -20,7 +20,7 @@ using saved::RowsOf;
 using saved::TextOf;
 using namespace std::string_literals;
 
-// A value of the player in the record, which may hold it as a number or as a text.
+// A value of the player in the save file, where it may be a number or a text.
 struct PlayerInfoManager::Kept {
   using M = PlayerInfoManager;
   const char* name;
@@ -55,7 +55,7 @@ struct PlayerInfoManager::Kept {
 
   static const std::vector<Kept>& All();
 
-  // Returns the eight values of the file for new players. It calls the player's name "name".
+  // Returns the eight values in the file for new players. There the player's name is called "name".
   static std::span<const Kept> First() { return std::span(All()).first(8); }
   std::string NameInFile() const { return name == "playername"s ? "name" : name; }
 };
@@ -63,7 +63,7 @@ struct PlayerInfoManager::Kept {
 const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 #define VALUE(member, ...) \
   { #member, &M::member __VA_OPT__(, ) __VA_ARGS__ }
-  // The values in the order of the record.
+  // The values in the order of the save file.
   static const std::vector<Kept> all = {VALUE(level, 1),
                                         VALUE(coin),
                                         VALUE(diamond),
@@ -182,7 +182,7 @@ const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 
 namespace {
 
-// Reads hit points at the golden-core gate, which the record rounds down.
+// Reads hit points or magic for the golden-core gate, which are always whole numbers.
 void WholePoints(const std::string& text, float& value) {
   value = float(std::trunc(config::Decimal(text)));
 }
@@ -191,7 +191,8 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// Writes which skills of a character are switched on. Only this list may be missing in the record.
+// Converts the list of a character's skills that are switched on to a text, and back. An empty text
+// changes nothing.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
@@ -241,7 +242,7 @@ std::string FileOf(const std::string& name) {
   return NetManager::_instance->android_path + name + ".txt";
 }
 
-// Returns the value of that name from a file with one name and value in each row.
+// Returns a value by its name. Each row has a name and a value. Throws when there is no such name.
 std::string ValueIn(const Json& rows, const char* name) {
   for (const Json& row : rows)
     if (row.at("dataName") == name) return TextOf(row.at("value"));
@@ -271,7 +272,7 @@ void PlayerInfoManager::ReadPlayer(const Json* record) {
         [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
 }
 
-// Reads the player's characters. When a value is damaged the rest of the character is kept.
+// Reads the player's characters. If a value is damaged, the rest of the character is kept.
 void PlayerInfoManager::ReadCharacters(const Json& entries) {
   for (const Json& entry : entries) {
     auto character = std::make_shared<CharacterData>();
@@ -296,13 +297,13 @@ bool PlayerInfoManager::SaveData(int manner) {
     SaveAllData(manner);
     return true;
   } catch (const std::exception& fault) {
-    Log::Error("the store can't be saved: {}", fault.what());
+    Log::Error("the offline game can't be saved: {}", fault.what());
     MessageManger::Show("保存数据出错了");
     return false;
   }
 }
 
-// Saves the record. The old one is only replaced when the new one is complete.
+// Writes the save file. The old one is replaced only when the new one is complete.
 void PlayerInfoManager::SaveAllData(int manner) {
   NetManager& service = *NetManager::_instance;
   if (service._id != account) throw std::runtime_error("another account is logged in");
@@ -312,13 +313,13 @@ void PlayerInfoManager::SaveAllData(int manner) {
   Json record = WritePlayer();
   WriteProgress(record);
   if (!service.SaveAllDataToLoaclTxt("allDataLocalInfo", record))
-    throw std::runtime_error("the record can't be written");
+    throw std::runtime_error("the save file can't be written");
   SaveAccountInfo(record.dump());
   service.allData = std::make_shared<Json>(std::move(record));
   if (manner == 1) Tell("数据初始化成功");
 }
 
-// Also saves the record in the device's file of accounts, beside the login.
+// Saves the game a second time, in the device's file of accounts.
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
   const NetManager& service = *NetManager::_instance;
   auto& rows = LocalCacheData::AccountInfo;
@@ -396,7 +397,8 @@ bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {
   return saved::WriteRows(filePath, {all.begin(), all.begin() + 4}, characterData);
 }
 
-// Reads how long the player was away, if there is such a file. The game doesn't write it itself.
+// Reads how long the player was away. Returns false without the file, which the game doesn't write
+// itself.
 bool PlayerInfoManager::ReadLinshiDataInfoForGameRead(const std::string& txtName) {
   const std::string file = FileOf(txtName);
   if (!Files::Read(file)) return false;

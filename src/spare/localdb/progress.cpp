@@ -1,5 +1,4 @@
-// The lists of the local game's record that say how far the player is, and their defaults for a
-// player without a record.
+// The player's progress in the offline game's save file, and the defaults for a new player.
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
@@ -91,7 +90,7 @@ const SavedList<MenpaItem> sects{
     &MenpaItem::id,
     {FIELD(id), FIELD(isMeet, "0"), FIELD(isCheck, "0"), FIELD(exitTime, "0")}};
 
-// Makes the missing records, so that there is one for each row of the table.
+// Adds missing records, so that there is one for each row of the table.
 template <class Record, class Row, class Make>
 void Complete(Records<int, Record>& records, const config::Table<Row>& table, Make make) {
   for (auto [id, row] : table)
@@ -101,7 +100,7 @@ void Complete(Records<int, Record>& records, const config::Table<Row>& table, Ma
 }  // namespace
 
 void PlayerInfoManager::ReadProgress(const Json* record) {
-  // Reads a list. Returns false when the record has no such list, or an empty one.
+  // Reads a list of the save file. Returns false when it is missing or empty.
   const auto read = [&](const auto& list, auto& records) {
     if (!record) return false;
     if (!record->contains(list.name)) {
@@ -162,7 +161,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   read(studies, dongfuDataItem);
   Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
 
-  // This quest has got a new number. When the record has both, the one with the new number stays.
+  // The number of this quest has changed. If the save file has both numbers, the new one counts.
   SavedList<TaskItem> keptQuests = quests;
   keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {
@@ -205,7 +204,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
            [](int id, auto&) { return GetTreayreItem{.id = id}; });
 }
 
-// --- The same lists in plain files ---
+// --- The lists in text files ---
 
 void PlayerInfoManager::LoadChenghaoItem(const std::string& filePath) {
   saved::Read(RowsOf(filePath), titles, chenghaoItem);
@@ -219,7 +218,7 @@ void PlayerInfoManager::LoadMapSeverData(const std::string& filePath) {
   saved::Read(RowsOf(filePath), maps, mapSeverData);
 }
 
-// Reads only the ids of the sects, so that none of them has invited the player yet.
+// Reads only the ids of the sects, so none of them has invited the player yet.
 void PlayerInfoManager::LoadMenpaiItem(const std::string& filePath) {
   saved::Read(RowsOf(filePath), {sects.name, sects.key, {sects.fields[0]}}, menpaiItem);
 }

@@ -13,7 +13,7 @@
 #include "player/serverlist.h"
 #include "player/state/Dictionary.h"
 
-// Reads and writes the lists of the local game's record by one description of their fields:
+// Reads and writes the lists of the offline game's save file. Each list is described once:
 //
 //   const SavedList<MapSeverData> maps{
 //       "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
@@ -25,7 +25,7 @@ inline std::string TextOf(const Json& value) {
   return value.is_string() ? value.get<std::string>() : value.dump();
 }
 
-// --- Every field is written as a text ---
+// --- All values are saved as texts ---
 
 inline std::string ToText(int value) {
   return std::to_string(value);
@@ -62,7 +62,7 @@ struct Field {
   const char* name;
   std::string (*write)(const Record&);
   void (*read)(Record&, const std::string&);
-  const char* otherwise = nullptr;  // the value when the field is missing; null: it is required
+  const char* otherwise = nullptr;  // for a missing field; null: it is required
 };
 
 template <class Record>
@@ -94,7 +94,7 @@ struct SavedList {
   const char* name;
   int Record::*key;
   Fields<Record> fields;
-  void (*link)(Record&) = nullptr;  // completes a record, and throws when no table has its row
+  void (*link)(Record&) = nullptr;  // completes a record; throws if its table row is missing
 };
 
 // Writes a list. An empty one is written as "".
@@ -107,7 +107,7 @@ void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>
   }
 }
 
-// Reads a list. A damaged record is left out, the others are kept.
+// Reads a list. Damaged records are left out.
 template <class Record>
 void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records) {
   ApplyEach(entries, list.name, [&](const Json& entry) {
@@ -118,10 +118,10 @@ void Read(const Json& entries, const SavedList<Record>& list, Records<int, Recor
   });
 }
 
-// --- Files with one line for each record. The first line has the names of the fields ---
+// --- Text files with one line for each record, below a line with the names of the fields ---
 
-// Reads a file when the path has ".txt", else a text that ships with the client. Without that there
-// are no rows.
+// Reads a file if the path has ".txt", otherwise a text that ships with the client. Returns no rows
+// when there is none.
 inline Json RowsOf(const std::string& path) {
   Json rows = Json::array();
   for (const auto& [key, cells] : ReadAndWriteManager::ReadText(path)) rows.push_back(cells);

@@ -1,4 +1,4 @@
-// The local game: sects that invite the player by chance.
+// The offline game: sects that invite the player by chance.
 #include "config/menpai.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
@@ -11,7 +11,8 @@ void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
   for (int sect : check.idArray) Try("a sect", [&] { PanduanMenpaiJiyuan(sect, param); });
 }
 
-// Returns whether the player fulfils a condition of a sect.
+// Returns whether the player meets a sect's condition. `param` is the event that has just happened,
+// such as the number of a map that he has won.
 bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
   constexpr int goodManCard = 19;
   switch (condition) {
@@ -66,7 +67,7 @@ void PlayerInfoManager::Meet(int id) {
 }
 
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  // The invitations of these sects can't be lost.
+  // The player can't lose the invitations of these sects.
   constexpr int faithful[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");

@@ -1,4 +1,4 @@
-// What items do in the local game.
+// What items do in the offline game.
 #include "config/boss.h"
 #include "config/cultivationrows.h"
 #include "config/home.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// What a patron's card gives beside money.
+// What a sponsor's gift pack contains besides money.
 struct Gift {
   int id;
   const char* name;
@@ -27,7 +27,8 @@ int Fits(int64_t value) {
 
 }  // namespace
 
-// Throws when a table or a record that the card needs is missing, so that the card isn't used up.
+// Throws when a table or record that the card needs is missing. Otherwise the card would be used up
+// in vain.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
     const int value = row.values.at(i);
@@ -57,7 +58,7 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// Applies one effect of a card. Returns false when the card shall stay in the bag.
+// Applies one effect of a card. Returns false when the card must stay in the bag.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   const int64_t total = int64_t{value} * count;
   const int number = Fits(total);
@@ -109,7 +110,7 @@ bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value
       MyLauncher::HideUi("InventoryUI");
       MyLauncher::Show("XiulianPanel");
       DongfuShujiUse(value);
-      return false;  // the retreat takes the book at its end
+      return false;  // the book is used up at the end of the retreat
     case Yaoqinghan:
       Meet(row.values[0]);
       break;
