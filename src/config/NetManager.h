@@ -20,20 +20,20 @@ class NetRequest;
 struct RandomName;
 struct SDKUser;
 
-// The family of servers that this build talks to.
+// The group of servers that this build connects to.
 enum class SeverPlatForm { Iphone, Android, Test, Android02, Android03, Android04 };
 
-// What an SMS code is for.
+// The purpose of a code that is sent by SMS.
 enum class AccoutHandleType {
   ZhuChe = 1,     // registration by phone
   forgetPass,     // a forgotten password
   BinDing,        // binding a phone
-  ChangedBind,    // proving the old phone before a new one is bound
-  Certification,  // the real-name check
+  ChangedBind,    // checking the old phone before a new one is bound
+  Certification,  // verifying the real name
   None,
 };
 
-// The routes of the account service that GetMyServerUrl knows.
+// The routes of the account service, for which GetMyServerUrl returns the addresses.
 enum class ProtoType {
   Login,
   Register,
@@ -57,21 +57,22 @@ enum class ProtoType {
 // The fields of a request, in the order in which they are sent.
 using PostForm = std::vector<std::pair<std::string, std::variant<int64_t, std::string>>>;
 
-// The client of the account service: logins, accounts, notices, mail, rankings. It asks one thing
-// at a time. What the answers do on the screens is defined beside those screens.
+// The client of the account service, which handles logins, accounts, notices, mails and rankings.
+// It sends only one request at a time. The handlers of the replies (On…) are defined next to the
+// panels that they update.
 class NetManager final : public Component {
  public:
   static inline Ref<NetManager> _instance;
 
-  // An empty error text says that the answer arrived.
+  // An empty error text means that the reply has arrived.
   using Answered = Callback<const std::string& /*error*/, const nlohmann::json& /*reply*/>;
-  // Queues a request. It is sent when those before it are answered, at the end of a frame at the
-  // earliest.
+  // Adds a request to the queue. It is sent when all earlier requests have been answered, at the
+  // end of a frame at the earliest.
   void Post(const std::string& url, PostForm postForm, Answered callback);
 
-  // Logging in. isLocalLogin is 1 for the account that this device remembers.
+  // Logging in. isLocalLogin is 1 if the account was saved on this device.
   void PostLoginInfo(const SDKUser& sdkuser, int isLocalLogin);
-  void PostLSLoginUpdate();  // tells which server the player enters; a success connects to it
+  void PostLSLoginUpdate();  // reports the chosen server, then connects to it
   void PostLSHeartBeat();    // counts the play-time of minors
   void PostGetErWeiMaTicket();
   void PostPlatLoginVerify(const std::string& code);
@@ -110,8 +111,8 @@ class NetManager final : public Component {
   void PostDelete();
   void PostNotice(int dayPass);
 
-  // Names and what players write.
-  std::string CheckStringMingan(const std::string& str) const;  // the first blocked word, or empty
+  // Names, and the check of what players write.
+  std::string CheckStringMingan(const std::string& str) const;  // the first forbidden word, or ""
   std::string RandomName() const;
 
   // Addresses.
@@ -120,7 +121,7 @@ class NetManager final : public Component {
   std::string GetMyServerUrl(ProtoType logic) const;
   std::string httpGoServerName() const;
 
-  // Writes and reads the player's record of the older game (src/spare/localdb), in a file of its
+  // Saves and loads the player's data of the offline version (src/spare/localdb), in a file of its
   // own.
   bool SaveAllDataToLoaclTxt(const std::string& filePath, const nlohmann::ordered_json& allData);
   std::shared_ptr<nlohmann::ordered_json> ReadAllDataLocal(const std::string& filePath) const;
@@ -130,14 +131,14 @@ class NetManager final : public Component {
   static inline std::string version = "1.0.0";
   static inline SeverPlatForm severPlatForm = SeverPlatForm::Android;
   static inline std::string host = "http://127.0.0.1:4002/";  // of the account service
-  static inline bool isTestVersion = false;                   // shows developers what goes on
-  static inline std::string platToken, platReceipt;           // to try the platform's login
+  static inline bool isTestVersion = false;                   // shows developers a debug view
+  static inline std::string platToken, platReceipt;           // to test the platform's login
   std::string testHostName;
   std::string mContent = "当前网络无法连接，请稍后重试！";
-  std::string qqUIN, qqKey, iosqqKey;  // the players' group; the service may name another
+  std::string qqUIN, qqKey, iosqqKey;  // the players' QQ group, which the service can change
   std::string buluoUrl, tiebaUrl, taptapUrl, androidUrl, iosUrl;
 
-  // What the last login gave.
+  // Data from the last login.
   std::string _uid, _id, _mtkey, _skey, _realName, _cardNo;
   bool _bShiMing = false, _reShiMing = false, isLoginSuccess = false;
   int ctime = 0;
@@ -145,10 +146,10 @@ class NetManager final : public Component {
   // Filled by CsvManager.
   config::Table<struct RandomName> randomDic;
   std::vector<std::string> pingbiciList;
-  int sexIndex = 0;  // of the character that needs a random name
+  int sexIndex = 0;  // the sex for random names
 
-  // For the older game (src/spare/localdb).
-  std::shared_ptr<nlohmann::ordered_json> allData;  // the record as it was saved last
+  // For the offline version of the game (src/spare/localdb).
+  std::shared_ptr<nlohmann::ordered_json> allData;  // the data as it was saved last
   std::string android_path, dataSaveTime = "0", dataSaveTime02 = "0", deviceToken;
   std::string serverIndex = "1", agreeXieyi = "0", _password;
   bool isPostDataSuccess = true, isShebeiDenglu = true;
@@ -166,15 +167,15 @@ class NetManager final : public Component {
   void OnFocus(bool hasFocus);
   void SaveCaches();
 
-  // Sends a request. Its answer hides the waiting overlay, in case the caller has shown that.
-  // onFailure runs when no answer comes, or none that can be read.
+  // Sends a request. The reply hides the waiting overlay, in case the caller has shown it.
+  // onFailure is called if there is no reply, or if the reply can't be read.
   using OnReply = std::function<void(const AccountReply&)>;
   void Ask(const std::string& url, PostForm form, OnReply onReply,
            void (NetManager::*onFailure)() = &NetManager::ShowNetworkError);
   void ShowNetworkError();
-  PostForm WhoAsks() const;  // the fields that say who asks
+  PostForm WhoAsks() const;  // the fields that identify the player
 
-  // What the answers do, defined beside the screens that asked.
+  // The handlers of the replies. They are defined next to the panels that send the requests.
   void OnLoginInfo(const AccountReply& reply, SDKUser sdkuser, int isLocalLogin);
   void OnLoginRefused(const AccountReply& reply);
   void OnLSLoginUpdate(const AccountReply& reply);
@@ -194,6 +195,6 @@ class NetManager final : public Component {
   void OnShiMing(const AccountReply& reply, const std::string& code);
 
   std::deque<std::unique_ptr<NetRequest>> mReqQueue;
-  bool isAsking = false;  // the first request of the queue is on its way
+  bool isAsking = false;  // the first request in the queue has been sent
   uint32_t savedAt = 0;
 };

@@ -63,7 +63,7 @@ ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& fileP
   return rows;
 }
 
-// Nobody calls it yet.
+// Only a test calls it so far.
 void ReadAndWriteManager::LoadChenghaoData(
     const std::string& filePath, tsl::ordered_map<int32_t, ChenghaoData>& listData) const {
   for (const auto& [key, row] : ReadText(filePath)) {

@@ -8,18 +8,20 @@
 #include "config/cultivationrows.h"
 #include "engine/Component.h"
 
-// The older reader of the table of titles. It reads no scrambled files, and knows fewer stats.
+// An older class that reads the table of titles. It can't read scrambled files, and knows fewer
+// stats.
 class ReadAndWriteManager final : public Component {
  public:
   static inline Ref<ReadAndWriteManager> _instance;
 
-  // The rows by their first cells, and their cells by the names of the columns.
+  // The rows by their first cell. Each row has its cells by column name.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
 
-  // A path with ".txt" is a file; any other is a text that ships with the client, empty when there
-  // is none. Throws BadTable for rows that don't fit the header or stand there twice.
+  // Reads a table. A path with ".txt" is a file on the disk. Any other path is a text that ships
+  // with the client, and the result is empty if there is no such text. Throws BadTable if a row is
+  // too short or occurs twice.
   static Rows ReadText(const std::string& filePath);
-  // Adds the titles to the list. When a row is bad, those before it stay there.
+  // Adds the titles to listData. If a row is invalid, the rows before it have been added already.
   void LoadChenghaoData(const std::string& filePath,
                         tsl::ordered_map<int32_t, ChenghaoData>& listData) const;
 

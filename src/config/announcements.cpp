@@ -15,9 +15,9 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// How the template of an announcement is filled. Each letter stands for one of its places: the
-// server's next parameter in green, orange, red or plain (G, O, R, p), the list of items (i), or
-// the name of a screen (s).
+// How the template of an announcement is filled. Each letter of `places` stands for one
+// placeholder: a parameter from the server in green (G), orange (O), red (R) or without colour (p),
+// the list of items (i), or the name of a panel (s).
 struct Kind {
   Announcement type;
   const char* places;
@@ -32,7 +32,8 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
                           {Wedding, "RR"},      {NewPupil, "RR"},
                           {PostWon, "GRR"}};
 
-// The heavenly dog and the snow monster are announced as demons, but have no template in the table.
+// Returns the text for the heavenly dog or the snow monster. The server announces them like demons,
+// but the table has no template for them.
 std::string Visitor(const TocTextInfos& l) {
   const std::string& who = l.systemParams[1];
   if (who != "1" && who != "2") return l.content;
@@ -76,7 +77,7 @@ std::string TextManager::GetColorTocTextInfos(const TocTextInfos& l) {
     if (row && type == ServerCloses) return SetRedColor(row->content);
     if (row && kind != std::end(kinds)) return Fill(row->content, *kind, l);
   } catch (const std::exception& fault) {
-    // The server sent other parameters than the template needs, so the server's own text is shown.
+    // The server has sent other parameters than the template needs, so its own text is shown.
     Log::Warning("announcement {}: {}", l.systemType, fault.what());
   }
   return l.content;

@@ -1,4 +1,4 @@
-// The orders in which the auction house can list its offers.
+// The orders in which the auction house can sort its offers.
 
 #include "core/ToolManager.h"
 #include "protocol/castle.h"

@@ -16,7 +16,7 @@ int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-// The calendar numbers the screens in another way than the tasks do.
+// The calendar and the tasks use different numbers for the panels.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
   switch (Int(cell)) {
@@ -48,7 +48,7 @@ void ReadAnswers(DengMiData& row, const Cells& cells) {
                 std::string(cells["answer3"]), std::string(cells["answer4"])};
 }
 
-// Returns the time of an activity: the present one, or else the next.
+// Returns the present period of an activity, or the next one if it isn't open.
 HuoDongStarEndData WindowAt(const HuoDongData& data, int now) {
   HuoDongStarEndData window;
   window.newTime = DateTime::InChina(now);
@@ -106,7 +106,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
   return static_cast<int>(Period(id).state) - 1;
 }
 
-// Nobody calls it yet.
+// Only a test calls it so far.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   return WindowAt(data, CurrentTime());
 }

@@ -8,8 +8,8 @@
 
 #include "core/DateTime.h"
 
-// Rows of the tables about things that have their time: the activities of the calendar, the seasons
-// of the battle pass, lanterns and riddles.
+// Rows of the tables about things that are only open at certain times: the activities of the
+// calendar, the seasons of the battle pass, lanterns and riddles.
 
 namespace config {
 struct RowType;
@@ -40,7 +40,7 @@ struct HuoDongData {
   int32_t id{};
   bool bShow{};
   std::string name;
-  int32_t startTime{}, endTime{};  // stamps, or days of the month
+  int32_t startTime{}, endTime{};  // Unix time, or days of the month
   int32_t bOpen{};                 // 1 between two dates, 2 on some days of each month, 3 always
   UITransformType type{};
   std::string desc;
@@ -55,7 +55,7 @@ struct ZhanLingData {
   static const config::RowType rowType;
 };
 
-// A stage of the street of lanterns: a puzzle.
+// A puzzle in the street of lanterns.
 struct HuaDengData {
   int32_t id{};
   std::string name;
@@ -72,22 +72,22 @@ struct DengMiData {
   static const config::RowType rowType;
 };
 
-// When an activity is open, in Chinese time. All code that wants to know asks here:
+// The time when an activity is open, in Chinese time. All code that needs to know this uses Period:
 //
 //   if (Period(festival).IsOpen()) …
 //   text.SetText("活动时间：{}", Period(*row).Days());
 struct Period {
   explicit Period(int activityID);  // an activity without a row is never open
   explicit Period(const HuoDongData& activity);
-  Period(const HuoDongData& activity, int now);  // at a time of the server, in seconds
+  Period(const HuoDongData& activity, int now);  // now: Unix time
 
   bool IsOpen() const { return state == State::Open; }
   int64_t SecondsLeft() const { return end.Seconds() - now.Seconds(); }
-  // Both return 永久开放 for an activity that is always open.
+  // Both return 永久开放 (always open) for an activity without an end.
   std::string Days(std::string_view between = "到") const;  // 2026年1月5日到2026年1月10日
   std::string Hours() const;  // 2026年1月5日06:00:00-2026年1月10日05:59:59
 
   enum class State { Before, Open, Over } state = State::Before;
-  bool hasEnd = false;  // else start and end mean nothing
+  bool hasEnd = false;  // if false, start and end aren't set
   DateTime start, end, now;
 };

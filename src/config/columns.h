@@ -9,26 +9,28 @@
 #include <string_view>
 #include <vector>
 
-// Describes the rows of the table files. Only the files that hold the descriptions include this.
+// Describes the columns of the table files. Only include it in files that contain such a
+// description:
 //
 //   ROWS(ShopData, id, COLS(id, name), COL(shopItemArray, "items"), COL_AS(ToShopType, type));
 //
-// The second word is the key. COLS lists fields that are called like their columns, COL names the
-// column, COL_AS the function that converts the cell; otherwise the field's type tells how to.
-// THEN(f) comes last and does what takes more than one cell: void f(ShopData&, const Cells&).
+// The second argument is the key. COLS lists fields with the same name as their column. COL adds
+// the name of the column. COL_AS adds the function that converts the cell; otherwise the type of
+// the field decides. THEN(f) comes last, for fields that depend on several cells: void f(ShopData&,
+// const Cells&).
 
-// The rows aren't of standard layout, but GCC supports offsetof for every class without virtual
+// The rows don't have standard layout, but GCC supports offsetof for every class without virtual
 // bases.
 #pragma GCC diagnostic ignored "-Winvalid-offsetof"
 
 namespace config {
 
-// A fault in a table file. Its text names the file, the row and the column.
+// An error in a table file. The text names the file, the row and the column.
 struct BadTable : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// --- Converting cells. All of these throw for a cell that doesn't fit. ---
+// --- Converting cells. All these functions throw BadTable if the cell is invalid. ---
 
 int32_t Int(std::string_view cell);
 int64_t Long(std::string_view cell);
@@ -52,7 +54,7 @@ inline bool IsOne(std::string_view cell) {
 
 template <class E>
 struct Code {
-  int32_t first, last;  // numbers in a row stand for members in a row
+  int32_t first, last;  // consecutive numbers stand for consecutive members
   E member;
 };
 
@@ -63,7 +65,8 @@ E FromNumber(int32_t number, std::initializer_list<Code<E>> codes, E otherwise =
   return otherwise;
 }
 
-// A member by its number in the file, which is compared as text: neither " 1" nor "01" is 1.
+// Returns the member of an enumeration for a number in the file. The number is compared as text, so
+// neither " 1" nor "01" is 1.
 template <class E>
 E FromCode(std::string_view cell, std::initializer_list<Code<E>> codes, E otherwise = E{}) {
   if (cell.empty() || cell.size() > 9 || (cell[0] == '0' && cell.size() > 1)) return otherwise;
@@ -105,7 +108,7 @@ inline void Read(std::string_view cell, std::vector<std::string>& field) {
   field = Texts(cell);
 }
 
-// A cell holds the number of an enumeration's member, unless the column names a function.
+// Reads the number of an enumeration's member, unless the column has a function that converts it.
 template <class E>
 requires std::is_enum_v<E>
 void Read(std::string_view cell, E& field) {
@@ -114,7 +117,7 @@ void Read(std::string_view cell, E& field) {
 
 // --- The description ---
 
-// One row of a file: its cells by the names of their columns.
+// One row of a file. It returns a cell by the name of its column.
 class Cells {
  public:
   std::string_view operator[](std::string_view column) const { return cells[Place(column)]; }
@@ -161,7 +164,7 @@ struct Column {
 struct RowType {
   size_t size;
   uint32_t key;                 // offset of the key, an int
-  void* (*make)(size_t count);  // an array that lives until exit
+  void* (*make)(size_t count);  // an array that exists until the program ends
   std::span<const Column> columns;
 };
 
@@ -197,8 +200,8 @@ Row* KeptRows(size_t count) {
         [](size_t count) -> void* { return config::KeptRows<Row>(count); }, Row##Columns::all \
   }
 
-// COLS(a, b, c) becomes COL(a), COL(b), COL(c). Macros can't call themselves, so each round leaves
-// the rest of the list for the next one.
+// COLS(a, b, c) becomes COL(a), COL(b), COL(c). A macro can't call itself, so each round expands
+// one field and leaves the others to the next round.
 #define COLS(...) __VA_OPT__(COLS_256(COLS_NEXT(__VA_ARGS__)))
 #define COLS_NEXT(field, ...) COL(field) __VA_OPT__(, COLS_AGAIN COLS_PARENTHESES(__VA_ARGS__))
 #define COLS_AGAIN() COLS_NEXT

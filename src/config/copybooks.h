@@ -4,8 +4,8 @@
 
 #include "config/trial.h"
 
-// How many lit points make a copybook of the heavenly book. The same for all pages, whatever their
-// singleMaxValue is.
+// In the copybook event, the player lights points on the pages of a book, which strengthens his
+// characters. Ten points complete a copybook, whatever the page's singleMaxValue is.
 constexpr int pointsOfCopybook = 10;
 
 // Returns how many points of a page can be lit.
@@ -13,13 +13,14 @@ inline int PointsOf(const TianShuQiTanData& page) {
   return page.zitieMaxNum * page.singleMaxValue;
 }
 
-// Whether a page strengthens the whole party. The others strengthen partners only.
+// Returns whether a page strengthens the whole party. The other pages only strengthen partners.
 inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
 
-// Returns what a page with so many lit points adds to its stats, in percent for a stat with the
-// factor 10 (proNumArr). Beyond its last level a page begins anew, and the rates add up.
+// Returns by how much a page with this many lit points increases its stats: in percent for a stat
+// whose factor in proNumArr is 10. After the last level the levels begin again, and their rates add
+// up.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
   const auto& rates = page.zitieProRateArr;
   const int levels = static_cast<int>(rates.size());

@@ -6,7 +6,7 @@ using namespace config;
 
 namespace {
 
-// The cell may hold more numbers than there are rewards. Those stay 0.
+// The cell may have more numbers than there are rewards. The surplus numbers become 0.
 void ReadRewardNums(DuJieData& row, const Cells& cells) {
   std::string_view cell = cells["rewardNum"];
   row.rewardNum = FirstInts(cell, row.reward.size());

@@ -10,7 +10,7 @@ std::string Encrypter::Keys = CACHE_KEY;
 namespace {
 
 void Scramble(char* bytes, size_t size, std::string_view key) {
-  std::string keys;  // the key, repeated because long runs are faster
+  std::string keys;  // the key several times, because long blocks are faster
   while (keys.size() < std::min<size_t>(size, 4096)) keys += key;
   for (size_t start = 0; start < size; start += keys.size()) {
     const size_t length = std::min(keys.size(), size - start);

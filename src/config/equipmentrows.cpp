@@ -5,7 +5,7 @@
 using namespace config;
 
 ExactDecimal ToExactDecimal(std::string_view cell) {
-  Decimal(cell);  // refuses what is no number
+  Decimal(cell);  // throws if the cell isn't a number
   std::string digits;
   ExactDecimal value;
   for (bool isFraction = false; char c : cell) {

@@ -50,7 +50,7 @@ EquipJobType ToJob(std::string_view cell) {
   return FromCode(cell, {{0, 2, EquipJobType::None}}, EquipJobType::MainChar);
 }
 
-// Some kinds of item have uses of their own, each kind with its own numbers.
+// Returns what an item is used for. Some types of item have their own numbers for this.
 std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
   using enum InfoType;
   std::vector<InfoType> uses;

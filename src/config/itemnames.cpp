@@ -14,7 +14,7 @@ std::string NameWith(int id, const std::string& count, Ink ink) {
   return ink == Ink::Plain ? name : TextManager::SetQualityColor(name, row->quality);
 }
 
-// 5000, 3万, 1亿.
+// Formats a number as 5000, 3万 or 1亿.
 std::string Rounded(int64_t count) {
   constexpr int64_t tenThousand = 10'000, hundredMillion = 100'000'000;
   if (count >= hundredMillion && count % hundredMillion == 0)
@@ -24,8 +24,8 @@ std::string Rounded(int64_t count) {
   return std::to_string(count);
 }
 
-// Returns what one item is worth in the text: the content of a purse, the points of a war pearl,
-// else 1.
+// Returns how much one item counts in the text: the content of a purse, the points of a war pearl,
+// or 1.
 int64_t WorthOf(int id) {
   const CsvManager& tables = *CsvManager::_instance;
   if (const ItemAutoUseData* purse = tables.itemAutoUseData.Find(id)) return purse->values.at(0);

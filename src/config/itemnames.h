@@ -10,9 +10,9 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// The names of items in texts, such as 聚灵丹x3. An item that the tables don't know has no name and
-// is left out.
-enum class Ink { Plain, Quality };  // quality: in its colour
+// These functions return the names of items, such as 聚灵丹x3. An item that isn't in the tables is
+// left out.
+enum class Ink { Plain, Quality };  // Quality: with the colour of the quality
 
 std::string ItemName(int id, Ink ink = Ink::Plain);
 std::string ItemName(int id, int64_t count, Ink ink = Ink::Plain);
@@ -21,9 +21,9 @@ std::string ItemNames(const std::vector<std::pair<int32_t, int32_t>>& counted, I
 std::string ItemNames(const std::vector<GameServerMessage::ItemInfo>& items, Ink ink = Ink::Plain,
                       std::string_view between = "、");
 
-// Like ItemName, for something that the player has got. A purse opens at once, so 灵石袋x3 is
-// 灵石x300.
+// Like ItemName, but for something that the player has received. A purse is opened at once, so
+// 灵石袋x3 becomes 灵石x300.
 std::string GainName(int id, int64_t count);
-// Fills a page's own words for gifts, which name them in their order and leave places for the
-// counts: 灵石{}，金钱{}万. Gifts beyond the words are added behind them.
+// Returns a text that lists gifts. `words` can have the names of the first gifts, with a place for
+// each count: 灵石{}，金钱{}万. The other gifts are added at the end.
 std::string GiftText(Gifts gifts, std::string_view words = "", int times = 1);

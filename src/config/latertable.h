@@ -3,8 +3,9 @@
 #include "config/csvmanager.h"
 #include "config/tablefile.h"
 
-// For tables that few files read. In CsvManager another table would rebuild every screen; this one
-// is read when it is first asked for. The struct of its rows names the file:
+// For tables that only a few files use. If they were added to CsvManager, every panel would have to
+// be compiled again. This function loads a table when it is first needed. The struct of the rows
+// names the file:
 //
 //   struct TeaData {
 //     static constexpr const char* file = "teaData";

@@ -19,38 +19,39 @@ inline Cell CellOf(const TileData& tile) {
   return {tile.pos.x, tile.pos.y};
 }
 
-// The step in each direction, by the number that the server knows it by: 1 up, 2 left, 3 down, 4
+// The step in each direction, by the number that the server uses for it: 1 up, 2 left, 3 down, 4
 // right.
 constexpr Cell stepWays[] = {{0, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, 0}};
 
-// One layer of a floor: the name of the picture in each cell. "backGround" is what the player walks
-// on, "decorateGround" lies on it, "fooreGround" are walls, and "eventGroud" shows what waits in a
-// cell.
+// One layer of a floor: the name of the picture in each cell. The layer "backGround" is what the
+// player walks on, "decorateGround" has decorations, "fooreGround" has the walls, and "eventGroud"
+// has monsters, treasures and doors.
 struct TileMapData {
   std::string TileMapName;
   std::map<Cell, std::string> tileInfoList;
 };
 
-// A floor of a ruin as its file draws it. What happens there stands in the table "tileData".
+// The map of a ruin's floor, as it is in its file. The table "tileData" describes what happens in
+// its cells.
 struct TileMapDatas {
   int32_t minx{}, miny{};
-  Cell start;  // where the player enters, unless a border sends him to another cell
+  Cell start;  // where the player enters, unless a border leads him to another cell
   std::vector<TileMapData> tileMapDataList;
 
-  // Returns nullptr when there is no such layer.
+  // Returns nullptr if there is no such layer.
   const TileMapData* Layer(std::string_view name) const;
-  // Whether a cell has ground or something that waits there. The player can't go anywhere else.
+  // Returns whether a cell has a floor, or something on it. The player can't enter other cells.
   bool IsPartOf(Cell cell) const;
 
-  // Returns nothing when the file is missing or damaged; the log says which.
+  // Returns nothing if the file is missing or damaged, and writes the reason to the log.
   static std::optional<TileMapDatas> ReadData(int32_t mapid);
 };
 
-// How a picture is turned, clockwise, and mirrored.
+// How a picture is rotated clockwise, and how it is mirrored.
 enum class RatoteType : int32_t { R0, R90, R180, R270 };
 enum class FlipType : int32_t { None, Horizon, Vertical };
 
-// What a picture of the map shows, and what kind of cell it makes.
+// What a picture on the map shows, and which type of cell it is.
 struct MyTile {
   XmTileType type{};
   std::string mySprite;
@@ -58,7 +59,7 @@ struct MyTile {
   FlipType flipType{};
   std::string TileName, Tiledesc;
 
-  // Finds a picture by its name on the map: "wall3_07" lies in the folder "wall". Returns nullptr
-  // when there is none.
+  // Finds a picture by its name on the map. For example, "wall3_07" is in the folder "wall".
+  // Returns nullptr if there is no such picture.
   static const MyTile* Find(const std::string& spriteName);
 };

@@ -6,7 +6,7 @@
 
 using namespace GameServerMessage;
 
-// The words for combat stats and for what the player gains.
+// The names of combat stats, and texts about what the player has gained.
 
 BattleInfoType ToolManager::ProType(int id) {
   return ::ProType(id);

@@ -140,7 +140,7 @@ std::string Lines(std::string_view cell) {
 // --- Files ---
 
 size_t Cells::Place(std::string_view column) const {
-  // Columns are mostly asked for in the order of the file.
+  // Columns are usually requested in the order of the file.
   for (size_t i = 0; i < header.size(); ++i) {
     if (++latest >= header.size()) latest = 0;
     if (header[latest] == column) return latest;
@@ -150,7 +150,8 @@ size_t Cells::Place(std::string_view column) const {
 
 namespace {
 
-// A table file. `text` is its plain text; `content` also holds the marker of a scrambled file.
+// A table file. If the file is scrambled, content begins with a marker, and text is the part after
+// it.
 struct File {
   explicit File(const std::string& path) {
     std::optional<std::string> found = Files::Read(path);
@@ -165,7 +166,7 @@ struct File {
   std::string_view text;
 };
 
-// Takes the next line off the text.
+// Removes the first line from the text and returns it.
 std::string_view TakeLine(std::string_view& text) {
   size_t end = text.find('\n');
   std::string_view line = text.substr(0, end);
@@ -178,7 +179,7 @@ std::string_view TakeLine(std::string_view& text) {
   return line;
 }
 
-// Cells beyond the header are ignored.
+// Splits a row into cells. Cells beyond the last column are ignored.
 void SplitRow(std::string_view line, std::vector<std::string_view>& cells) {
   const char *at = line.data(), *end = at + line.size();
   for (std::string_view& cell : cells) {
