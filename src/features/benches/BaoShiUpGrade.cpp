@@ -15,7 +15,7 @@ namespace {
 
 using Gems::topLevel, Gems::perMerge;
 
-// Merges four gems into one of the next level.
+// The panel that merges four gems into one of the next level.
 class BaoShiUpGrade final : public SinglePanel<BaoShiUpGrade> {
  public:
   using Panel::Show;
@@ -92,7 +92,8 @@ void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
       fmt::format("合成成功，获得 {}x{}", ItemName(reply.UpGradeConfigID), reply.times));
 }
 
-// The changed piece came before this answer, so the benches show it already.
+// The reply to replacing a gem. The server has already pushed the changed equipment, so the panels
+// are up to date and only the list of gems has to be closed.
 void LogicModel::STocBaoShiTiHuan(const TocBaoShiTiHuan& reply) {
   if (reply.bSuccess) MyUiManger::CloseBtnClick("BaoshiChangeListBg");
 }

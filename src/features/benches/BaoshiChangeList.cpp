@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A gem that the player has, with the button that sets it in.
+// A row with a gem that the player has, and a button that sets it into the equipment.
 class UnEquipedBaoshiInfo final : public Component {
  public:
   void Show(const Inventory& row, const Callback<int>& onChoose) {
@@ -40,7 +40,8 @@ class UnEquipedBaoshiInfo final : public Component {
   Callback<int> chosen;
 };
 
-// Lists the gems that fit into a hole of a piece, below the gem that is in it.
+// Lists the gems that fit into a hole of a piece of equipment, below the gem that is in the hole
+// now.
 class BaoshiChangeList final : public SinglePanel<BaoshiChangeList> {
  public:
   using Panel::Show;
@@ -77,8 +78,8 @@ const Inventory* GemIn(const InventoryItem& it, size_t hole) {
              : nullptr;
 }
 
-// Whether the gem may go into the hole. A piece holds only one gem for each stat; the gem that
-// would make room doesn't count.
+// Returns whether the gem can go into the chosen hole. Equipment can't hold two gems for the same
+// attribute, but the gem that is replaced doesn't count.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
@@ -105,7 +106,8 @@ void BaoshiChangeList::UpdateShow() {
 void BaoshiChangeList::OnGemClick(int gem) {
   if (const Shared<InventoryItem> it = piece.Find()) {
     const Inventory* old = GemIn(*it, indexPos);
-    if (old && old->id == gem) return Hide();  // the same kind again would only be bound
+    // A gem of the same kind would change nothing but bind the equipment.
+    if (old && old->id == gem) return Hide();
     if (old)
       Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);
     else

@@ -25,7 +25,8 @@ namespace {
 
 using Gems::mostHoles, Gems::StonesToPunch, Goods::punchStone;
 
-// Sets gems into the holes of a piece, and souls into a piece that has had its blood sacrifice.
+// The panel where the player sets gems into the holes of equipment. After a blood sacrifice (xueji)
+// the equipment can also hold souls (lingpo), which give it further attributes.
 class BaoshiXiangqianPanel final : public Bench {
  public:
   BaoshiXiangqianPanel() : Bench("镶嵌") {}

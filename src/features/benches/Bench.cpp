@@ -110,7 +110,7 @@ void Bench::OnCloseBtnClick() {
   if (prompt.empty() && from.it) GoBack(from);
 }
 
-// Shows the sheet of the piece again, which was hidden meanwhile.
+// The details window was hidden when this panel opened.
 void Bench::GoBack(const OwnedPiece& from) const {
   ShowPiece(from.it, from.character);
 }

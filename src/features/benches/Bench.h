@@ -9,7 +9,7 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
-// Shows a piece with its name, or the prompt to choose one.
+// Shows a piece of equipment with its name or, if there is none, a prompt to choose one.
 class PieceCard final : public Component {
  public:
   void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
@@ -21,8 +21,9 @@ class PieceCard final : public Component {
   Label factText{this, "words/fact"};
 };
 
-// A page on which one piece of gear is changed. Some benches are opened from the sheet of the
-// piece, which comes back when the player closes them. On the others he lays a piece of his bag:
+// Base class of the panels where the player changes a piece of equipment, for example enhances it.
+// Some panels are opened from the equipment's details window, which comes back when the player
+// closes the panel. On the others the player chooses equipment from his bag:
 //
 //   class JieFengPanel final : public Bench {
 //    public:
@@ -31,32 +32,34 @@ class PieceCard final : public Component {
 //     void OnSlotClick() override { Pick("解封", IsSealed); }
 //     void Draw() override;
 //
-// The piece may be sold or put on meanwhile, so it is looked up before each drawing.
+// The player may sell the equipment or put it on while the panel is open. So Bench looks it up
+// again each time before it calls Draw.
 class Bench : public BaseUI {
  public:
   using BaseUI::Show;
-  void Show(const OwnedPiece& piece);  // from its sheet
+  void Show(const OwnedPiece& piece);  // Opens the panel from the details window of this equipment.
   void Lay(const Shared<InventoryItem>& piece);
 
  protected:
-  // The prompt asks for a piece while none lies there, and the note below it says which pieces will
-  // do. A bench without a prompt is opened from the sheet of a piece.
+  // `prompt` asks the player to choose equipment, and the note below it says which equipment he can
+  // choose. Leave both out if the panel is opened from a details window.
   explicit Bench(std::string title, std::string prompt = {}, std::string note = {});
 
   void OnCreate() override;
   void OnShow(Any param1, Any param2, Args args) final;
   void OnUpdateShow(Any param1, Args args) final;
 
-  virtual void OnOpen(Any /*param1*/, Any /*param2*/) {}  // before the first drawing
-  virtual void Draw() = 0;                                // all but the piece itself
-  void Redraw() { UpdateShow(); }                         // for handlers
+  virtual void OnOpen(Any /*param1*/, Any /*param2*/) {}  // Called before the first Draw.
+  virtual void Draw() = 0;         // Draws everything except the equipment itself.
+  void Redraw() { UpdateShow(); }  // a handler for buttons and the like
   virtual void OnSlotClick() {}
   void SetTexts(const std::string& newTitle, const std::string& newPrompt,
                 const std::string& newNote);
-  virtual void GoBack(const OwnedPiece& from) const;  // to where it was opened
+  // Called when the player closes the panel. Shows the details window again.
+  virtual void GoBack(const OwnedPiece& from) const;
 
-  // Why a button of the bench can do nothing now: the text `none` while no piece lies there, else
-  // the obstacle.
+  // For a button of the panel: returns a function that says why the button can't be used now. The
+  // text is `none` while no equipment is chosen, and otherwise what `obstacle` returns.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -65,15 +68,17 @@ class Bench : public BaseUI {
     return Unless([=, this] { return (static_cast<const Page*>(this)->*obstacle)(); }, none);
   }
 
-  // Lets the player pick one of the pieces that fit, from that bag or the one for gear.
+  // Opens a list from which the player chooses equipment. It contains everything for which `fits`
+  // is true, from the given bag or, without one, from the bag for equipment.
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
 
-  Shared<InventoryItem> it;  // none when nothing lies there
+  Shared<InventoryItem> it;  // nullptr while no equipment is chosen
   int CharIndex() const { return piece.WearerIndex(); }
   const OwnedPiece& Piece() const { return piece; }
   Nested<PieceCard> card{this, "slot"};
-  bool keepsPiece = false;  // it still lies there when the bench is opened again
+  // Set this to keep the chosen equipment when the panel is closed and opened again.
+  bool keepsPiece = false;
 
  private:
   void OnCloseBtnClick();
@@ -87,16 +92,17 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Prepares a page on which a piece is changed: the status bar shows its title, empty groups of the
-// template are hidden, and a tap on an item of the price opens the sheet of that item.
+// Prepares a panel where equipment is changed. The status bar then shows its title, empty groups of
+// the template are hidden, and a tap on an item in the price opens the details of that item.
 void FitOutBench(SceneObject& page, const std::string& title);
 
-// Sends the request to change a piece. Gear has one message for that, treasures and their parts
-// have another.
+// Sends the request to change a piece of equipment, or a treasure (fabao) or one of its parts. The
+// server has one message for equipment, with the type `equip`, and one for treasures, with the type
+// `part`.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
 
-// How many of an item the player has, in the bag of its kind.
+// Returns how many of this item the player has.
 int CountOf(int itemID);
-// 淬炼石x2（当前拥有：7）
+// Returns a line for a price, such as 淬炼石x2（当前拥有：7）.
 std::string Priced(int itemID, int64_t amount);

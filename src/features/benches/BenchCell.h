@@ -2,7 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// One of several small places on a bench: for a gem, a soul or a material.
+// A small slot for a gem, a soul or a material, on a panel where equipment is changed.
 class BenchCell final : public Component {
  public:
   void Set(const std::string& name, const std::string& more = {}, bool isChosen = false) {

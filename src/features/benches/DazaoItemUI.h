@@ -4,12 +4,12 @@
 
 struct ShopItemData;
 
-// Something that the furnace forges from smelting value and materials.
+// A row of the furnace's list: an item that the player can forge from smelting value and materials.
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // For the first row of the list, which is no offer of the table: it forges a random piece from
-  // the dungeons.
+  // Call this for the first row of the list, which forges random equipment as found in dungeons.
+  // The table of offers doesn't contain it.
   void SetDungeonPiece();
   static std::string WhyNoDungeonPiece();
 

@@ -20,7 +20,7 @@ using namespace Inheritance;
 
 namespace {
 
-// What enhancement and reforging have given to a treasure's part.
+// Returns the attributes that the part of a treasure has got by enhancing and reforging it.
 std::string PartText(const InventoryItem& it) {
   const auto value = [](const PassiveSkillData& row) {
     return row.units >= 2 ? fmt::format("{:.15g}%", double(row.value1) / row.units * 100)
@@ -35,7 +35,8 @@ std::string PartText(const InventoryItem& it) {
   return hidden + ToolManager::GetReforgedText(it);
 }
 
-// Passes what was invested in one piece on to another of the same kind.
+// The panel that moves the inscription, the enhancement or both from one piece of equipment to
+// another of the same type.
 class EquipChuanCheng final : public Bench {
  public:
   EquipChuanCheng() : Bench("传承") {}
@@ -88,7 +89,7 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Offers the pieces that may take over the work: those in the bag and the worn ones.
+// Lists the equipment that can inherit from this one, whether it is in the bag or worn.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);

@@ -50,8 +50,8 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
   return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
 }
 
-// How many stones it takes to wake a holy soul, or to raise it by one level; -1 at the highest
-// level.
+// Returns how many stones it costs to activate this holy soul or to upgrade it by one level.
+// Returns -1 if it has the highest level.
 int SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, static_cast<size_t>(soul));
   if (level < 1) return Inscribing::soulsToWake[soul];
@@ -59,7 +59,8 @@ int SoulCost(const InventoryItem& it, int soul) {
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
 }
 
-// What a holy soul of that level adds to the inscription.
+// Returns how much a holy soul of this level strengthens the inscription. `bonus` is by how many
+// percent all souls are stronger because the three of them have reached a common level.
 std::string SoulRate(int level, int bonus) {
   const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
   if (!row) return "";
@@ -69,8 +70,8 @@ std::string SoulRate(int level, int bonus) {
   return text;
 }
 
-// Inscribes a piece with the player's name, which gives it attributes, and raises the holy souls
-// that strengthen them.
+// The panel where the player signs equipment with his name. This inscription (qianming) gives the
+// equipment attributes, and up to three holy souls (shenghun) make them stronger.
 class EquipQianming final : public Bench {
  public:
   EquipQianming() : Bench("签名") {}
@@ -131,7 +132,7 @@ class EquipQianming final : public Bench {
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
-  // A grid, because its cells are all as high as the highest one.
+  // In a grid all cells are as high as the highest one.
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;
@@ -192,7 +193,7 @@ void EquipQianming::UpDateShow() {
           : fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it->qianmingTimes));
 }
 
-// Why the piece can't be inscribed now; empty when it can.
+// Returns why the equipment can't be signed now, or an empty text if it can.
 std::string EquipQianming::WhyNoSigning() const {
   if (Player().character01->lv < Inscribing::leastLevel)
     return fmt::format("装备签名功能{}级开启！", Inscribing::leastLevel);
@@ -214,7 +215,7 @@ void EquipQianming::OnQianMingBtnClick() {
                 {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
 }
 
-// Inscribes the piece once the progress dialog has come to its end. Nothing opens that dialog yet.
+// Signs the equipment when the progress dialog has ended. Nothing opens that dialog yet.
 void EquipQianming::DealQianming() {
   if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The highest level that any piece may be enhanced to.
+// Returns the highest enhancement level that any equipment can reach.
 int MostLevel() {
   const GameParam* most = Tables().gameparam.Find(20);
   return most ? std::atoi(most->param1.c_str()) : 0;
@@ -32,8 +32,9 @@ float BonusAt(int level) {
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-// For example 攻击：120→134, or only the first half when there is no next level. A weapon shows its
-// attack, other pieces the last of their stats.
+// Returns what the next level changes, for example 攻击：120→134. Without a next level there is
+// only the first number. For a weapon this is its attack, for other equipment the last of its
+// attributes.
 std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   const int level = it.strengthLevel;
   const double now = BonusAt(level), next = level < MostLevel() ? BonusAt(level + 1) : 1;
@@ -54,15 +55,15 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   return line(ToolManager::BattleProToString(row.proTypes[last]), row.proNums[last]);
 }
 
-// The table's row of the next level; nullptr at the cap.
+// Returns the table row of the next level, or nullptr if the equipment has reached its cap.
 const StrongData* NextStep(const InventoryItem& it) {
   return it.strengthLevel < std::min(CapOf(it), MostLevel())
              ? Tables().strongData.Find(it.strengthLevel + 1)
              : nullptr;
 }
 
-// How many stones the player has, or how many bound ones, when those that can still be traded are
-// to be spared.
+// Returns how many of these stones the player has. With onlyBound, stones that he can still trade
+// don't count.
 int StonesLeft(int stone, bool onlyBound) {
   if (!onlyBound) return CountOf(stone);
   int count = 0;
@@ -71,7 +72,7 @@ int StonesLeft(int stone, bool onlyBound) {
   return count;
 }
 
-// The highest level for which the player's coins and stones suffice.
+// Returns the highest level that the player can pay for now.
 int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   int64_t coins = 0;
   std::map<int, int64_t> stones;
@@ -88,7 +89,8 @@ int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   return level;
 }
 
-// Why a piece can't be enhanced now, reforged or brought back to level 0; empty when it can.
+// These functions return why equipment can't be enhanced, set back to level 0 or reforged now. The
+// text is empty if it can.
 std::string WhyNoEnhance(const InventoryItem& it, bool onlyBound) {
   if (!NextStep(it)) return "已经达到淬炼上限!";
   return ReachableLevel(it, onlyBound) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
@@ -112,8 +114,8 @@ std::string WhyNoReforge(const InventoryItem& it) {
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
-// Raises the level of a piece of gear or of a treasure's part, and reforges it, so that it begins
-// at 0 again with a higher cap.
+// The panel where the player enhances equipment or a part of a treasure. He can also reforge it:
+// its level becomes 0 again, but its cap increases.
 class EquipStrong final : public Bench {
  public:
   EquipStrong() : Bench("淬炼") {}
@@ -180,7 +182,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
-  // A treasure's part may fail on the way to that level.
+  // Enhancing a part of a treasure can fail, so it may end below that level.
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
                                                               if (it) Enhance({Flag(), level});

@@ -15,8 +15,8 @@ std::string TooLow() {
   return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
 }
 
-// Changes the attributes that a piece got by reforging, once its level is high enough for them to
-// work.
+// The panel that replaces the attributes from reforging by random ones. The equipment must have the
+// enhancement level at which these attributes take effect.
 class GaiZaoPanel final : public Bench {
  public:
   GaiZaoPanel() : Bench("重铸改造") {}
@@ -48,7 +48,8 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // For twice the stones the two attributes surely differ, so the piece must have two.
+  // For twice the stones the two attributes are certain to be different, so the equipment must have
+  // two.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
                       it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));

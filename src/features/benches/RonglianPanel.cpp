@@ -36,7 +36,7 @@ namespace {
 
 constexpr size_t slots = 6;
 
-// Names the way out for what fills the bag.
+// Says why nothing can be smelted, and how else the player can make room in his bag.
 std::string WhyNothingToSmelt() {
   const bool hasRed = std::ranges::any_of(
       Player().inventoryItemlist, [](const auto& entry) { return IsToTakeApart(*entry.second); });
@@ -46,7 +46,7 @@ std::string WhyNothingToSmelt() {
 
 OfRole<TocEquipRongLian> lastSmelting;
 
-// A piece that lies in the furnace. A tap takes it out.
+// A slot of the furnace with the equipment in it. A tap takes the equipment out.
 class RonglianEquipBtn final : public Component {
  public:
   void SetInventoryItem(const Shared<InventoryItem>& piece) {
@@ -88,14 +88,15 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
-// Locks a button for a moment, because a hurried second tap isn't meant for what comes next.
+// Locks a button for half a second. After a reply it acts on new equipment, which a hurried second
+// tap isn't meant for.
 void Rest(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;
   After(0.5f, {area, [area] { area->isLocked = false; }});
 }
 
-// The furnace of the home: smelts what isn't needed, and forges what is offered.
+// The furnace at home. It smelts equipment that the player doesn't need, and forges new equipment.
 class RonglianPanel final : public SinglePanel<RonglianPanel> {
  public:
   void Show() override;
@@ -181,8 +182,9 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::List) ShowOffers();
 }
 
-// Puts the least of what is spare into the furnace. Worn-out pieces come after all others, and
-// those that somebody of the party had better wear only when nothing else is left.
+// Fills the furnace with the least valuable equipment in the bag. Equipment that the player has
+// spent something on comes last. Equipment that is better than what the party wears is only taken
+// when there is nothing else.
 void RonglianPanel::ChooseEquip() {
   std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
@@ -205,8 +207,8 @@ void RonglianPanel::OnRemoveEquip(int slot) {
 void RonglianPanel::ShowSmelting() {
   const PlayerBags::Bag& bag = Player().inventoryItemlist;
   const auto isGone = [&](int64_t index) { return !bag.contains(index); };
-  // When these are smelted the next ones go in. Pieces that the player has taken out stay out, even
-  // when none is left in the furnace.
+  // When the equipment in the furnace has been smelted, the next pieces go in. But if the player
+  // has taken everything out himself, the furnace stays empty.
   if (std::erase_if(itList_choose, isGone) > 0 && itList_choose.empty()) ChooseEquip();
   std::vector<Shared<InventoryItem>> shown(slots);
   std::ranges::transform(itList_choose, shown.begin(),
@@ -258,8 +260,8 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // While the player reconnects the server tells of the offer that is there. To ask for another
-    // one costs.
+    // Requests the first offer. While the player is reconnecting this must wait, because the server
+    // sends a saved offer by itself, and it would cost something to replace that one.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();
     return;
@@ -375,11 +377,12 @@ void RegisterRonglian() {
   SureDialoguePanel::AddAction("fubenEquipDazao", [] {
     if (const std::string why = DazaoItemUI::WhyNoDungeonPiece(); !why.empty()) return Refuse(why);
     Model().CTosDaZaoFuBenEquip();
-    return false;  // the question stays open for the next piece
+    return false;  // The dialog stays open, so that the player can forge again.
   });
 }
 
-// While the spirit servant smelts, his own report tells the result.
+// Shows what smelting has brought. While the spirit servant (lingpu) smelts, his report shows it
+// instead.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

@@ -1,4 +1,5 @@
-// Divine weapons: their rebirths, and the skills that enlightenment gives them.
+// The panels for divine weapons and robes (shenbing). Rebirths upgrade them, and enlightenment
+// (dianhua) gives them random skills.
 
 #include <algorithm>
 
@@ -26,7 +27,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Gives a divine piece its next rebirth. That takes four pieces of its series that have had none.
+// The panel that gives a divine weapon its next rebirth. This uses up four weapons of the same
+// series that have had no rebirth.
 class ShenBingZhuanShengPanel final : public Bench {
  public:
   ShenBingZhuanShengPanel() : Bench("神兵转生", "请选择神兵") {}
@@ -48,7 +50,8 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  int npcID = 0, zhuanshengParam = 0;  // the smith, and which rebirths he can do
+  // The smith on the map who has opened the panel, and which rebirths he can do.
+  int npcID = 0, zhuanshengParam = 0;
   std::vector<Shared<InventoryItem>> given;
 };
 
@@ -125,7 +128,7 @@ void ShenBingZhuanShengPanel::Draw() {
   Object().At("cost").SetActive(it != nullptr);
 }
 
-// Why these pieces can't be forged here and now; empty when they can.
+// Returns why this smith can't do the rebirth with the chosen weapons, or an empty text if he can.
 std::string ShenBingZhuanShengPanel::WhyNot() const {
   if (it->isSuoding) return "主神兵已锁定，请先解锁";
   if (std::ranges::any_of(given, [](const auto& piece) { return !piece; })) return "升级材料错误";
@@ -153,7 +156,7 @@ void ShenBingZhuanShengPanel::OnButton_dazaoBtnClick() {
   Model().CTosCastleNpcOP(PeopleOp::ForgeRebirth, {npcID}, std::move(pieces));
 }
 
-// Rolls the skills of a divine piece anew.
+// The panel that replaces the skills of a divine weapon by random ones.
 class ShenBingDianHuaPanel final : public Bench {
  public:
   ShenBingDianHuaPanel() : Bench("神兵点化", "请选择要点化的神兵", "只收神兵；穿在身上的请先卸下") {

@@ -16,12 +16,12 @@ const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
 }
 
-// A piece takes souls only after its blood sacrifice.
+// Equipment can hold souls only after its blood sacrifice.
 constexpr const char* withoutBlood = "装备尚未血祭，无法镶嵌灵魄";
 
 }  // namespace
 
-// The server's list isn't in the order of the elements.
+// xueJiArr isn't in the order of the elements.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element) {
   for (const int id : piece.xueJiArr)
     if (const Inventory* soul = SoulRow(id); soul && soul->param2 == static_cast<int>(element))
@@ -38,8 +38,9 @@ void SoulSlots::Show(const OwnedPiece& shown) {
       cell.Icon().Clear();
       return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
     }
-    cell.Icon().SetItem(ElementName(element), it->invetory->quality);  // the frame of the piece
-    // There is no need to repeat that it is a soul.
+    // the frame has the colour of the equipment
+    cell.Icon().SetItem(ElementName(element), it->invetory->quality);
+    // All names end with 灵魄 (soul), which the player knows here.
     const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
     cell.Set(TextManager::SetQualityColor(name, soul->quality));
   });

@@ -5,14 +5,15 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// The souls of a piece, one for each element, and the box from which another is set in. A tap on a
-// soul takes it out; one on an empty place offers those that fit there.
+// Shows the souls (lingpo) in a piece of equipment, which has one slot for each of the five
+// elements. A tap on a soul takes it out, and a tap on an empty slot lists the souls that fit
+// there. The player can also choose a soul in the box below, and set it in with a button.
 class SoulSlots final : public Component {
  public:
   void Show(const OwnedPiece& shown);
-  void Forget() { chosen = {}; }  // empties the box
-  void SetIn();                   // what the button "镶嵌" does
-  std::string WhyNot() const;     // and what hinders it
+  void Forget() { chosen = {}; }  // Empties the box.
+  void SetIn();                   // Sets the soul from the box into the equipment.
+  std::string WhyNot() const;     // Returns why SetIn can't be done now, or an empty text.
 
  private:
   void OnCellClick(int element);
@@ -28,9 +29,9 @@ class SoulSlots final : public Component {
   Label boxText{this, "box/name"};
 
   OwnedPiece piece;
-  Shared<InventoryItem> it;      // the piece as it is now
-  Shared<InventoryItem> chosen;  // a stack of souls
+  Shared<InventoryItem> it;      // the present record of the equipment
+  Shared<InventoryItem> chosen;  // the soul in the box
 };
 
-// Returns the soul of that element in the piece, or nullptr.
+// Returns the soul of this element in the equipment, or nullptr.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element);

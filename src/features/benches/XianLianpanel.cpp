@@ -28,7 +28,8 @@ std::string ExtraText(const InventoryItem& it) {
   return text.empty() ? "无" : text;
 }
 
-// Rolls a piece anew: its cap, its holes and its further properties.
+// The panel that refines equipment (xianlian): it gets a new enhancement cap, a new number of holes
+// for gems and new attributes, all at random.
 class XianLianpanel final : public Bench {
  public:
   XianLianpanel() : Bench("装备仙炼") {}
@@ -45,7 +46,7 @@ class XianLianpanel final : public Bench {
   void DealXianLian();
 
   Label proText{this, "texts/proText"};
-  // The player may add one of these two stones.
+  // The player can add one of these stones, but not both.
   Toggle strongTog{this, "options/pushBtn01",
                    [this] {
                      fineTog.Set(false);
@@ -85,7 +86,7 @@ std::string XianLianpanel::WhyNot() const {
       .Lack("{}不足，无法操作！");
 }
 
-// Warns of the work on the piece that would be lost.
+// Returns a warning that names what refining would undo: the enhancement level and the reforging.
 std::string XianLianpanel::Losses() const {
   std::string text;
   if (it->strengthLevel >= 1) text += fmt::format("\n淬炼+{}将归零。", it->strengthLevel);

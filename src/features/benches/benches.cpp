@@ -9,15 +9,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Tells what came of the work on a treasure's part. The changed part came before this answer, so
-// the benches show it already.
+// Shows how changing a part of a treasure has ended. The server has already pushed the changed
+// part, so the panels are up to date.
 void OnPartWork(const TocMagicWeaponOp& reply) {
   if (!reply.bSuccess) return;
   switch (reply.opType) {
     case VQMAGICWEAPONOPTYPE_PEIJIANQIANGHUA:
       return MessageManger::Show(reply.bDealSuccess ? "淬炼成功" : "淬炼失败");
     case VQMAGICWEAPONOPTYPE_PEIJIANGUIYUAN:
-      if (reply.params.size() == 1) return;  // a treasure has ascended or was reborn
+      if (reply.params.size() == 1) return;  // a whole treasure has ascended or was reborn
       return MessageManger::Show(reply.params.empty() ? "归元成功！" : "改造成功！");
     case VQMAGICWEAPONOPTYPE_PEIJIANCHONGZHU:
       if (reply.params.size() == 1) return;  // the part was copied

@@ -4,17 +4,19 @@
 
 struct OwnedPiece;
 
-// The pages on which gear, gems and souls are changed.
+// Registers the panels where equipment, gems and souls are changed.
 void RegisterBenches();
 
-// Opens a bench to which the sheet of a piece leads. The sheet comes back when the bench is closed.
+// Opens one of these panels from the details window of a piece of equipment. The window comes back
+// when the player closes the panel.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// What "CommonChoosePanel" is opened for: to give a reforged piece one more attribute, in common
-// gear or in rarer pieces, or to take a piece apart.
+// The parameter with which "CommonChoosePanel" is opened. The first two add an attribute to
+// reforged equipment, either to common equipment or to that of partners and parts of treasures. The
+// last one takes equipment apart, as does the panel without a parameter.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
-// Opens the page that merges gems of that kind into the next level.
+// Opens the panel that merges gems of this kind into gems of the next level.
 void ShowGemMerge(int gemID);
 
 // Called by RegisterBenches.
@@ -23,8 +25,8 @@ void RegisterGaiZao();
 void RegisterEquipQianming();
 void RegisterEquipChuanCheng();
 void RegisterXianLian();
-void RegisterSeals();    // unsealing, and what unsealed gear takes
-void RegisterEffects();  // injecting an effect, and passing it on
+void RegisterSeals();    // Breaks seals, and changes equipment whose seal is broken.
+void RegisterEffects();  // Adds special effects to equipment, or moves them to other equipment.
 void RegisterGems();
 void RegisterGemMerge();
 void RegisterSouls();

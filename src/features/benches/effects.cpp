@@ -1,5 +1,5 @@
-// The special effects of unsealed gear: one bench gives a piece an effect, another passes its
-// effects on.
+// The panels for special effects (texiao), which equipment can have once its seal is broken. One
+// panel adds an effect, the other moves effects to other equipment.
 
 #include <algorithm>
 #include <cmath>
@@ -48,7 +48,8 @@ int BigRealmOf(const InventoryItem& piece) {
   return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// How many pieces of that realm the player has forged.
+// Returns how many pieces of equipment of this great realm the player has forged. With forChoice,
+// only those count that let him choose an effect.
 int ForgedIn(int realm, bool forChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata) {
@@ -64,8 +65,8 @@ int CountIn(const Dictionary<int, int>& counters, int realm) {
   return found == counters.end() ? 0 : found->second;
 }
 
-// Gives a piece a special effect: a random one for a low price, or for a higher one the effect that
-// the player chooses.
+// The panel that adds a special effect to equipment. The effect is random or, for a higher price,
+// the player can choose it.
 class EquipFengYinSkillPanel final : public Bench {
  public:
   EquipFengYinSkillPanel() : Bench("注入灵魂", "请选择装备", "须已解封；穿在身上的请先卸下") {
@@ -78,7 +79,7 @@ class EquipFengYinSkillPanel final : public Bench {
   void Draw() override;
   bool IsChosen() const { return ways.Chosen() == 1; }
   const TeXiaoData* Chosen() const;
-  float Stones() const;  // the price before its fraction is dropped
+  float Stones() const;  // the price in stones, not yet rounded down
   int StonePrice() const {
     return IsChosen() ? SpecialEffects::priceOfChosen : SpecialEffects::priceOfAny;
   }
@@ -183,7 +184,7 @@ void EquipFengYinSkillPanel::Inject() {
                              IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
-// Passes the special effects of a piece on to one of the next realm.
+// The panel that moves the special effects of equipment to a piece of the next great realm.
 class EquipJiChengTeXiaoSkillPanel final : public Bench {
  public:
   EquipJiChengTeXiaoSkillPanel()

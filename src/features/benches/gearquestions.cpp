@@ -1,5 +1,5 @@
-// Answers to questions about gear that no page asks so far: the benches have questions of their
-// own.
+// What confirm dialogs about equipment do when the player agrees. Nothing opens these dialogs yet,
+// because the panels use others.
 
 #include "features/benches/benches.h"
 #include "player/CharacterData.h"
@@ -21,7 +21,7 @@ int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
 }
 
-// Gear is changed by one request, treasures and their parts by another.
+// Equipment is changed by another request than treasures and their parts.
 bool IsEquipment(const InventoryItem& it) {
   return it.invetory->InventoryType == InventoryType::Equip;
 }

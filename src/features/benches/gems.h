@@ -4,6 +4,6 @@
 
 struct OwnedPiece;
 
-// Shows the gems that may be set into that hole, and the one that is there.
+// Lists the gems that fit into this hole of the equipment, and shows the gem that is in it now.
 void ShowGemsFor(const OwnedPiece& piece, size_t hole);
 void RegisterGemList();

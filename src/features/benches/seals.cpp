@@ -1,4 +1,5 @@
-// The benches of the smith on the map, for gear that is or was sealed.
+// Panels for breaking the seal of equipment, for the blood sacrifice after that, and for adding
+// attributes to reforged equipment. The player opens most of them by talking to smiths on the map.
 
 #include "config/guide.h"
 #include "config/itemnames.h"
@@ -29,7 +30,7 @@ std::string TakesReforged() {
                      Numeral(Reforging::first));
 }
 
-// Breaks the seal of a piece.
+// The panel that breaks the seal of equipment. Nobody can wear the equipment before that.
 class JieFengPanel final : public Bench {
  public:
   JieFengPanel() : Bench("装备解封", "请选择要解封的装备") {}
@@ -52,8 +53,9 @@ class JieFengPanel final : public Bench {
                     })};
 };
 
-// Gives one more attribute to a piece that was reforged ten times. For partners' gear and the parts
-// of treasures there is another smith, who takes another stone.
+// The panel that gives a second attribute to equipment that was reforged at least ten times. One
+// smith does this for common equipment. Another smith, who takes another stone, does it for
+// partners' equipment and parts of treasures.
 class ChongZhuAddPanel : public Bench {
  public:
   ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", TakesReforged()) {}
@@ -117,8 +119,8 @@ void ChongZhuAddPanel::DealChongZhu() {
                                                                                  }});
 }
 
-// One bench for two kinds of work: it takes a piece apart for the spirit beads in it, or gives it
-// one more attribute, as the smiths above do.
+// A panel with two uses. It takes equipment apart, which gives the player spirit beads, or it adds
+// an attribute like ChongZhuAddPanel. The parameter of OnOpen decides which.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;
@@ -130,7 +132,8 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   void OnJieFengBtnClick() override;
   void DealChaiJie();
 
-  static constexpr int leastToTakeApart = 20;  // below it a piece yields no high-grade beads
+  // Equipment below this enhancement level yields no high-grade beads.
+  static constexpr int leastToTakeApart = 20;
 
   Label gainText{this, "texts/gainText"};
 
@@ -178,7 +181,8 @@ void CommonChoosePanel::DealChaiJie() {
   if (it) Model().CTosSpecialEquipOp(0, *it, GearOp::TakeApart, {});
 }
 
-// Sacrifices blood to a piece, which opens it to souls. That takes ten seconds.
+// The panel for a blood sacrifice (xueji), after which equipment can hold souls. It takes ten
+// seconds, and the player can cancel it.
 class XueJiPanel final : public Bench {
  public:
   XueJiPanel()
@@ -202,7 +206,7 @@ class XueJiPanel final : public Bench {
   void XueJiStart();
   void NoXueJiClick();
 
-  Nested<XueJiBtnUI> summary{this, "piece"};  // in place of the slot, once a piece lies there
+  Nested<XueJiBtnUI> summary{this, "piece"};  // replaces `card` once equipment is chosen
   Button equipBtn{this, "piece", &XueJiPanel::OnSlotClick};
   Label descText{this, "texts/desc"};
   Label percentText{this, "texts/percentText"};
@@ -217,13 +221,14 @@ class XueJiPanel final : public Bench {
                  },
                  "玩法说明"};
 
-  bool bTrue = false;  // the sacrifice is under way
+  bool bTrue = false;  // whether the sacrifice is under way
   float time = 0;
-  int number = 0;  // how many of its steps are done
+  int number = 0;  // how many steps are done
 };
 
 void XueJiPanel::OnSlotClick() {
-  if (bTrue) return;  // the player has agreed to the sacrifice for this piece
+  // The player has agreed to sacrifice for the chosen equipment, so he can't change it now.
+  if (bTrue) return;
   Pick("血祭", [](const InventoryItem& piece) {
     return piece.fengYinFlag > Seal::Closed && piece.xueJiFlag == 0;
   });
@@ -254,7 +259,7 @@ void XueJiPanel::OnFrame(float seconds) {
     ShowProgress();
   }
   if (number < steps || !IsHeard()) return;
-  bTrue = false;  // the bar stays full until the answer
+  bTrue = false;  // The bar stays full until the reply comes.
   if (it)
     Model()
         .CTosSpecialEquipOp(0, *it, GearOp::Sacrifice, {})

@@ -1,4 +1,4 @@
-// Views of single pieces and blueprints.
+// Panels about a single piece of equipment or a blueprint.
 
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -17,8 +17,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows the blood sacrifice, the souls and the seal of a piece, with buttons to the benches that
-// change them. Nothing opens it yet.
+// Shows the souls, the blood sacrifice and the seal of equipment, with buttons that open the panels
+// for changing them. Nothing opens this panel yet.
 class XianPanel final : public Bench {
  public:
   XianPanel() : Bench("仙器总览", "请选择装备") {}
@@ -34,7 +34,7 @@ class XianPanel final : public Bench {
     it ? OpenBench(bench, Piece()) : MessageManger::Show("装备为空");
   }
 
-  Nested<XueJiBtnUI> summary{this, "piece"};  // in place of the slot, once a piece lies there
+  Nested<XueJiBtnUI> summary{this, "piece"};  // replaces `card` once equipment is chosen
   Button equipBtn{this, "piece", &XianPanel::OnSlotClick};
   Nested<SoulSlots> souls{this, "souls"};
   Group box{this, "souls/box"};
@@ -49,7 +49,8 @@ void XianPanel::Draw() {
   summary.SetActive(it != nullptr);
   souls.SetActive(true);
   souls->Show(Piece());
-  box.SetActive(false);  // here souls are set in by a tap on their slot
+  // Here the player sets in a soul by tapping its slot, so the box isn't needed.
+  box.SetActive(false);
   btn01.SetActive(!it || !it->xueJiFlag);
   btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);
   if (!it) return propertyText.SetText("暂无属性");
@@ -63,7 +64,8 @@ void XianPanel::Draw() {
                           : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
 }
 
-// A short sheet of a piece, with buttons to the benches that are used most. Nothing opens it yet.
+// A short details window of equipment, with buttons for the most frequent changes. Nothing opens it
+// yet.
 class PackageEquipInfo final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {
@@ -106,7 +108,7 @@ void PackageEquipInfo::Open(const std::string& title, const std::string& bench) 
                                                                     }});
 }
 
-// The sheet of a blueprint. Nothing opens it yet.
+// Shows the description of a blueprint. Nothing opens it yet.
 class TuZhiInfoPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {

@@ -10,23 +10,26 @@ struct TocEquipRongLian;
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 
-// Whether the furnace may take a piece without a question, because nothing was invested in it.
+// Returns whether the furnace can smelt equipment without asking first, because the player has
+// spent nothing on it.
 bool IsSpare(const InventoryItem& it);
 
-// Whether a piece is worn out: the hero wears a better one of a higher level. The furnace takes it
-// after a question, and gives back the stones and gems that went into it.
+// Returns whether the hero no longer needs this equipment, because he wears something better. The
+// furnace asks before it smelts such equipment, and returns the stones and gems that were spent on
+// it.
 bool IsOutgrown(const InventoryItem& it);
 
-// Whether a piece is the best of the bag for its place, and better than what the hero or a partner
-// wears there. The furnace takes it after a question, the servant and the smith never do.
+// Returns whether this is the best equipment in the bag for its slot, and better than what the hero
+// or a partner wears there. The furnace asks before it smelts such equipment. The spirit servant
+// never smelts it, and it is never taken apart together with other equipment.
 bool IsBetterThanWorn(const InventoryItem& it);
 
-// Whether a red piece, which the furnace never takes, may be taken apart together with others: it
-// may have a level but no other work in it, it isn't sealed, and nobody of the party had better
-// wear it. With the full cap it must also be outgrown.
+// Returns whether red equipment can be taken apart together with other pieces. The furnace never
+// smelts red equipment. It must have a low enhancement cap or be outgrown, nothing but its level
+// may have been improved, and nobody in the party should need it.
 bool IsToTakeApart(const InventoryItem& it);
 
-// What the last smelting gave, for the callback of the request:
+// Returns the last result of the furnace. Use it in the callback of the request:
 //
 //   Model().CTosEquipRongLian(pieces).Then({this, &LingPuInfoPanel::OnSmelted});
 const GameServerMessage::TocEquipRongLian& LastSmelting();

@@ -1,4 +1,5 @@
-// Setting souls into gear, and turning them from yin to yang.
+// Two panels for souls (lingpo), which give attributes to the equipment that holds them. One panel
+// sets them in, the other turns a yin soul into its yang counterpart or back.
 
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
@@ -18,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Sets souls into a piece of the bag that has had its blood sacrifice.
+// The panel that sets souls into equipment from the bag, after its blood sacrifice.
 class LingPoXiangQianPanel final : public Bench {
  public:
   LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
@@ -38,7 +39,7 @@ class LingPoXiangQianPanel final : public Bench {
                       [this] { return souls->WhyNot(); }};
 };
 
-// Turns a soul from yin to yang or back. That costs magic keys.
+// The panel that turns a soul from yin to yang or back, for magic keys.
 class LingPoChangePanel final : public Bench {
  public:
   LingPoChangePanel() : Bench("灵魄转换", "请选择灵魄") {}
@@ -69,7 +70,7 @@ class LingPoChangePanel final : public Bench {
         return !soul ? "请选择灵魄" : Cost().Item(Goods::magicKey, keysToTurnSoul).Lack();
       }};
 
-  int npcID = 0;  // the person on the map who turns it
+  int npcID = 0;  // the person on the map who does it
   Shared<InventoryItem> soul;
 };
 
@@ -83,8 +84,8 @@ void LingPoChangePanel::Draw() {
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
-// Clears the slot at once. Otherwise the next soul of the stack would lie there, as if none had
-// been turned yet.
+// Empties the slot at once. Otherwise it would show the next soul of the same stack, as if nothing
+// had happened.
 void LingPoChangePanel::OnChuanChengBtnClick() {
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
   Clear();
