@@ -23,7 +23,7 @@ class Bootstrap final : public Component {
   // with the resources.
   static inline std::string hfsCheckUrl, hfsUrl;
 
-  // --- Of this run ---
+  // --- Set while the program runs ---
   static inline std::string resVersion = "1.0.0";  // the version of the resources
   static inline bool skipShenHe = false;           // the file server says that there is no update
   static inline bool bZelphuChangeAccount = false, bZelphuZhuXiao = false;

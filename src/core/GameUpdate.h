@@ -18,7 +18,8 @@ class Singleton : public Living {
   explicit Singleton(bool bAutoUpdate) : m_bAutoUpdate(bAutoUpdate) {}
   bool IsAutoUpdate() const { return m_bAutoUpdate; }
 
-  // fTime is the time since the start, fDTime since the last frame, both in seconds.
+  // fTime is the time since the program started, and fDTime the time since the last frame, in
+  // seconds.
   virtual void SingletonBeforeUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonUpdate(float /*fTime*/, float /*fDTime*/) {}
   virtual void SingletonAfterUpdate(float /*fTime*/, float /*fDTime*/) {}
@@ -61,5 +62,5 @@ class GameUpdate {
 // Frees pictures that aren't shown any more.
 class GCManager {
  public:
-  static void GC(bool force);  // at most every two seconds, unless forced
+  static void GC(bool force);  // does nothing for two seconds after the last time, unless forced
 };

@@ -6,7 +6,7 @@
 
 namespace {
 
-// In the order of ColorMySelf.
+// The colours in the order of ColorMySelf, as red, green, blue and opacity.
 constexpr const char* colors[] = {
     "FFFFFFFF", "FF000FFF", "FF9A03FF", "00FF41FF", "006BFFFF", "BF0BFFFF", "a52a2aff", "008000ff",
     "838383FF", "18F5FFFF", "FF00C3FF", "FB00FFFF", "e4e0d5ff", "8ff196ff", "fdc0feff", "ffea95ff",

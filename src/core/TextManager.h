@@ -22,8 +22,8 @@ enum class ColorMySelf {
   Blue,
   Violet,
   Brown,
-  Grey,  // in fact a green
-  Dark,  // in fact a grey
+  Grey,  // looks green
+  Dark,  // looks grey
   SkyBlue,
   Pink,
   VioletRed,
@@ -43,7 +43,7 @@ enum class ColorMySelf {
 class TextManager : public ClassNew<TextManager> {
  public:
   static std::string SetColor(std::string_view str, ColorMySelf color);
-  static std::string SetColor(std::string_view str, std::string_view code);  // "FF9A03"
+  static std::string SetColor(std::string_view str, std::string_view code);  // such as "FF9A03"
   // Gives a text the colour of an item's quality, from 1 to 8: white, blue, green, violet, orange,
   // red, gold, dark red. If bChaKan is true, the item belongs to another player, and quality 8 is
   // pink.

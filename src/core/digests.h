@@ -30,6 +30,6 @@ class CMd5 {
 class GZipUtil {
  public:
   static bool IsGZip(std::string_view src);
-  static std::string Compression(std::string src);  // always the same for the same bytes
+  static std::string Compression(std::string src);  // the same data always gives the same result
   static std::string Uncompression(std::string src);
 };

@@ -19,7 +19,7 @@ using json = nlohmann::json;
 int64_t NumberOf(const json& part, std::string_view key) {
   const std::string text = AccountReply::TextOf(part, key);
   constexpr double most = 9e18;
-  if (text.find_first_of(".eE") != std::string::npos)  // also 2E+07
+  if (text.find_first_of(".eE") != std::string::npos)  // such as 2E+07
     return static_cast<int64_t>(std::clamp(config::Decimal(text), -most, most));
   return text.empty() ? 0 : config::Long(text);
 }

@@ -36,8 +36,8 @@ void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& coun
 
 // --- Places ---
 
-// The type is what the player requested from the character on the map. Refusals are passed on as
-// well.
+// Calls the handler for what the player requested from a character on the map, even if the server
+// has refused it.
 void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
   if (reply.param32s.empty() || !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
     return;
@@ -51,7 +51,8 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// The type is the id of the offer. The page of the trial of abilities shows the items itself.
+// Calls the handler for this offer. There is no toast while the trial of abilities is open, because
+// that page shows the items itself.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -78,8 +79,7 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   }
 }
 
-// A purchase with the points that the player has transferred from another server. The type is the
-// id of the offer.
+// Calls the handler for an offer that the player has bought with points from another server.
 void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -87,7 +87,7 @@ void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   Answers<TocZhuanYiJiFenBuy>::Give(reply.id, reply);
 }
 
-// The type is that of the chest (GetTreasureType).
+// Calls the handler for this type of chest.
 void LogicModel::STocOpBox(const TocOpBox& reply) {
   if (!reply.isSuccess) return;
   const GetTreasure& chest = CsvManager::_instance->getTreasure[reply.id];
@@ -95,20 +95,21 @@ void LogicModel::STocOpBox(const TocOpBox& reply) {
   Answers<TocOpBox>::Give(int(chest.getTreaSureType), reply);
 }
 
-// The type is that of the reward. Refusals are passed on as well.
+// Calls the handler for this type of reward, even if the server has refused the request.
 void LogicModel::STocYueKaReward(const TocYueKaReward& reply) {
   if (reply.bSuccess) MessageManger::ShowInventory(reply.itemRewards);
   Answers<TocYueKaReward>::Give(reply.rewardType, reply);
 }
 
-// The type is what was drawn: 0 for fortunes, 1 for trials, 2 for ancient treasures.
+// Calls the handler for what was drawn: 0 for fortunes, 1 for trials, 2 for ancient treasures.
 void LogicModel::STocSuanGua(const TocSuanGua& reply) {
   if (reply.bSuccess) Answers<TocSuanGua>::Give(reply.specialType, reply);
 }
 
 // --- Other players ---
 
-// The type is that of the ranking. It is 0 for the ranking by power on the page of the war god.
+// Calls the handler for this type of ranking. 0 stands for the ranking by power on the page of the
+// war god.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& known = player.challengeNumberOneRankInfo[reply.type];
@@ -137,8 +138,8 @@ Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
   return Send(TosViewOtherInfo{.actorID = actorID});
 }
 
-// The type is the screen that requested the player's details, from 1 to 4. Refusals are passed on
-// as well.
+// Calls the handler of the screen that requested the player's details, from 1 to 4, even if the
+// server has refused the request.
 void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   deleteHaoYouID = 0;
   const auto asked = viewers.find(reply.actorID);
@@ -147,8 +148,8 @@ void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   Answers<TocViewOtherInfo>::Give(screen, reply);
 }
 
-// The type is the screen that requested the bosses: 0 for the page of the field bosses, 1 for the
-// characters on the map, 2 for the spirit servant.
+// Calls the handler of the screen that requested the bosses: 0 is the page of the field bosses, 1
+// the characters on the map, 2 the spirit servant.
 void LogicModel::STocUpdateYeWaiBossInfo(const TocUpdateYeWaiBossInfo& reply) {
   PlayerInfoForSocket::_instance->UpdateBossData(reply.infos);
   Answers<TocUpdateYeWaiBossInfo>::Give(reply.type, reply);
@@ -164,7 +165,7 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// Refusals are passed on as well.
+// Calls the handler for this action, even if the server has refused it.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

@@ -57,7 +57,7 @@ void LogicModel::STocUpdatePackageMul(const TocUpdatePackageMul& reply) {
   State().UpdateMulInventory(reply);
 }
 
-// --- Values and counters ---
+// --- Values of the player, shops and chests ---
 
 void LogicModel::STocUpdateProps(const TocUpdateProps& reply) {
   State().UpdateProValue(reply);

@@ -20,7 +20,7 @@ namespace {
 
 constexpr size_t longestPiece = 8192;        // how many bytes are read at once
 constexpr size_t mostWaiting = 1024 * 1024;  // how many bytes may wait to be sent
-constexpr int attemptTime = 5000, shortAttemptTime = 1500, silenceTime = 30000;  // ms
+constexpr int attemptTime = 5000, shortAttemptTime = 1500, silenceTime = 30000;  // in ms
 
 struct File {
   explicit File(int number = -1) : number(number) {}

@@ -173,7 +173,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   // Tries to enter the game again after `time` seconds.
   void ReTryEnterGame(float time);
 
-  // Show what the server sent before there was a screen for it.
+  // Show what the server sent before there was a screen for it, then delete it.
   void CacheLevelRewardShow();
   void CacheShowNotice();
   void ClearSTocIsNewDayChacheData();
@@ -213,7 +213,7 @@ class LogicModel final : public BaseModel<LogicModel> {
   HANDLER handler(const struct Message& reply);
 #include "protocol/envelopes.inc"
 
-  std::list<OpenRequest> out;  // in the order sent
+  std::list<OpenRequest> out;  // requests without a reply, in the order in which they were sent
 
   // Details of a request that its reply doesn't repeat.
   int returnType = 0;  // the screen that requested the ranking

@@ -11,9 +11,9 @@ class ContestWeek {
  public:
   static constexpr int hour = 60, day = 24 * hour, dawn = ::dawn * hour;
   static constexpr int entriesEnd = 4 * day + 6 * hour;  // Friday at noon
-  static constexpr int challengesBegin = 2 * day;        // Wednesday at six
-  static constexpr int challengesEnd = 5 * day;          // Saturday at six
-  // When the stages of the finals begin. Each lasts an hour.
+  static constexpr int challengesBegin = 2 * day;        // Wednesday at 6:00
+  static constexpr int challengesEnd = 5 * day;          // Saturday at 6:00
+  // When the stages of the finals begin. Each stage lasts an hour.
   static constexpr int stages[] = {5 * day + 7 * hour, 5 * day + 13 * hour, 6 * day + 7 * hour,
                                    6 * day + 13 * hour};
 

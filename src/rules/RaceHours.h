@@ -27,7 +27,7 @@ class RaceHours {
       if (each * hour + preparation <= second) last = each * hour + preparation;
     return second - last;
   }
-  int ToNext() const {  // seconds until the next of these hours
+  int ToNext() const {  // seconds until the next race hour begins
     for (const int each : hours)
       if (second < each * hour) return each * hour - second;
     return day + hours[0] * hour - second;

@@ -2,10 +2,10 @@
 
 #include <string>
 
-// What the account service requires of a new account.
+// The requirements of the account service for a new account.
 
 constexpr size_t shortestPassword = 6;
-constexpr size_t digitsOfCode = 6;  // by SMS
+constexpr size_t digitsOfCode = 6;  // the code that comes by SMS
 constexpr int secondsBetweenCodes = 60;
 
 // Returns the birthday from a Chinese identity number, such as "19900131". The number has 18

@@ -33,7 +33,7 @@ inline int32_t PlainRecharge(const ShopItemData& bought, int32_t times) {
 }
 }  // namespace MonthCard
 
-// The card of immortal fate (xianyuan).
+// The card of immortal fate (xianyuan). It also brings items every day.
 namespace FateCard {
 constexpr int32_t offer = 4041;
 constexpr Gift atOnce = {Goods::evolutionPill, 188};

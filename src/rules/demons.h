@@ -13,7 +13,7 @@ constexpr int ForLevel(int level) {
   return 3001 + std::min((level - 60) / 30, 3) + (level >= 150);
 }
 
-constexpr int weakerAfter = 15, step = 5, doomedAfter = 30;  // in minutes
+constexpr int weakerAfter = 15, step = 5, doomedAfter = 30;  // minutes since the demon appeared
 constexpr int moreEachStep = 2, mostMore = 20;
 constexpr int thousandthsWhenDoomed = 5;
 

@@ -18,7 +18,8 @@ constexpr int32_t cultivation = 200, pearls = 3, experience = 100'000, coins = 2
 struct Lesson {
   int32_t crystals, books;
 };
-// The lessons are for any slot, for a new slot, and for a slot that the player chooses.
+// The first lesson is for a random slot, the second for a new one, and the third for one that the
+// player chooses.
 constexpr Lesson lessons[] = {{0, 1}, {25, 3}, {400, 0}};
 
 // The four symbols (sixiang) increase the percentages in the dharma body's attributes by this many

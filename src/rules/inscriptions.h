@@ -7,7 +7,7 @@
 // The inscription is then upgraded star by star with crystals.
 namespace Inscribing {
 
-constexpr int32_t leastLevel = 60;  // of the hero
+constexpr int32_t leastLevel = 60;  // that the hero needs
 constexpr size_t mostLines = 3;
 // After this many attempts the inscription is certain to have two attributes, or three.
 constexpr int32_t surelyTwo = 100, surelyThree = 500;

@@ -4,7 +4,7 @@
 
 #include "config/home.h"
 
-constexpr int32_t mostMansions = 5;  // that a player can hold
+constexpr int32_t mostMansions = 5;  // how many ruined mansions a player can own
 
 // Returns whether the player finds this ruined mansion by finishing its story.
 inline bool IsFoundByStory(const XianFuData& ruin) {

@@ -2,7 +2,7 @@
 
 // An advanced player can be the master of beginners, who are his pupils.
 
-constexpr int youngestPupil = 15, oldestPupil = 74, youngestMaster = 105;  // by their levels
+constexpr int youngestPupil = 15, oldestPupil = 74, youngestMaster = 105;  // levels
 constexpr int levelToGraduate = 90;
 
 // Returns how many pupils a master of this grade can have. So far all masters have the third grade.

@@ -25,7 +25,7 @@ enum : int32_t {
   Passage = 23001
 };
 
-// These buildings don't stand on the grid, but have a fixed place beside it.
+// Buildings that don't stand on the grid of the palace, but have a fixed place beside it.
 constexpr int32_t fixed[] = {Beasts, Peaches, Immortals, Passage};
 constexpr bool IsFixed(int32_t id) {
   return std::ranges::count(fixed, id) > 0;

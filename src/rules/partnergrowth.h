@@ -18,7 +18,7 @@ constexpr int EvolutionLimit(int reborn) {
   return stepsPerRound * (reborn + 1);
 }
 struct EvolutionCost {
-  int pills, souls;  // the souls are the partner's own
+  int pills, souls;  // the souls belong to this partner
 };
 EvolutionCost EvolutionCostOf(int evolved, int reborn);
 

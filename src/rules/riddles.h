@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// The lanterns with riddles at the temple fair. A player who grabs one has some time to solve it.
+// Lanterns with riddles at the temple fair. The first player who takes a lantern can solve its
+// riddle, and has secondsForRiddle seconds for it.
 constexpr int32_t riddlesADay = 3;
 constexpr int32_t priceOfRiddle = 100;  // in spirit stones
 constexpr int32_t secondsForRiddle = 120;

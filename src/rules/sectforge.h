@@ -14,7 +14,7 @@ struct SectRecipe {
   };
 
   GameServerMessage::CmdMenPaiLianQiType type;
-  int32_t param = 0;  // tells the recipes for treasures apart, which share a type
+  int32_t param = 0;  // the number of the treasure; 0 for other recipes
   int32_t product;
   std::vector<Stuff> items;
   int64_t coin = 0, merit = 0;

@@ -7,7 +7,7 @@ constexpr int firstHiddenSect = 1030;
 // life. Declining one costs stonesToDropFate arcane stones.
 constexpr int fatesAtMost = 12, stonesToDropFate = 2;
 
-constexpr int tasksFromBoard = 10;  // that a player can have at the same time
+constexpr int tasksFromBoard = 10;  // how many a player can have at the same time
 constexpr int hourOfContest = 14;   // the contest for posts begins on Sundays at this hour
 
 // The sect pays its members pills. Each pill uses up this much of its supplies.

@@ -3,7 +3,7 @@
 #include <array>
 #include <initializer_list>
 
-// Bosses that the whole server fights together. All times are in seconds.
+// Bosses that all players of a server fight together. All times are in seconds.
 
 constexpr int protectedSeconds = 300;  // for this long a new boss can't lose hit points
 constexpr int restAfterBoss = 20, restAfterDemon = 40;  // the pause between two attacks of a player

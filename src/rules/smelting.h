@@ -17,7 +17,8 @@ constexpr int32_t PriceOf(int32_t quality) {
 }
 constexpr int32_t priceOfOther = 20;  // for new offers, in spirit stones
 
-// Equipment from the dungeons costs this much smelting value, and an urgent charm.
+// The furnace can also forge equipment that is otherwise found in dungeons. It costs this much
+// smelting value, and an urgent charm.
 constexpr int32_t dungeonPiece = 1'500;
 
 }  // namespace Smelting

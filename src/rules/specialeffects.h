@@ -29,14 +29,14 @@ constexpr int32_t priceOfAny = 1'000, priceOfChosen = 10'000, priceOfPassing = 2
 inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
   return float(effect.costNum) / 1000 * float(row.param2);
 }
-// Returns how many stones it costs to pass effects on. That is half as many as for choosing them
-// for the heir.
+// Returns how many stones it costs to pass effects on to other equipment, which is `heir`. That is
+// half as many as for choosing these effects for it.
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
 // The player can choose an effect once for every piecesPerChoice pieces of equipment that he has
-// forged. He can pass effects on once for every piecesPerPassing. Each great realm counts for
-// itself.
+// forged. He can pass effects on once for every piecesPerPassing. Only equipment of the same great
+// realm counts.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
 // Returns whether a piece that was made from this recipe counts for these limits. forChoice is the
 // limit for choosing effects, where only common recipes count.

@@ -35,7 +35,7 @@ constexpr int32_t RefiningItem(int32_t kind) {
   return Goods::firstBloodItem + kind - BloodRefining::Direction;
 }
 constexpr int32_t firstRealmOfPercent = 64;
-constexpr int32_t mostPercent = 5000;  // in hundredths of a percent, for each property
+constexpr int32_t mostPercent = 5000;  // for each property, in hundredths of a percent
 // Returns whether all properties have reached mostPercent.
 inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;

@@ -5,7 +5,7 @@
 #include "config/cultivationrows.h"
 
 constexpr int32_t lastTribulationOfMortals = 102;    // its id in leiJieData
-constexpr int32_t waitAfterTribulation = 18 * 3600;  // in seconds, after one that has failed
+constexpr int32_t waitAfterTribulation = 18 * 3600;  // after a failed attempt, in seconds
 
 // Returns the price in cultivation for facing a tribulation, a storm of lightning that comes before
 // some breakthroughs. Only the first paidAttempts attempts cost something.

@@ -5,7 +5,7 @@
 #include "config/ruinsrows.h"
 
 namespace WishingTree {
-constexpr int32_t fruits = 8;              // on the tree, and as many things can be wished for
+constexpr int32_t fruits = 8;              // on the tree; the player can choose as many wishes
 constexpr int32_t priceOfNewWishes = 100;  // in spirit stones
 constexpr int32_t mostBlessings = 9;
 // The entry of the tree's list whose State holds the state of the whole tree.

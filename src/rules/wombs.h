@@ -5,20 +5,22 @@
 
 // A partner who was reborn has a dao womb (daotai), which gives him attributes and skills.
 namespace Womb {
-constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // by the number of the partner's rebirths
+constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // the index is the number of rebirths
 
 // At each of these grades the player can choose one more of the aptitudes that the next draw
 // brings.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
-// When a partner's aptitudes have been washed at least this often, the player can undo it. All
-// washes come back to him for free. Undoing costs one pill for every ten washes.
+// When a partner's aptitudes have been washed at least this often, the player can undo it. He gets
+// all washes back as free ones. Undoing costs one pill for every ten washes, and nothing the first
+// time.
 constexpr int32_t leastWashed = 100;
 constexpr int32_t PillsToWashAnew(int32_t washed) {
   return (washed + 9) / 10;
 }
 
-// Ids in shentaiData. These types of divine wombs have an effect of their own.
+// The slots of a dao womb can be filled with divine wombs (shentai), which increase attributes.
+// These are the ids in shentaiData of those that are calculated in their own way.
 enum Kind : int32_t { Attack = 101, Defence = 102, SixAttributes = 131 };
 
 // A dao womb has slots for divine abilities (shentong). Filling a slot brings a random ability.

@@ -1,3 +1,3 @@
 #pragma once
 
-constexpr int mortalWorld = 1;  // its number among the worlds of the world map
+constexpr int mortalWorld = 1;  // the number of the mortal world on the world map

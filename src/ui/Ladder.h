@@ -19,8 +19,7 @@ class Ladder {
  public:
   constexpr Ladder(std::span<const Rung> rungs) : rungs(rungs) {}
 
-  // Returns the highest rung that the value has reached. If it hasn't reached any, returns the
-  // lowest one.
+  // Returns the name and colour for a value. A value below the first rung gets the first one.
   const Rung& At(int64_t value) const;
   const Rung* Next(int64_t value) const;  // nullptr at the highest rung
   std::string Name(int64_t value) const;  // with its colour

@@ -51,7 +51,7 @@ class SureDialoguePanel final : public SinglePanel<SureDialoguePanel> {
   void Hide() override;
 
   // Log the player out. Zhuxiao sends a request to the server first. ZhuxiaoRightNow deletes the
-  // player's state at once, and returns to the login after this time.
+  // player's state at once, and returns to the login after `seconds`.
   static void Zhuxiao();
   static void ZhuxiaoRightNow(float seconds = 0);
 

@@ -11,7 +11,8 @@ struct PassiveSkillData;
 
 // Texts about a partner's dao womb that several screens use.
 
-// The long and the short names of its level. The value is the sum of its aptitudes (GetZizhiValue).
+// The long and the short names for the quality of a dao womb. The value is the sum of its aptitudes
+// (GetZizhiValue).
 inline constexpr Rung daoxinNames[] = {
     {0, "凝气聚灵初元境", ColorMySelf::Dark},       {3000, "筑基培元虚实境", ColorMySelf::White},
     {10000, "炼罡化神金丹境", ColorMySelf::Blue},   {27000, "三花聚顶生死境", ColorMySelf::Green},
@@ -23,7 +24,7 @@ inline constexpr Rung daoxinQualities[] = {
     {40000, "朝元", ColorMySelf::Violet}, {56000, "神通", ColorMySelf::Orange},
     {74000, "真武", ColorMySelf::Red}};
 
-// The names of the grade that its aptitudes have reached by re-rolls (daotaiGuijieLv).
+// The names of the grades of a dao womb's aptitudes (daotaiGuijieLv). Re-rolls increase the grade.
 inline constexpr Rung guijieNames[] = {
     {1, "一寸丹心", ColorMySelf::Dark},   {2, "二气元灵", ColorMySelf::White},
     {3, "三才命魄", ColorMySelf::Blue},   {4, "四象宝光", ColorMySelf::Green},
@@ -38,5 +39,5 @@ std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitude
 // Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%. What the partner gains is
 // the value multiplied by the level of the womb: AptitudeText(kind, value * level).
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
-// Returns the value that is shown to the player as 1.
+// Returns the number by which a value is divided before the player sees it.
 double AptitudeUnit(const PassiveSkillData& kind);

@@ -98,7 +98,8 @@ const char* WhyEnough(const Inventory& item) {
     if (player.ComputeInventoryNum(item.id) >= missing * page->costNum)
       return "此页所缺的字帖已经备齐";
   }
-  // The spirit roots and the dharma body break through with the same pills.
+  // This pill upgrades the spirit roots and the dharma body. It is useless only when both are
+  // complete.
   const bool isBodyAtTop = player.fashenInfo && player.fashenInfo->lv >= DharmaBody::lastLevel;
   if (item.id == Goods::skyPill && isBodyAtTop && Tables().lingGenData.Find(player.linggenLv) &&
       !Tables().lingGenData.Find(player.linggenLv + 1))
@@ -212,7 +213,7 @@ bool IsHadAlready(const ShopItemData& offer) {
     if (kind == std::end(once)) continue;
     const bool isInUse = IsHadForGood(*item);
     const bool isOneEnough = kind->first != InfoType::ElixirPeiFang;
-    // Skill books are in the bag for materials.
+    // Skill books are in the same bag as materials.
     const bool isBook = item->InventoryType == InventoryType::SkillBook;
     const int owned = Player().ComputeInventoryNum(id, isBook ? &Player().skillItemList : nullptr);
     if (!isInUse && (!isOneEnough || owned < 1)) continue;
