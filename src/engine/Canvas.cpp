@@ -19,7 +19,7 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
-// A clip rectangle fades out at its edges in steps: these are rows or columns of different alpha.
+// A clip rectangle fades out at its edges in steps: bands of rows or columns with the same alpha.
 struct Band {
   int begin, length;
   float alpha;
@@ -176,7 +176,7 @@ void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
   const auto top = std::find_if(drawn.rbegin(), drawn.rend(), covers);
   if (top == drawn.rend()) {
     SDL_RenderSetClipRect(renderer, &place);
-    // Dark brown, also beside the game in a wide window.
+    // Dark brown. It is also visible beside the game in a wide window.
     SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);
     SDL_RenderFillRect(renderer, &place);
   }

@@ -39,7 +39,8 @@ class Canvas {
   void PopClip() { clips.pop_back(); }
   void Add(const Stroke& stroke);
   void Paint(SDL_Renderer* renderer);
-  // Call it when the pixels of the last frame are lost, and before the renderer is destroyed.
+  // Makes the next frame paint everything. Call it when the pixels of the last frame are lost, and
+  // before the renderer is destroyed.
   void Forget();
 
  private:

@@ -8,7 +8,7 @@
 class SceneObject;
 struct PaintedPicture;
 
-// A scene that is being loaded. It becomes the active one when it is ready and may do so.
+// A scene that is being loaded. It becomes the active one when it is ready and mayActivate is true.
 struct SceneLoad {
   std::string name;
   float progress = 0;  // 0.9 when it is ready and waits for mayActivate

@@ -8,8 +8,7 @@
 
 #include "engine/Component.h"
 
-// Plays and mixes all sounds. It can be used in the same way without a window or a speaker, when
-// nothing is heard.
+// Plays and mixes all sounds. Without a window or a speaker it works in the same way, but silently.
 class Sounds {
  public:
   // Adds the next `count` samples of a sound to those in `into`, `rate` samples per second. Returns

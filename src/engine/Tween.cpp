@@ -185,7 +185,7 @@ void Tween::State::Rewind() {
   }
 }
 
-// Creating and controlling tweens
+// --- Creating and controlling tweens ---
 
 Tween& Tween::SetEase(Ease ease) {
   state->ease = ease;
@@ -302,7 +302,7 @@ void StopTweens(const SceneObject& object) {
   Stage::Get().tweens.StopAll(object);
 }
 
-// Sequences
+// --- Sequences ---
 
 Sequence::Sequence(Living* owner) {
   state = std::make_shared<State>();
@@ -339,7 +339,7 @@ void Sequence::Add(float at, std::shared_ptr<State> tween, Callback<> call) {
   state->parts.insert(place, {at, std::move(tween), std::move(call)});
 }
 
-// Running all tweens
+// --- Running all tweens ---
 
 void Tweens::Advance(float seconds) {
   // A copy of the list, because callbacks may start other tweens. Those wait for the next frame.

@@ -11,7 +11,7 @@ class Gauge;
 class SceneObject;
 class Text;
 
-// The course of a tween: In… starts slowly, Out… ends slowly.
+// How a value changes in the course of a tween. In… starts slowly, Out… ends slowly.
 enum class Ease {
   Linear,
   InSine,

@@ -111,7 +111,7 @@ void NetUtils::OnFrame(float seconds) {
     if (call->transfer->IsDone() || call->waited >= longestWait)
       answered.splice(answered.end(), calls, call);
   }
-  // A callback may call GiveUp, which empties this list.
+  // Takes one reply at a time, because a callback may call GiveUp, which empties this list.
   while (!answered.empty()) {
     const Call call = std::move(answered.front());
     answered.pop_front();

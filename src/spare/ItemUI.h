@@ -19,7 +19,7 @@ class ItemUI : public Component {
   }
   const std::any& Data() const { return data; }
 
-  // Returns the controller of that name on the cell itself, or null.
+  // Returns the controller with this name on the cell's own object, or null.
   ZRController* GteZRController(const std::string& name) const;
 
  protected:

@@ -30,7 +30,7 @@ struct UITextColor {
   static Color CreateColor(std::string_view strColor);  // black when the text is no colour
 };
 
-// The five ranks of goods.
+// Colours and pictures for the five ranks of goods, by rank.
 struct GoodsRank {
   static const char* GetGoodsColor(int nRank);
   static const char* GetGoodsColor(std::string_view strRank);
@@ -39,7 +39,7 @@ struct GoodsRank {
   static const char* GetPetRankString(int rank) { return GetRankString(rank); }
 };
 
-// The ids of the interface's resources.
+// The ids of pictures and fonts for the user interface.
 struct UIResIdField {
   static constexpr uint32_t MIN_UI_RESOURCE_ID = 70000, MAX_UI_RESOURCE_ID = 70499,
                             MIN_UI_FONT_RES_ID = 70200, MAX_UI_FONT_RES_ID = 70299;

@@ -124,7 +124,7 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   };
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
-    // On a steep slope the edge is much nearer than the ridge straight above this point.
+    // On a steep slope the nearest edge is much closer than the top of the ridge above this point.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
@@ -260,7 +260,7 @@ void PaintView(Brush& brush) {
 void PaintArena(Brush& brush, float below, float scale) {
   const Vec2 size = brush.Size();
   const float foot = 330;           // y position of the hills' foot
-  const float lower = below - 176;  // compared with a screen without a notch
+  const float lower = below - 176;  // how much lower than without a notch
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                y -= lower;
                const Color air = Mix(Rgb(0xe2cfaa), lightPaper, (y - 150) / 170);

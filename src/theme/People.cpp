@@ -13,7 +13,7 @@ enum class Holds { Nothing, Sword, Staff, Fan };
 
 constexpr Color black = night, grey = Rgb(0x8e8880), white = Rgb(0xe4ded3), auburn = Rgb(0x5e3021);
 
-// What tells people apart.
+// How a person looks.
 struct Person {
   std::string_view name;
   Hair hair = Hair::Knot;

@@ -22,7 +22,7 @@ namespace {
 
 using namespace Palette;
 
-// Backgrounds
+// --- Backgrounds ---
 
 void PaintSheet(Brush& brush) {
   brush.Fill(Everywhere(), Soft([](float x, float y) {
@@ -103,7 +103,7 @@ void PaintScroll(Brush& brush, std::string_view word) {
   }
 }
 
-// Ink strokes
+// --- Ink strokes ---
 
 void PaintStroke(Brush& brush) {
   const Vec2 size = brush.Size();
@@ -163,7 +163,7 @@ void PaintSignature(Brush& brush) {
   brush.Write("真", Face::Heading, size.x * 0.62f, {size.x / 2, size.y * 0.70f}, lightPaper);
 }
 
-// Buttons, progress bars and inputs
+// --- Buttons, progress bars and inputs ---
 
 void PaintSeal(Brush& brush, Color color, float radius) {
   brush.Fill(Box({{3, 5}, brush.Size() - Vec2{6, 7}}, radius), Thin(ink, 0.35f), 4);
@@ -309,7 +309,7 @@ void PaintBubble(Brush& brush, Color color) {
   brush.Fill(Outline(Box(brush.Whole(3.5f), 12), 1), Thin(wood, 0.45f));
 }
 
-// Items
+// --- Red dots, items and frames ---
 
 // The red dot on a button behind which something waits. It has a light rim, or it couldn't be seen
 // on a red button.

@@ -50,7 +50,7 @@ void PlayerInfoManager::ShuaxinDataPerDay() {
   InitDatiItem();
 }
 
-// --- The golden-core gate. Hit points last from floor to floor; -1 stands for full ones ---
+// --- The golden-core gate, a tower. Hit points carry over to the next floor; -1 means full ---
 
 void PlayerInfoManager::SetHpTianji(bool containChar) {
   if (hpPos01 == -1 || hpPos02 == -1 || hpPos03 == -1) {

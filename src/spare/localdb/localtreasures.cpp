@@ -64,7 +64,7 @@ void MagicWeaopnItem::ChangeExtraSkillTypeOnly() {
     abilityArray.push_back(&Store().abilityData[Store().passiveSkillData[skill].abilityID]);
 }
 
-// --- Gear ---
+// --- Equipment ---
 
 void InventoryItem::ProduceEquip(bool isQianglian, bool isJinglian) {
   Store().ProduceEquip(*this, isQianglian, isJinglian);

@@ -27,7 +27,7 @@ int Fits(int64_t value) {
 
 }  // namespace
 
-// Throws when a table or record that the card needs is missing. Otherwise the card would be used up
+// Throws when a table or record that the item needs is missing. Otherwise the item would be used up
 // in vain.
 void PlayerInfoManager::CheckUse(const Inventory& row) const {
   for (size_t i = 0; i < row.infoTypes.size(); ++i) {
@@ -58,7 +58,7 @@ void PlayerInfoManager::InventoryUse(Shared<InventoryItem> it, int count) {
   if (it->count <= 0) std::erase(BagOf(row.InventoryType), it);
 }
 
-// Applies one effect of a card. Returns false when the card must stay in the bag.
+// Applies one effect of an item of the type Card. Returns false when the item must stay in the bag.
 bool PlayerInfoManager::UseCard(const Inventory& row, InfoType effect, int value, int count) {
   const int64_t total = int64_t{value} * count;
   const int number = Fits(total);
