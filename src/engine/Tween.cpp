@@ -50,7 +50,7 @@ float Eased(Ease ease, float part) {
     case Ease::OutBack:
       return 1 - back(left);
     case Ease::OutBounce: {
-      // Parabolas of falling height.
+      // The value bounces in parabolas that get lower.
       float width = 1 / 2.75f, middle = 0, height = 0;
       if (part >= 2.5f / 2.75f)
         middle = 2.625f * width, height = 0.984375f;

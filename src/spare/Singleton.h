@@ -5,7 +5,8 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Finds the only component of the class T in the scene. Its object must have been active once.
+// Gives access to the only component of a class in the scene. Returns null until the component's
+// object has been active.
 template <class T>
 class Singleton {
  public:

@@ -165,7 +165,7 @@ void PaintBull(Brush& brush, std::string_view which) {
   leg(rump, 0, true);
   leg(chest, 2.9f, true);
 
-  // The head, lowered for the run.
+  // The bull's head, lowered for the run.
   const Vec2 head = body + Vec2{59, -3 - 2 * std::sin(bound + 0.8f)} * u;
   brush.Fill(Line(body + Vec2{36, -9} * u, head, 23 * u), line);
   brush.Fill(Line(body + Vec2{36, -9} * u, head, 20.5f * u), hide);
@@ -182,7 +182,7 @@ void PaintBull(Brush& brush, std::string_view which) {
   brush.Fill(Disc(head + Vec2{3, -1} * u, 2.3f * u), line);
   brush.Fill(Oval(head + Vec2{-11, -7} * u, Vec2{8, 4} * u), dark);
 
-  // The cloth with its number.
+  // The bull's cloth with its number.
   constexpr Color cloths[] = {sealRed, Rgb(0x2f5f8c), jade};
   const Color cloth = cloths[std::clamp(number, 1, 3) - 1];
   const Rect blanket{body + Vec2{-19, -21} * u, Vec2{31, 29} * u};
@@ -287,7 +287,7 @@ void PaintSnowman(Brush& brush, std::string_view scarf) {
       },
       Rgb(0xdf7426));
   brush.Fill(Line(head + Vec2{-9, 21} * u, head + Vec2{9, 21} * u, 2.6f * u), ink);
-  // A scholar's hat with wings.
+  // The snowman wears a scholar's hat with wings.
   const Vec2 hat = head + Vec2{0, -42} * u;
   for (const float side : {-1.0f, 1.0f})
     brush.Fill(Oval(hat + Vec2{side * 46, 2} * u, Vec2{22, 5} * u), ink);

@@ -60,7 +60,7 @@ void PaintStones(Brush& brush, std::string_view quality) {
   const float u = std::min(size.x, size.y) / 88;
   const auto at = [=](float x, float y) { return size * 0.5f + Vec2{x - 44, y - 44} * u; };
   brush.Fill(Box({at(10, 72), Vec2{68, 9} * u}, 4 * u), Thin(ink, 0.4f), 6 * u);
-  // From the back of the heap to its front.
+  // The places of the stones, from the back of the heap to its front.
   constexpr Vec2 places[] = {{44, 24}, {30, 38}, {58, 38}, {22, 56},
                              {66, 56}, {44, 54}, {34, 66}, {55, 67}};
   const int wanted = quality.empty() ? 1 : 2 + (quality[0] - '0');

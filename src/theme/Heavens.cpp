@@ -186,7 +186,7 @@ void PaintStorm(Brush& brush) {
                return Mix(Mix(Rgb(0x16151f), Rgb(0x4b4262), y / size.y * 1.3f), Rgb(0x6c5f88),
                           0.45f * std::max(0.0f, swirl));
              }));
-  // A lonely peak to stand on.
+  // The peak on which the player stands.
   brush.Fill(
       [size](float x, float y) {
         const float side = std::abs(2 * x / size.x - 1);

@@ -8,7 +8,8 @@
 
 using namespace Palette;
 
-// Roofs that grow smaller towards the top, with turned-up eaves.
+// The pagoda has a roof on each storey. The roofs get smaller towards the top and have turned-up
+// eaves.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   constexpr int storeys = 4;
   const float storey = height / (storeys + 1);
@@ -31,7 +32,7 @@ void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
                    color);
 }
 
-// Layers of needles on a trunk that leans away from the rock.
+// The pine has layers of needles on a leaning trunk.
 void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   const Vec2 top = foot + Vec2{lean * height, -height};
   const Rect region{{std::min(foot.x, top.x) - height * 0.5f, top.y - height * 0.15f},

@@ -196,7 +196,7 @@ class FigurePainter {
   void PaintRobe() {
     const auto gown = [from = from, tall = tall, isWoman = person.isWoman](float x, float y) {
       const float down = (y - from.y) / tall;
-      // Shoulders, waist and hem, with a wind from the left.
+      // The outline of the robe: shoulders, waist and hem, with a wind from the left.
       const float slim = isWoman ? 0.9f : 1.0f;
       const float drawn =
           slim * (down < 0.24f ? 0.045f + 0.06f * std::sqrt(std::max(0.0f, (down - 0.19f) / 0.05f))

@@ -186,7 +186,7 @@ void PaintNest(Brush& brush, std::string_view kind) {
         const float spot = Noise(x / (3.2f * unit), y / (3.2f * unit), 361);
         return spot > 0.5f ? Mix(body, Darker(shell, 0.4f), 0.55f) : body;
       });
-  // Straw, some of it in front of the egg.
+  // The straw of the nest, some of it in front of the egg.
   for (int i = 0; i < 46; ++i) {
     const float x = 86 * (static_cast<float>(i) / 45 - 0.5f), bend = 1 - x * x / 2900;
     const float y = 22 - 10 * bend + 11 * Noise(i * 1.9f, 0, 362);
@@ -284,7 +284,7 @@ void PaintStage(Brush& brush) {
                }));
     brush.Write(words[i], Face::Heading, 25 * unit, sheet.At(x, high - 44), Rgb(0xf3dca0));
   }
-  // The deck, seen a little from above.
+  // The floor of the stage, seen a little from above.
   sheet.Fill(Cone(sheet.At(0, 76), sheet.At(0, 44), 136 * unit, 176 * unit),
              Soft([=](float x, float y) {
                return Mix(Rgb(0xc9a878), Rgb(0x8c6644),

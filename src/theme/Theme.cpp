@@ -107,7 +107,7 @@ void PaintScroll(Brush& brush, std::string_view word) {
 
 void PaintStroke(Brush& brush) {
   const Vec2 size = brush.Size();
-  // Dry at its ends, where single hairs of the brush show.
+  // The stroke is dry at its ends, where single hairs of the brush show.
   brush.Fill(
       [size](float x, float y) {
         const float end = std::min(x, size.x - x);

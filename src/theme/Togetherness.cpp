@@ -38,7 +38,7 @@ void PaintStar(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = std::min(middle.x, middle.y);
   brush.Fill(Disc(middle, radius * 0.3f), Thin(Rgb(0xbcd0ff), 0.55f), radius * 1.2f);
-  // Four rays, and a core.
+  // The star has four rays and a bright core.
   brush.Fill(
       [=](float x, float y) {
         const float dx = std::abs(x - middle.x) / radius, dy = std::abs(y - middle.y) / radius;
@@ -69,7 +69,7 @@ void PaintBaby(Brush& brush) {
     brush.Fill(oval(at(50 + side * 11, 43), 3.4f, 2.4f), Thin(Rgb(0xe0776a), 0.6f), 2 * unit);
   }
   brush.Fill(Line(at(48, 46), at(52, 46), 1.3f * unit), sealRed);
-  // The folds, and the ribbon that holds them.
+  // The folds of the baby's cloth, and the ribbon that holds it.
   brush.Fill(Line(at(32, 52), at(58, 90), 1.4f * unit), Thin(lightPaper, 0.5f));
   brush.Fill(Line(at(68, 52), at(46, 84), 1.4f * unit), Thin(lightPaper, 0.5f));
   brush.Fill(Line(at(25, 68), at(75, 68), 5 * unit), gold);
