@@ -1,5 +1,5 @@
-// The page of a pregnancy, from the doctor's first look to the child. The wife gives birth in ten
-// steps, and her husband hands her what she needs.
+// The panel for a couple's pregnancy and the birth of their child. A doctor can examine the wife.
+// She gives birth in ten steps, and her husband can help her with each of them.
 
 #include "rules/birth.h"
 
@@ -26,7 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-static_assert(midwifesPrice == 10);  // the question spells it out
+static_assert(midwifesPrice == 10);  // The text below says 十枚 (ten).
 constexpr const char* midwifeQuestion =
     "你还没有激活稳婆，是否花费十枚情缘货币激活稳婆？稳婆可以帮助你更好的生产";
 
@@ -41,15 +41,15 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// The last step at which the husband helped, or -1. The number may still be that of an earlier
-// child.
+// Returns the last step at which the husband has helped, or -1. Until the birth begins, the saved
+// number may be that of an earlier child.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
-// Whether the child is born, though the couple may not have fetched it yet.
+// Returns whether the child is born. The couple may not have fetched it yet.
 bool IsBorn(const HuaiYunInfo* birth) {
   return birth && birth->shengChanActionIndex >= Steps();
 }
@@ -177,7 +177,7 @@ void ShenYiPanel::UpdataShow(int index) {
   }
 }
 
-// --- The wife ---
+// --- The page of the wife, who gives birth ---
 
 class ShengChanPanel final : public Component {
  public:
@@ -190,8 +190,9 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // After a reconnect. A lost answer may have led to the next step, so the charges are counted
-    // anew. If none was awaited, those that have hit still count.
+    // A reply may be lost when the connection breaks, and the birth may be at the next step by now.
+    // So after a reconnect the wife begins her step again. If no reply was awaited, she goes on
+    // where she was.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -212,11 +213,11 @@ class ShengChanPanel final : public Component {
   Button startBtn{this, "startBtn", &ShengChanPanel::OnStartBtnClick};
 
   int waitingLine = 0;
-  int index = 0;          // how many of the step's charges have hit
-  bool isAsking = false;  // the server hasn't answered what came of them
+  int index = 0;          // how many charges of the present step have ended in the right zone
+  bool isAsking = false;  // whether a reply about the step is awaited
 };
 
-// The line about the husband: what he gave his wife last, or how he waits outside.
+// Returns a line about the husband: what he has last given to his wife, or how he waits outside.
 std::string ShengChanPanel::HusbandLine() const {
   static constexpr const char* waiting[] = {
       "你的丈夫在外面着急等待", "你的丈夫神情异常，有些担忧，却不敢打扰到你",
@@ -267,7 +268,8 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// After a miss the step begins anew.
+// Called when the player has released the button, with the zone that the bar has reached. If it is
+// the wrong zone, the step begins again.
 void ShengChanPanel::OnCharged(int zone) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
@@ -283,7 +285,7 @@ void ShengChanPanel::OnCharged(int zone) {
   Model().CTosHuaiYunShengChanAction(isHit, "");
 }
 
-// --- The husband ---
+// --- The page of the husband, who helps his wife ---
 
 class PeiChanPanel final : public Component {
  public:
@@ -368,7 +370,7 @@ void PeiChanPanel::Help(int number) {
   SureDialoguePanel::Show(gift.title, gift.text, gift.key, {.parama = 100 + number});
 }
 
-// --- The page with a tab for each of them ---
+// --- The panel with a tab for each of these pages ---
 
 class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
  public:
@@ -376,7 +378,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 
   void Show() override { ShowPage(Doctor); }
   void ShowPage(Page page);
-  // The page of the wife, or that of the husband.
+  // Shows the page of the wife or that of the husband, depending on who the player is.
   void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
   void UpdateShow() override;
 
@@ -390,7 +392,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   void ShowWhatIsOpen() const;
   void OnTab(int page);
   bool MayEnter(Page page) const;
-  static std::string WhyNotYet(Page page);  // why the page can't be opened; empty when it can
+  static std::string WhyNotYet(Page page);  // returns an empty text if the page can be opened
   void OnCloseBtnClick();
 
   Choice tabs{this,
@@ -403,7 +405,8 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
-// What the doctor found while the page was closed. It is shown when the page opens.
+// The last examination whose reply came while the panel was closed. The doctor's page shows its
+// result when it opens.
 OfRole<int> untold;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
@@ -440,7 +443,7 @@ void HuaiTaiShiYuePanel::OnTab(int page) {
   tabs.Choose(shown);
 }
 
-// Whether the player may open the page. If not, he reads why.
+// Returns whether the player can open the page. If not, a toast says why.
 bool HuaiTaiShiYuePanel::MayEnter(Page page) const {
   if (page == Doctor)
     return HasHadRite() || (!Player().kangLiInfo.empty() && Refuse("道友请先行夫妻之礼"));
@@ -472,14 +475,14 @@ HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
-// Draws the page anew, if the player is looking at it.
+// Updates the panel if it is open.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }
 
 }  // namespace
 
-// --- Answers of the server, which has pushed the state of the couple before ---
+// --- Replies. The server has already pushed the new state of the couple ---
 
 void LogicModel::STocHuaiYunShenQiCheck(const TocHuaiYunShenQiCheck& reply) {
   if (!reply.isSuccess) return;
@@ -513,8 +516,8 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
     return Redraw();
   }
   if (reply.bSuccess) {
-    // The husband is called to his wife wherever he is. In a ruin the page would only stand in his
-    // way.
+    // The husband gets this message when his wife has taken a step, and the panel opens so that he
+    // can help her. But while he is in a ruin it would be in his way, so a toast calls him home.
     if (Player().TilePlayerPosInfo.enterYiJiID)
       return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
     Hub().ShowOwnPage();

@@ -1,16 +1,16 @@
 #pragma once
 
-// Masters and pupils, love and marriage, outings, children, and nights beneath the stars.
+// Registers the panels for masters and pupils, for couples and their children, and for stargazing.
 void RegisterBonds();
 
 // Called by RegisterBonds.
 void AddBondQuestions();
-void RegisterSchool();     // a master, or pupils of one's own
-void RegisterShiTuBoss();  // the bosses that both may fight
-void RegisterLovers();     // the couple, from the first question to the wedding
+void RegisterSchool();     // masters and pupils
+void RegisterShiTuBoss();  // the bosses that a pupil and his master fight
+void RegisterLovers();     // from choosing a lover to the wedding
 void RegisterCoupleBag();
 void RegisterCoupleBosses();
-void RegisterOutings();  // and what else a couple does together
+void RegisterOutings();  // activities of a couple, such as outings
 void RegisterLocks();
 void RegisterBirth();
 void RegisterChild();

@@ -4,8 +4,9 @@
 
 namespace {
 
-constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};  // of the zones
-constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};        // per zone; first on a full bar
+// where the zones end on the bar's picture
+constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};
+constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};  // by the result of CheckInArea
 constexpr float most = 20;
 
 }  // namespace
@@ -30,7 +31,7 @@ void XuLiButton::OnPointerDown() {
 
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
-  // A finger that slips off the button still holds it.
+  // The player still holds the button when his finger slips off it.
   if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);

@@ -3,14 +3,14 @@
 #include "engine/Event.h"
 #include "ui/Widgets.h"
 
-// A button to hold while a bar fills, faster and faster, and to let go of in the right one of its
-// seven zones.
+// A button that the player holds down while a bar fills faster and faster. The bar has seven zones,
+// and he has to release the button in the right one.
 class XuLiButton final : public Component {
  public:
-  Event<int> released;  // tells the zone, from 1; 0 when the bar was full
+  Event<int> released;  // Fires the zone as CheckInArea returns it.
 
-  // The zone, from 1, that a bar has reached when that part of it is filled, from 0 to 1. A border
-  // belongs to the zone above it. The result is 0 for a full bar.
+  // Returns the zone from 1 to 7 that a bar has reached, or 0 if it is full. `value` is how much of
+  // the bar is filled, from 0 to 1. The border between two zones belongs to the upper one.
   static int CheckInArea(float value);
 
  private:
@@ -25,6 +25,6 @@ class XuLiButton final : public Component {
   Bar jinduSli{this, "jinduSli"};
   Button xuliBtn{this, "xuliBtn", "开始蓄力"};
 
-  float interval = 0;  // how far the bar is filled
+  float interval = 0;  // how much is filled, from 0 to `most`
   bool isHeld = false;
 };

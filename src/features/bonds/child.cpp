@@ -1,4 +1,5 @@
-// The player's child: who it is, its talents, and their training.
+// The panel of the player's child. It shows the child's data and talents, and the player can train
+// the talents there.
 
 #include "protocol/child.h"
 
@@ -33,7 +34,7 @@ struct Talent {
   int value, most;
 };
 
-// A talent of the child.
+// A row with a talent of the child.
 class ZiNvSkillItemUi final : public Component {
  public:
   void SetInfo(const Talent& talent) {
@@ -46,7 +47,7 @@ class ZiNvSkillItemUi final : public Component {
   Bar slider{this, "slider"};
 };
 
-// All talents of the child, and how fast it grows.
+// Shows all talents of the child, and how fast it grows.
 class ZiNvInfoPanel final : public Component {
  public:
   void UpdataShow() {
@@ -87,7 +88,7 @@ class ZiNvPeiYangItemUi final : public Component {
   Label name{this, "name"};
 };
 
-// An item that raises one talent.
+// A cell with an item that improves one talent.
 class ZinvinventoryItemUi final : public Component {
  public:
   void SetInfo(int item, bool isChosen) {
@@ -102,7 +103,7 @@ class ZinvinventoryItemUi final : public Component {
   ItemIcon icon{this, "icon"};
 };
 
-// The page on which the player trains a talent, by an item that he chooses.
+// The page where the player improves a talent of the child with an item.
 class PeiYangPanel final : public Component {
  public:
   void UpdataShow();
@@ -165,7 +166,7 @@ void PeiYangPanel::UpdataShow() {
   tishengdesc.SetText("每次提升：{}天赋+{}", baby->name, baby->addnumber.at(size_t(index)));
 }
 
-// --- The page of the child ---
+// --- The panel, which contains these pages ---
 
 class ZiNvPanel final : public SinglePanel<ZiNvPanel> {
  public:

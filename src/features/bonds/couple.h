@@ -13,34 +13,36 @@ struct HuaiYunInfo;
 struct KangLiInfo;
 }  // namespace GameServerMessage
 
-// The player and his lover or spouse.
+// Functions about the player and his lover or spouse.
 namespace Couple {
 
 Relation Stands();
 
-int LoverID();  // 0 without one
-// The lover's entry in the list of friends, or nullptr: it may be missing there.
+int LoverID();  // 0 if the player has no lover
+// Returns the lover's entry in the player's list of friends, or nullptr if the list doesn't contain
+// it.
 Shared<GameServerMessage::FriendInfo> Lover();
-// The name of a friend, ready for a label; empty for a player who is none.
+// Returns the name of a friend in the form that labels show, or an empty text if the player has no
+// such friend.
 std::string NameOf(int actorID);
 std::string LoverName();
 bool IsHusband();
 bool IsWife();
 
-// How far the couple has come with an activity, and how often it may do it today. All is 0 when it
-// has never done it.
+// Returns how often the couple can still do an activity, how often it has done it, and how much of
+// the place it has explored. Everything is 0 if it has never done it.
 GameServerMessage::KangLiInfo CounterOf(int activity);
 constexpr int sweetTalk = 1107;
-// The activity that the couple is doing now, or nullptr.
+// Returns the activity that the couple is doing now, or nullptr.
 const KangLiData* Running();
 
-// The wife's pregnancy, or nullptr.
+// Returns nullptr if the wife isn't pregnant.
 const GameServerMessage::HuaiYunInfo* Pregnancy();
 
 }  // namespace Couple
 
-// The toasts after one player has asked another, who has agreed or not: each side has its own. A
-// side without a text gets no toast.
+// The toasts for the answer to an invitation. The player who has invited and the one who has
+// answered get different texts. An empty text means that there is no toast.
 struct Agreement {
   std::string askerYes = {}, askerNo = {}, otherYes = {}, otherNo = {};
 

@@ -15,7 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The bosses for couples who have hung up a heart lock.
+// The panel with the bosses that a couple can fight once it has hung a padlock (tongxinsuo) on a
+// map.
 class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
@@ -26,7 +27,7 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
-  // Asks again, since bosses may have come back to life.
+  // Requests the bosses again, because defeated ones may have come back.
   void CatchUp() override {
     std::vector<int32_t> ids;
     for (const TongXinSuoBossInfo& each : info) ids.push_back(each.bossConfigID);
@@ -50,7 +51,7 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
   Button atkBtn{this, "atkBtn", &FuQiBossPanel::OnAtkBtnClick, "挑战", &FuQiBossPanel::WhyNoFight};
 
   std::vector<TongXinSuoBossInfo> info;
-  static inline OfRole<int> lastChosen;  // outlives the page
+  static inline OfRole<int> lastChosen;  // kept while the panel is closed
   int& chosen = *lastChosen;
 };
 

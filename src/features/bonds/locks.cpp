@@ -21,7 +21,7 @@ std::string MapName(int id) {
   return map ? map->name : "";
 }
 
-// The lock of one couple.
+// A row with the padlock of a couple.
 class TongXinSuoItemUI final : public Component {
  public:
   void SetInfo(const TongXinSuoData& item) {
@@ -36,7 +36,8 @@ class TongXinSuoItemUI final : public Component {
   Label confession{this, "confession"};
 };
 
-// The locks that couples have hung on the map where the player stands, and his own one.
+// Lists the padlocks (tongxinsuo) that couples have hung on the player's present map as a sign of
+// their love. The player can hang up his own padlock here.
 class TongXinSuoPaiHangPanel final : public SinglePanel<TongXinSuoPaiHangPanel>, public CatchesUp {
  public:
   void Show(std::vector<TongXinSuoData> infos) {
@@ -79,7 +80,7 @@ void TongXinSuoPaiHangPanel::UpdateShow() {
 
 void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
   constexpr int day = 86'400;
-  static_assert(Couple::daysUntilLockIsFull == 100);  // the text below spells it out
+  static_assert(Couple::daysUntilLockIsFull == 100);  // The text below says 百日 (a hundred days).
   const auto& bond = Player().loverData;
   const bool hasLock = Couple::LoverID() && bond->tongXinSuoMapID > 1;
   mapName.SetText("当前地图：" + MapName(Player().mapID));
@@ -99,7 +100,7 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
 
 }  // namespace
 
-// Both players get this message, but only the one who is asked sees the question.
+// Both players get this message, but only the one who is asked sees the dialog.
 void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
   if (!reply.isSuccess || reply.targetID != Player().actorID) return;
   SureDialoguePanel::Show("同心锁",
@@ -109,7 +110,8 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  if (reply.bAgree && !reply.isSuccess) return;  // by now their lock hangs elsewhere
+  // The couple has hung up its padlock somewhere else in the meantime.
+  if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",
             .askerNo = other + "拒绝了您的同心锁请求",

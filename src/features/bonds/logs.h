@@ -8,10 +8,11 @@ struct LoverEvent;
 struct ShiTuEvent;
 }  // namespace GameServerMessage
 
-// What happened between a master and his pupils, and between a couple, with a line for each event.
+// These functions return texts with a line for each event. SchoolLog tells of masters and pupils,
+// BondLog when a couple fell in love and married, and OutingLog what it has done together.
 std::string SchoolLog(const std::vector<GameServerMessage::ShiTuEvent>& events);
 std::string BondLog(const std::vector<GameServerMessage::LoverEvent>& events);
 std::string OutingLog(const std::vector<GameServerMessage::LoverEvent>& events);
 
-// The line for an outing of the couple, or for something else that the two did together.
+// Returns the line for an outing or another activity of the couple.
 std::string GetLoverEventKangliInfo(const GameServerMessage::LoverEvent& item);

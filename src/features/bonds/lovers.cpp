@@ -1,4 +1,5 @@
-// Lovers and married couples: choosing a partner, the proposal, the wedding and the parting.
+// The panels for lovers and married couples: choosing a lover, the proposal of marriage, and the
+// end of a relationship.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -34,7 +35,7 @@ void AskHim(int actorID, AskFor what, Wedding wedding) {
                                        wedding);
 }
 
-// One of the couple, with the full figure, name and sex.
+// Shows one of the couple, with a full-length portrait, the name and the sex.
 class Half final : public Component {
  public:
   void ShowPlayer() {
@@ -94,8 +95,8 @@ std::string NoSecondWedding() {
   return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
 }
 
-// Shows the couple, with buttons to all that the two do together. A player without a lover chooses
-// one here.
+// Shows the couple, with buttons for everything that the two can do together. A player without a
+// lover can choose one here.
 class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
   void Show() override;
@@ -249,7 +250,7 @@ void FuQiPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("夫妻玩法", rules, HelpTextLoadType::FuQiIntroduction);
 }
 
-// --- Choosing a lover ---
+// --- Choosing a lover from the list of friends ---
 
 class AddLoverPanel final : public SinglePanel<AddLoverPanel> {
  public:
@@ -296,7 +297,7 @@ void AddLoverPanel::OnSendBtnClick(int actorID, int closeness) {
   Hide();
 }
 
-// The rules for lovers. Nothing opens it yet.
+// Shows the rules for lovers. Nothing opens this panel yet.
 class LoverePanel final : public SinglePanel<LoverePanel> {
   void OnCreate() override {
     rules.SetText(
@@ -308,7 +309,7 @@ class LoverePanel final : public SinglePanel<LoverePanel> {
   Label rules{this, "Text"};
 };
 
-// --- The wedding ---
+// --- Proposing marriage, with a simple or a grand wedding ---
 
 class QiuHunPanel final : public SinglePanel<QiuHunPanel> {
  public:
@@ -352,9 +353,9 @@ void QiuHunPanel::OnSureClick() {
 
 }  // namespace
 
-// --- What the server says ---
+// --- Messages from the server ---
 
-// Both players get this message, but only the one who is asked gets the question.
+// Both players get this message, but only the one who is asked sees the dialog.
 void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   if (reply.reqId == Player().actorID) return MessageManger::Show("成功发送请求！");
@@ -379,7 +380,7 @@ void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& r
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
-  // When both were about to propose, this page is still open.
+  // The panel is still open if both players wanted to propose at the same time.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   for (const std::string& blessing :
        {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),
@@ -398,7 +399,7 @@ void LogicModel::STocSendGift(const TocSendGift& reply) {
   MessageManger::Show(isMine ? PlayerName(reply.sendName) + "送你了您一朵花" : "送花成功");
 }
 
-// The couple's bag was pushed before this answer, so nothing is left to do.
+// No panel sends the request for this reply yet.
 void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
 
 void RegisterLovers() {

@@ -1,5 +1,6 @@
-// What a couple does together: the marriage rite, sweet talk, outings and poems. One asks, the
-// other agrees. It lasts some years of the game, each of which is an hour.
+// What a couple can do together: the wedding night, sweet talk, outings and poems. One of the two
+// asks, and the other has to agree. Each activity lasts one or more years of the game. Such a year
+// is an hour.
 
 #include "battle/Dice.h"
 #include "config/couple.h"
@@ -31,7 +32,7 @@ namespace {
 
 enum Kind { Outing = 1, Poem, Rite, SweetTalk };
 
-// Why the couple can't begin this activity now; empty when it can.
+// Returns why the couple can't begin this activity now, or an empty text if it can.
 std::string WhyNotNow(const KangLiData& activity) {
   if (const KangLiData* running = Couple::Running()) switch (running->type) {
       case Outing:
@@ -46,7 +47,7 @@ std::string WhyNotNow(const KangLiData& activity) {
   return Couple::CounterOf(activity.id).count >= activity.costTimes ? "" : "次数不足";
 }
 
-// --- The list of outings, or of poems ---
+// --- The list of outings or poems ---
 
 class YouWanMapItemUi final : public Component {
  public:
@@ -113,7 +114,8 @@ void YouWanMapItemUi::End() {
                           "jieshuyouwan");
 }
 
-// The list of outings, or that of poems. The couple does one at a time.
+// The list of outings or, for the other type, of poems. The couple can do only one of them at a
+// time.
 class YouWanPanel final : public SinglePanel<YouWanPanel> {
  public:
   void Show(KangLiType shown) {
@@ -136,7 +138,7 @@ class YouWanPanel final : public SinglePanel<YouWanPanel> {
 
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
   void OnSecond() override {
-    if (Couple::Running()) UpdateShow();  // its row shows how long it has lasted
+    if (Couple::Running()) UpdateShow();  // the row shows how long it has lasted
   }
   void OnHelpClick();
 
@@ -164,7 +166,7 @@ void YouWanPanel::OnHelpClick() {
                              HelpTextLoadType::KangLiQingShen);
 }
 
-// --- The page that leads to all of these ---
+// --- The panel with a button for each activity ---
 
 class KangLiQingShenPanel final : public SinglePanel<KangLiQingShenPanel> {
  public:
@@ -207,7 +209,7 @@ void KangLiQingShenPanel::UpdateShow() {
   qinghuaBtn.SetText(orange("情  话"));
   yinshiBtn.SetText(orange("吟诗作对"));
   events.SetText(orange("记  录"));
-  qingyuanBtn.SetReady(false);  // it has no shop yet
+  qingyuanBtn.SetReady(false);  // there is no such shop yet
   const KangLiData* now = Couple::Running();
   running.SetText(now ? fmt::format("你和{}正在《{}》", Couple::LoverName(), now->name) : "");
 }
@@ -242,7 +244,7 @@ void KangLiQingShenPanel::OnEventsClick() {
   HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
-// Shows a phrase of sweet talk. Each part of it is a toast of its own.
+// Shows a random phrase of sweet talk, with a toast for each part between two #.
 void Word() {
   constexpr int forLovers = 1;
   const auto& phrases = Tables().qinghuaData;
@@ -258,9 +260,9 @@ void Word() {
 
 }  // namespace
 
-// --- What the server says ---
+// --- Messages from the server ---
 
-// Both players get this message, but only the one who is asked sees the question.
+// Both players get this message, but only the one who is asked sees the dialog.
 void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;
@@ -286,7 +288,7 @@ void LogicModel::STocAnswerStartFuQiShiWu(const TocAnswerStartFuQiShiWu& reply) 
   if (!Player().loverData) return MessageManger::Show("致命错误，没有夫妻信息");
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!row || row->type < Outing || row->type > SweetTalk) return;
-  if (reply.bAgree && !reply.isSuccess) return;  // the couple has begun something else by now
+  if (reply.bAgree && !reply.isSuccess) return;  // the couple is already doing something else
   constexpr const char* names[] = {"", "游玩", "吟诗", "夫妻之礼", "情话"};
   const std::string what = names[row->type], lover = Couple::LoverName();
   const std::string begins = row->type == SweetTalk ? PlainText(Player().playerName)

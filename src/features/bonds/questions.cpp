@@ -1,4 +1,4 @@
-// What follows when the player agrees to a question about his master, his pupils or his lover.
+// What happens when the player answers a confirm dialog about his master, his pupils or his lover.
 
 #include "config/couple.h"
 #include "core/Main.h"
@@ -28,7 +28,8 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
-  // The name and the key go along, because the player who sent the invitation may know only the id.
+  // This also sends the names and keys, because the player who has sent the invitation may know
+  // only the other one's id.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
                                      Player().playerName, asked->sendName, 0, agrees,
                                      asked->rateGuanXIng);
@@ -43,7 +44,7 @@ void AddSchool() {
     }
   });
   On("shituChushi", [] { Model().CTosShiTuChuShi(); });
-  // The boss that a pupil has to beat before he graduates.
+  // Summons the boss that a pupil has to defeat before he graduates.
   On("sureshitushouling", [] { RaiseShiTuBoss(true); });
   SureDialoguePanel::AddInvitation("shoutuYaoqing", [](const Question& about) {
     if (const auto* asked = std::any_cast<TocShouTuRequest>(&about.obj))
@@ -72,7 +73,7 @@ void AddMarriage() {
   });
   On("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
 
-  // The heart lock that a couple hangs up on the map.
+  // The padlock that a couple hangs on a map as a sign of its love.
   On("tongxinsuo", [] {
     if (!HasLover()) return false;
     Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);
@@ -87,7 +88,7 @@ void AddMarriage() {
   SureDialoguePanel::AddInvitation(
       "qingqiuguatongxinsuo", [=] { return answerLock(true); }, [=](auto&) { answerLock(false); });
 
-  // What a couple does together: one asks, the other one answers.
+  // The activities of a couple. One of the two asks, and the other answers.
   for (const char* key : {"fuqizhili", "shuangxiu"})
     On(key, [](const Question& about) {
       if (!HasLover()) return false;
@@ -105,7 +106,7 @@ void AddMarriage() {
         [=](const Question& about) { answerPlan(about, false); });
   On("jieshuyouwan", [] {
     const auto& bond = Player().loverData;
-    if (!bond || bond->fuQiShiwuID <= 0)  // it has ended while the question was open
+    if (!bond || bond->fuQiShiwuID <= 0)  // the activity has ended while the dialog was open
       return MessageManger::Show("没有进行事务");
     Model().CTosCancelFuQiShiWu(bond->fuQiShiwuID, Couple::LoverID(), Player().playerName);
   });

@@ -1,5 +1,5 @@
-// Masters and pupils: their hub, the daily lesson, the gifts at certain levels, and the dismissal
-// of a pupil.
+// The panels for masters and pupils: an overview, the daily lesson, the gifts for certain levels,
+// and the dismissal of a pupil.
 
 #include "config/guide.h"
 #include "config/vip.h"
@@ -37,7 +37,8 @@ bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= daysUntilFreeParting * 24 * 3600;
 }
 
-// What it costs to part from the master, or from a pupil.
+// Returns the question before the player leaves his master or dismisses a pupil. It names the
+// price, unless the other player was offline for so long that this is free.
 std::string PriceOfParting(const char* who, int lastSeen) {
   const std::string days = Numeral(daysUntilFreeParting);
   return IsFreeToPart(lastSeen)
@@ -54,8 +55,9 @@ std::string WhyNoMaster() {
 
 TocGetActorShiTuInfo lastTold;
 
-// Asks for the master and the pupils of a player. Two such requests may be unanswered at once, so
-// the callback is only called for the player whom it asked about.
+// Requests the master and the pupils of a player, and passes them to `whoAsked`. If a second
+// request is sent before the first reply comes, each callback still gets only the player that it
+// has asked for.
 void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoAsked) {
   Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), [=] {
                                                  const auto& who = lastTold.selfInfo;
@@ -107,7 +109,7 @@ void JieChuShiTuPanel::DealJieChu(const TocGetActorShiTuInfo& pupil) {
                           {.args = {pupil.selfInfo->actorID, Player().actorID}});
 }
 
-// --- What a master gives as his pupil grows ---
+// --- The gifts that a pupil gets at certain levels ---
 
 class TanKuangLibaoPanel final : public SinglePanel<TanKuangLibaoPanel> {
  public:
@@ -146,14 +148,15 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
   Image seal{this, "qiandaoBtn"};
 };
 
-// --- The hub ---
+// --- The overview ---
 
-// One tab shows the player's master with all of his pupils, the other one the player's own pupils.
+// One tab shows the player's master with all of that master's pupils, the other tab the player's
+// own pupils.
 class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;
   void UpdateShow() override;
-  void Refresh();  // asks again for what the server knows of the master
+  void Refresh();  // Requests the master's present data.
 
  private:
   enum View { Shimen, Tudi };
@@ -232,7 +235,7 @@ class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
                  },
                  "说明"};
 
-  TocGetActorShiTuInfo master;  // and his pupils
+  TocGetActorShiTuInfo master;  // the master and his pupils
 };
 
 void ShiTuPanel::Show() {
@@ -259,7 +262,7 @@ void ShiTuPanel::UpdateShow() {
   panel_shimen.SetActive(isPupil && !hasGraduated);
   shichengPanel.SetActive(hasGraduated);
   panel_tudi.SetActive(!isPupil);
-  shoutuBtn.SetReady(false);  // a tap only says that it can't be done here
+  shoutuBtn.SetReady(false);  // A tap only shows why it can't be done here.
   for (const Image* tips : {&tips02, &tips03}) tips->SetActive(Player().shituBossNum > 0);
   if (isPupil)
     UpdateShimen();
@@ -329,12 +332,12 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
 }
 
-// Asks anew for what the page shows, if it is open.
+// Updates the overview with new data from the server, if it is open.
 void RefreshSchool() {
   if (const auto& page = ShiTuPanel::_instance; page && page->IsShown()) page->Refresh();
 }
 
-// --- What a pupil does ---
+// --- The buttons of the overview ---
 
 void ShiTuPanel::OnCardClick() {
   constexpr int profile = 1;
@@ -361,8 +364,6 @@ void ShiTuPanel::OnTudiJiechuBtnClick() {
   SureDialoguePanel::Show("解除关系", price + isForGood, "jiechushitu");
 }
 
-// --- What a master does ---
-
 void ShiTuPanel::ShowEvents() {
   const auto school = SchoolOfPlayer();
   const bool isPupil = tabs.Chosen() == Shimen;
@@ -387,7 +388,7 @@ bool HasMaster() {
   return MasterID() > 0;
 }
 
-// --- What the server says ---
+// --- Messages from the server ---
 
 void LogicModel::STocGetActorShiTuInfo(const TocGetActorShiTuInfo& reply) {
   lastTold = reply;
@@ -415,7 +416,8 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (reply.bAgree) RefreshSchool();
 }
 
-// No page sends the requests for these answers: a master asks his pupil, not the other way round.
+// No panel sends the requests for these replies, because a master asks his pupil and not the other
+// way round.
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 

@@ -4,12 +4,12 @@ namespace GameServerMessage {
 struct TocUpdateShiTuInfo;
 }
 
-// The player's master and pupils; nullptr until the server has told of them.
+// Returns the player's master and pupils, or nullptr until the server has sent them.
 const GameServerMessage::TocUpdateShiTuInfo* SchoolOfPlayer();
 bool HasMaster();
-int MasterID();  // 0 without one
+int MasterID();  // 0 if the player has no master
 
-// Has the server create the next boss of the pupil, or the one that he must beat to graduate, and
-// shows it.
+// Summons a boss for the player, who is a pupil, and shows its panel. It is his next boss or, with
+// isGraduation, the one that he has to defeat to graduate.
 void RaiseShiTuBoss(bool isGraduation);
 void ShowBossesOfPupils();

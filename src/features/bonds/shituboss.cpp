@@ -1,4 +1,4 @@
-// The bosses that a pupil creates, and that his master may help him to beat.
+// The bosses that a pupil summons one after the other. His master can help him to defeat them.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -18,12 +18,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The page of such a boss. Once it is dead, the pupil can graduate here.
+// The panel of such a boss. When the boss is dead, the pupil finds a button for his graduation
+// here.
 class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
  public:
   void Show(const ShiTuBossInfo& boss);
   void UpdateShow() override;
-  // Shows the new state of the boss, whoever has fought it.
+  // Updates the boss after the pupil or his master has fought it.
   void Hear(const ShiTuBossInfo& boss);
 
  private:
@@ -57,7 +58,7 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
   if (IsShown()) UpdateShow();
 }
 
-// Updates the boss on the page when the server tells of the school anew, as it does each day.
+// Updates the boss when the server has pushed the player's master and pupils, as it does each day.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
@@ -71,7 +72,7 @@ void ShituShoulingPanel::FollowSchool() {
 
 void ShituShoulingPanel::UpdateShow() {
   const BossData* row = Tables().bossData.Find(l.bossConfigID);
-  int number = 0, left = 0;  // its place among the pupil's bosses, and how many are to be beaten
+  int number = 0, left = 0;  // the boss's position in the order, and how many bosses are left
   for (const auto [id, boss] : Tables().bossData) {
     if (boss->type != BossType::ShituBoss || id == graduationBoss) continue;
     number += id <= l.bossConfigID;
@@ -133,7 +134,7 @@ void ShowBossesOfPupils() {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
-// When a pupil creates a boss, this message comes before the answer to his request.
+// When a pupil summons a boss, this message comes before the reply to his request.
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;

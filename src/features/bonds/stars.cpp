@@ -1,4 +1,4 @@
-// Stargazing: whom the player takes along, and what the two see.
+// The panels for stargazing: inviting another player, and the night sky that the two then see.
 
 #include "rules/stars.h"
 
@@ -30,15 +30,15 @@ using namespace StarsWith;
 
 namespace {
 
-constexpr int dreamer = 1'000'000;  // the id of a figure of the game who always accepts
-constexpr int demon = 2;            // her sex, beside 0 for men and 1 for women
+constexpr int dreamer = 1'000'000;  // the id of an NPC who always accepts
+constexpr int demon = 2;            // her sex; men have 0 and women 1
 constexpr const char* dreamerName = "梦蝶";
 
 std::string KeyOf(int actorID) {
   return fmt::format("{}_{}", ToolManager::GetServerID(Player().actorKey()), actorID);
 }
 
-// --- The guest ---
+// --- Inviting another player ---
 
 struct Guest {
   int actorID = 0;
@@ -60,7 +60,7 @@ class HaoYouYaoQingPanel final : public BaseUI {
   Rows<PlayerLine> list{this, "list"};
 
   Callback<const Guest&> chosen;
-  int realmOfDreamer = 1;  // drawn anew each time the list opens
+  int realmOfDreamer = 1;  // a new one each time the list opens
 };
 
 void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
@@ -84,7 +84,8 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   });
 }
 
-// Invites a friend or a stranger to a night of stargazing.
+// The panel where the player invites somebody to stargazing: a friend, or anybody on his server or
+// on all servers.
 class GuanXingYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any param1, Any param2, Args args) override {
@@ -125,7 +126,7 @@ class GuanXingYaoQingPanel final : public BaseUI {
   Button Button_kuafuBtn{this, "keys/kuafuBtn", [this] { Invite(AllServers); }, "跨服随机",
                          &GuanXingYaoQingPanel::TooLittleSand};
 
-  Guest guest;  // the friend who was chosen
+  Guest guest;  // the chosen friend
 };
 
 void GuanXingYaoQingPanel::OnMode(int mode) {
@@ -160,7 +161,7 @@ void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
 
 // --- The night sky ---
 
-// A constellation: its stars light up one after the other, then the line that joins them.
+// A constellation. Its stars light up one after the other, then the line that joins them.
 class XingXiangItemUI final : public Component {
  public:
   void Show(const Callback<>& isOver);
@@ -206,7 +207,8 @@ void TellFinds(const std::vector<ItemInfo>& items) {
   if (items.empty()) MessageManger::Show("今日随缘所得已尽");
 }
 
-// The night sky above the two. Its patterns light up, and a verse appears.
+// The night sky above the two players. One constellation lights up, or all of them, and then a
+// verse appears.
 class GuanXingPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void ShowNames() const;
@@ -231,7 +233,9 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);  // the dreamer never answers
+  // When the NPC was invited there is no second message, so the panel opens with the reply to the
+  // invitation.
+  const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);
   if (!own) {
     l = Param<TocResponseInviteGuanXing>(param1);
   } else {
@@ -300,7 +304,7 @@ void CallOut(const TocResqInviteGuanXing& call) {
 
 }  // namespace
 
-// Both players get this message.
+// Both the player who invites and the one who is invited get this message.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (isMine && !reply.bSuccess) return;
@@ -319,7 +323,8 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
-  // In a ruin the sky would hide the player's way, so he only reads what was found.
+  // In a ruin the panel would be in the player's way, so he only sees toasts with what he has
+  // found.
   if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
     return TellFinds(reply.Items);
   if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
