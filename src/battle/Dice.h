@@ -11,7 +11,7 @@ class Dice {
   explicit Dice(uint32_t seed = newSeed()) : engine(seed) {}
   virtual ~Dice() = default;
 
-  // Return a random number of the range, which includes `from` but not `to`.
+  // Return a random number from the range, which includes `from` but not `to`.
   virtual int Draw(int from, int to);
   virtual float Draw(float from, float to);
 

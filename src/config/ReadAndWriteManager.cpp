@@ -63,7 +63,7 @@ ReadAndWriteManager::Rows ReadAndWriteManager::ReadText(const std::string& fileP
   return rows;
 }
 
-// Only a test calls it so far.
+// Only a test uses this function so far.
 void ReadAndWriteManager::LoadChenghaoData(
     const std::string& filePath, tsl::ordered_map<int32_t, ChenghaoData>& listData) const {
   for (const auto& [key, row] : ReadText(filePath)) {

@@ -106,7 +106,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
   return static_cast<int>(Period(id).state) - 1;
 }
 
-// Only a test calls it so far.
+// Only a test uses this function so far.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   return WindowAt(data, CurrentTime());
 }

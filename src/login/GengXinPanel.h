@@ -14,5 +14,5 @@ class GengXinPanel final : public SinglePanel<GengXinPanel> {
   Many<Button> buttons{this, "proText/link01", {"", "", "", ""}, &GengXinPanel::OnLinkClick};
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 
-  std::vector<std::string> addresses;  // of the buttons
+  std::vector<std::string> addresses;  // the pages that the buttons open
 };

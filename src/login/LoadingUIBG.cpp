@@ -10,7 +10,7 @@ SceneLoad& GameScene() {
 
 }  // namespace
 
-// Nobody calls it yet.
+// This function isn't used yet.
 void LoadingUIBG::LoadGame() {
   GameScene().mayActivate = false;
   SetLoadingPercentage(shown = 0);

@@ -158,7 +158,7 @@ void LoginPanel::ShowShimingBtn(bool isShown) {
   shimingBtn.SetActive(isShown);
 }
 
-// Nobody calls it yet.
+// This function isn't used yet.
 void LoginPanel::SetFalsePanelForLoadingRes() {
   loginFinishPanel.SetActive(false);
   shenheLoginBtn.SetActive(false);

@@ -18,7 +18,7 @@
 #include "ui/MyLauncher.h"
 #include "ui/TipsTanKuangPanel.h"
 
-// The part of the player's state that opens panels, mostly when he enters the game.
+// The functions of PlayerInfoForSocket that open panels, mostly when the player enters the game.
 
 namespace {
 
@@ -68,7 +68,7 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                          submitType);
 }
 
-// Nobody calls it yet.
+// This function isn't used yet.
 void PlayerInfoForSocket::CheckZhiyin() {
   if (zhiyinStep == ZhiYinStep::StepNone)
     MyLauncher::Show("XinShouYinDaoPanel");

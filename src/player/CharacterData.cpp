@@ -198,7 +198,7 @@ void CharacterData::InitOneChracterToShow(int id, bool isSureNew) {
   InitLevelData();
 }
 
-// Nobody calls it yet.
+// This function isn't used yet.
 int CharacterData::CompareTo(const CharacterData& obj) const {
   return config->index == obj.config->index ? 0 : config->index < obj.config->index ? -1 : 1;
 }
@@ -241,7 +241,7 @@ void CharacterData::DressOn(const Shared<InventoryItem>& it) {
   if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
 }
 
-// Nobody calls it yet.
+// This function isn't used yet.
 void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }

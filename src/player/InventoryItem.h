@@ -59,7 +59,7 @@ class InventoryItem {
   void SetMagicWeapon(const GameServerMessage::EquipInCharData& magicWeaopn);
   void SetWorn(const GameServerMessage::EquipInCharData& worn);  // updates equipment or a treasure
 
-  // Bound items can't be traded.
+  // Returns whether the item is bound, which means that it can't be traded.
   bool IsBound() const { return bindFlag != 1; }
   int GetCurStrenghLv() const;  // the level that counts, at most strengthMax
   int ComputePower() const;

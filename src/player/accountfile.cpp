@@ -217,7 +217,7 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   return true;
 }
 
-// Nobody calls it yet.
+// This function isn't used yet.
 void LocalCacheData::SetAccountInfo(const std::string& acc, const std::string& pwd) {
   cacheacc = acc;
   cachepwd = pwd;

@@ -24,7 +24,7 @@ constexpr PlayerBags::Bag PlayerBags::*carried[] = {
     &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
     &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
 
-// The stacks from before the present login that the server hasn't listed again yet.
+// Stacks that were in the bags before this login, and that the server hasn't listed again yet.
 std::set<std::shared_ptr<InventoryItem>>& Untold() {
   static OfRole<std::set<std::shared_ptr<InventoryItem>>> untold;
   return *untold;

@@ -166,7 +166,7 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
   return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
 }
 
-// Only a test calls it so far.
+// Only a test uses this function so far.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int thousandths = 0;

@@ -145,7 +145,7 @@ std::string ToolManager::GetQianmingSpecialSkillStr(const InventoryItem& it,
   return text;
 }
 
-// Nobody calls it yet.
+// This function isn't used yet.
 int ToolManager::GetLeijiSpecialSkillExp(const InventoryItem& it) {
   return it.GetLeijiSpecialSkillExp();
 }

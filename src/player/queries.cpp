@@ -135,7 +135,7 @@ int PlayerInfoForSocket::XianJingCount() const {
   return ComputeInventoryNum(Goods::crystalShard);
 }
 
-// Nobody calls it yet.
+// This function isn't used yet.
 bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* temp) const {
   if (ComputeInventoryNum(id, temp) >= count) return true;
   MessageManger::Show(fmt::format("{}小于{}", KindOf(id).name, count));
@@ -192,7 +192,7 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return parts;
 }
 
-// Only tests call it so far.
+// Only tests use this function so far.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {

@@ -216,7 +216,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   chushengTime = info.CreateTime;
 
   // The login message lacks some of the other values, and these must not change. So the message is
-  // laid over the present values before all are saved.
+  // copied over a record of the present values, and then the whole record is saved.
   ActorProps props;
   for (const Property& property : properties)
     if (property.ways.tell) property.ways.tell(*this, props);

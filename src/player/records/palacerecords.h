@@ -49,7 +49,7 @@ struct LocalLingShouInfo {
   int32_t Index() const { return int32_t(index); }  // as requests carry it
 };
 
-// The garden of spirit beasts.
+// The garden of spirit beasts in a palace.
 struct LocalLingShouYuanInfo {
   tsl::ordered_map<int64_t, std::shared_ptr<GameServerMessage::PackageItemInfo>> items;  // nests
   tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;
@@ -66,7 +66,8 @@ struct LocalXunTianJingInfo {
   std::vector<LocalSmallWorldInfo> infos;
 };
 
-// The ruins of the immortal mansion.
+// The ruined mansions of immortals: infos has those that the player holds, activeIDs those that he
+// has found.
 struct LocalXianFuInfo {
   int32_t times{};
   std::vector<int32_t> infos, activeIDs;

@@ -17,7 +17,7 @@ struct PlayerBags {
   Bag baoshiItemList;       // gems
   Bag skillItemList;        // herbs and skill books
 
-  // The same five types of item in the storehouse.
+  // The storehouse, which has a list for each of these types, too.
   Bag equipchuwuguiList, magicWeaponchuwuguiList, daojuchuwuguiList, baoshichuwuguiList,
       skillchuwuguiList;
   bool isChuWuUpdate = false;  // the server has sent the content of the storehouse

@@ -106,8 +106,7 @@ struct PlayerFeatures {
   Shared<GameServerMessage::LingPuInfo> lingPuInfo;
   Shared<GameServerMessage::ShiQinInfo> shiQinInfo;
 
-  // The palace
-  // The names of the player's own palace and of the visited one.
+  // The palace. daochangName is the name of the player's own, EnjoyName of the one that he visits.
   std::string daochangName, EnjoyName;
   int daochangAnima = 0;  // spirit energy that the buildings don't use
   int XianJieStep = 0, JKTime = 0;

@@ -4,7 +4,8 @@
 
 enum class PropCouple;
 
-// Paired values: the server sends each one as a pair of the value's number and the value.
+// Paired values. The server sends each one as two numbers: the first identifies the value, the
+// second is the value itself.
 struct PlayerPairs {
   // Returns a paired value that has no field here. The feature that uses it defines its number, so
   // that a new value doesn't change this header, which many files include:
@@ -60,7 +61,7 @@ struct PlayerPairs {
   bool wujinlianyuRewardFlag = false;
   Dictionary<int, int> wujinlianyufloors;  // by the type of trial, 0 to 3
 
-  // What a day allows
+  // Daily limits and counters
   int DAYMAXREDNUM = 0, DAYMAXTAIYUANNUM = 0, DAYTAIYUANNUM = 0;
   int todayKeZhanTimes = 0, todaySuanGuaTimes = 0;
 

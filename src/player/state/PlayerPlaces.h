@@ -26,7 +26,8 @@ struct PlayerPlaces {
   std::shared_ptr<PalaceInfo> palace, visitedPalace;
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
-  // The holders of immortal posts by region and palace, and the guardians by region.
+  // The players who hold posts at the heavenly court, by region and palace, and the guardians of
+  // the regions.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
   // The plots of the blessed land that was opened last, and the plot that the player holds.
