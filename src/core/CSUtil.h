@@ -6,7 +6,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Creates scene objects with a component.
+// Functions that create scene objects.
 class CSUtil {
  public:
   // Creates copies of a list row, named "0", "1" and so on.

@@ -75,7 +75,7 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
       fail(noNumber.what());
     } catch (const std::exception& fault) {
       // A fault in the callback, so the player isn't told of a network error.
-      Log::Error("what follows {}: {}", url, fault.what());
+      Log::Error("the callback for {} failed: {}", url, fault.what());
     }
   };
   Post(url, std::move(form), {this, hear});

@@ -66,7 +66,7 @@ void LogicModel::STocErrCode(const TocErrCode& reply) {
   if (const ErrorCodeData* row = CsvManager::_instance->errorCodeData.Find(code)) {
     if (row->isShow) code == failed ? ShowFailure(row->desc) : MessageManger::Show(row->desc);
     if (const auto effect = Effects().find(code); effect != Effects().end())
-      Log::Guard(*this, "what follows a refusal", effect->second);
+      Log::Guard(*this, "the effect of an error code", effect->second);
   } else {
     MessageManger::Show(fmt::format("未知错误码:{}", code));
   }

@@ -6,7 +6,7 @@
 
 // The list of game servers that came with the last login, and constants for the app store's SDK.
 struct AppConst {
-  // By id, in the order of the account service.
+  // The game servers by id, in the order of the account service's list.
   using Servers = tsl::ordered_map<int, ServerConfigData>;
 
   // The addresses of the earlier game server and of its login server. Only src/spare uses them.

@@ -47,8 +47,8 @@ constexpr int32_t byDevouring = 101;
 // So far no suit has a third effect, and no treasure can have seven stars.
 constexpr int32_t starsOfSuit[] = {0, 3, 7};
 
-// By what the basic attributes and the immortal essence of a treasure are multiplied. The factors
-// depend on its level, stars and evolution.
+// The factors for the basic attributes and for the immortal essence of a treasure. They depend on
+// its level, stars and evolution.
 struct Growth {
   float properties = 0, essence = 0;
 };

@@ -22,9 +22,9 @@ struct EvolutionCost {
 };
 EvolutionCost EvolutionCostOf(int evolved, int reborn);
 
-// A partner's talents become stronger when he evolves. One of them also does so with each rebirth,
-// which counts like talentPerRebirth evolutions. In its row, the first level needs exactly that
-// number. TalentProgress returns the number to compare with the levels in the row.
+// A partner's talents become stronger when he evolves. One talent also becomes stronger with each
+// rebirth, which counts like talentPerRebirth evolutions. It is the talent whose first level needs
+// exactly that many. TalentProgress returns how many evolutions count for a talent.
 constexpr int talentPerRebirth = 10;
 template <class Talent>
 bool IsByRebirth(const Talent& talent) {

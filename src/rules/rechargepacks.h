@@ -27,7 +27,7 @@ struct RechargePack {
 // also change its name on the page. Counts can be changed here alone.
 namespace RechargePacks {
 
-// Two packs for what players pay beyond this sum.
+// Two packs for players who have paid more than this sum. Only what they pay beyond it counts.
 constexpr int32_t much = 10'000;  // yuan
 constexpr Gift inThousand[] = {{Goods::stoneBag, 50},
                                {Goods::coinBag, 10'000},

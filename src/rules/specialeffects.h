@@ -38,8 +38,8 @@ int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effec
 // forged. He can pass effects on once for every piecesPerPassing. Only equipment of the same great
 // realm counts.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether a piece that was made from this recipe counts for these limits. forChoice is the
-// limit for choosing effects, where only common recipes count.
+// Returns whether equipment that was forged from this recipe counts for piecesPerPassing, or for
+// piecesPerChoice if forChoice is true. For a choice, only common recipes count.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

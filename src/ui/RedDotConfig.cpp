@@ -50,7 +50,7 @@ void RedDotConfig::Init() {
       if (const RedDotData* row = tables.reddotData.Find(id))
         rowsOfKey[key].push_back(row);
       else
-        Log::Error("red dot {} has no place {}", key, id);
+        Log::Error("the red dot {} refers to the row {}, which redDotData lacks", key, id);
     }
   }
 }

@@ -39,7 +39,7 @@ bool IsNumber(const std::string& text) {
 void SureDealPanel::Show(const std::string& methodName, Callback<const std::string&> action,
                          const std::string& tips) {
   const auto mode = std::ranges::find(modes, methodName, &Mode::key);
-  if (mode == std::end(modes)) return Log::Error("there is no typed question {}", methodName);
+  if (mode == std::end(modes)) return Log::Error("SureDealPanel has no mode called {}", methodName);
   SureDealPanel& dialog = Instance();
   dialog.methodName = methodName;
   dialog.action = std::move(action);

@@ -184,7 +184,7 @@ void SureDialoguePanel::OnSureBtnClick() {
   bool isSettled = true;
   const Answers* answers = Find(now.methodName);
   if (now.methodName.empty()) return;
-  if (!answers) return Log::Error("nobody answers for {}", now.methodName);
+  if (!answers) return Log::Error("the dialog {} has no action", now.methodName);
   Log::Guard(*this, now.methodName, [&] { isSettled = answers->sure(now.about); });
   if (isSettled && number == answered) Hide();
 }

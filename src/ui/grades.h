@@ -39,5 +39,6 @@ std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitude
 // Returns the value of an aptitude as text, such as 120, 0.450 or 3.000%. What the partner gains is
 // the value multiplied by the level of the womb: AptitudeText(kind, value * level).
 std::string AptitudeText(const PassiveSkillData& kind, int64_t value);
-// Returns the number by which a value is divided before the player sees it.
+// Returns the number by which a value is divided before the player sees it, such as 10 for a
+// percentage that is saved in thousandths.
 double AptitudeUnit(const PassiveSkillData& kind);
