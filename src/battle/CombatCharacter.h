@@ -166,7 +166,7 @@ class CombatCharacter {
   bool isKillDuifang = false;
   CombatCharacter* attackChar = nullptr;  // the unit that hit it last
 
-  // Values for the next step of the record
+  // Values that the next step of the fight's record will contain
   float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,
         mpDamged = 0, xpDamged = 0;
 

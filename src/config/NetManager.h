@@ -70,7 +70,7 @@ class NetManager final : public Component {
   // end of a frame at the earliest.
   void Post(const std::string& url, PostForm postForm, Answered callback);
 
-  // Logging in. isLocalLogin is 1 if the account was saved on this device.
+  // Requests for logging in. isLocalLogin is 1 if the account was saved on this device.
   void PostLoginInfo(const SDKUser& sdkuser, int isLocalLogin);
   void PostLSLoginUpdate();  // reports the chosen server, then connects to it
   void PostLSHeartBeat();    // counts the play-time of minors
@@ -111,7 +111,7 @@ class NetManager final : public Component {
   void PostDelete();
   void PostNotice(int dayPass);
 
-  // Names, and the check of what players write.
+  // Random names, and the check for forbidden words.
   std::string CheckStringMingan(const std::string& str) const;  // the first forbidden word, or ""
   std::string RandomName() const;
 

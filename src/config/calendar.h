@@ -35,7 +35,7 @@ enum class UITransformType : int32_t {
   None
 };
 
-// An activity of the calendar.
+// An event or activity in the game's calendar.
 struct HuoDongData {
   int32_t id{};
   bool bShow{};

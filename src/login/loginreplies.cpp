@@ -96,7 +96,7 @@ void TakeServers(const AccountReply& reply) {
       }
       servers[server.id] = server;
     } catch (const std::exception& fault) {
-      Log::Error("a game server is left out: {}", fault.what());
+      Log::Error("a game server in the list is invalid: {}", fault.what());
     }
   const auto recent = [&](const char* name) {
     return isUnderReview ? reviewServer : reply.Number(name);

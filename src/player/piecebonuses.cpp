@@ -18,7 +18,7 @@ const Inventory* Kind(int id) {
   return id > 0 ? CsvManager::_instance->inventory.Find(id) : nullptr;
 }
 
-// Adds up the gains of the tiers that a level has reached.
+// Returns the sum of the gains of all tiers up to this level.
 int Sum(std::span<const BonusTier> tiers, int level) {
   int gain = 0;
   for (const BonusTier& tier : tiers)

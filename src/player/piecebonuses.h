@@ -47,13 +47,14 @@ int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHer
 // is 0 for ratings, such as 暴击等级. Only amounts grow, such as attack or hit points.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute);
 
-// Strengthens all inscriptions when all worn equipment has reached one of these enhancement levels.
+// Bonuses in percent for all inscriptions. Each one counts when all worn equipment has reached its
+// enhancement level.
 inline constexpr BonusTier inscriptionTiers[] = {{10, 50},  {20, 50},  {30, 100},
                                                  {40, 100}, {50, 150}, {60, 150}};
 int InscriptionGain(int leastLevel);
 
-// Strengthens the hidden stats of treasure parts when all worn parts have reached one of these
-// enhancement levels.
+// Bonuses in percent for the hidden stats of treasure parts. Each one counts when all worn parts
+// have reached its enhancement level.
 inline constexpr BonusTier hiddenTiers[] = {{30, 50}, {40, 50}, {50, 100}, {60, 100}};
 int HiddenGain(int leastLevel);
 

@@ -12,7 +12,7 @@ struct QiShuData;
 struct TocUpdateDongFuCanWuInfo;
 }  // namespace GameServerMessage
 
-// One question of the day's quiz.
+// A question of the daily quiz, with the player's answer.
 struct DatiItem {
   int id = 0, index = 0;
   int selfAnswer = 0;  // 1 to 4, or 0 before the player answers
