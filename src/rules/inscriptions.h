@@ -9,7 +9,8 @@ namespace Inscribing {
 
 constexpr int32_t leastLevel = 60;  // that the hero needs
 constexpr size_t mostLines = 3;
-// After this many attempts the inscription is certain to have two attributes, or three.
+// After surelyTwo attempts an inscription is certain to have two attributes, and after surelyThree
+// three.
 constexpr int32_t surelyTwo = 100, surelyThree = 500;
 
 // The price in coins of signing, and of each step towards the next star. Both also cost one

@@ -11,8 +11,8 @@ int64_t PracticeGain(int perHour, int realm);
 // nullptr.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
-// Return what an hour in retreat brings, with all bonuses. percentMore and thousandthsMore are
-// additional bonuses in percent and in thousandths.
+// Return what an hour in retreat brings, with all bonuses. percentMore is a bonus in percent,
+// thousandthsMore one in thousandths.
 double RetreatCultivation(int perHour, int realm, const LingGenData* root, int percentMore);
 int64_t RetreatInsight(int perHour, int realm);
 double RetreatCoins(int perHour, int level, int thousandthsMore);
