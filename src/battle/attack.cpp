@@ -75,7 +75,8 @@ class Cast {
   void Raise(CombatCharacter& target);
   void Mend(CombatCharacter& target);
   void GiveMagic(CombatCharacter& target);
-  // Takes a share of the caster's hit points, but leaves at least one. Returns how many it took.
+  // Takes hit points from the caster: rate/10000 of his maximum, or all but one if he has too few.
+  // Returns how many count as paid.
   float PayHp(int rate);
   float PayMagic(int rate);
 
