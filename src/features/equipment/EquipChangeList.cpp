@@ -22,7 +22,7 @@ void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer)
 void EquipChangeList::UpdateShow() {
   if (!character) return Hide();
   itemList = Player().GetCanEquipItemList(type, character.get());
-  // Divine weapons and common ones share a place.
+  // Divine weapons (shenbing) use the same slot as common weapons.
   using enum EquipType;
   if (type == Weapon || type == Shenbing)
     std::ranges::copy(

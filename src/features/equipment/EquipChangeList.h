@@ -8,8 +8,8 @@
 
 class CharacterData;
 
-// Lists what a character could wear in one place, the best first, below the piece that it wears
-// there.
+// Lists the equipment that a character can put on in one slot, the best first. What the character
+// wears there now is shown above the list.
 class EquipChangeList final : public SinglePanel<EquipChangeList> {
  public:
   using SinglePanel::Show;

@@ -18,7 +18,8 @@
 
 using namespace GameServerMessage;
 
-// A bench to which the sheet leads. Its use binds the piece to the player.
+// A panel where the player can change the equipment. Any change binds the equipment to him, so
+// `warning` is shown first if it can still be traded.
 struct EquipInofo::Bench {
   std::string title, warning, panel;
 };

@@ -2,7 +2,8 @@
 
 #include "features/equipment/PieceSheet.h"
 
-// The sheet of a piece of gear, with buttons to the benches on which it is changed.
+// The details window of a piece of equipment, with buttons that open the panels where the player
+// changes it.
 class EquipInofo final : public SinglePanel<EquipInofo, PieceSheet> {
  private:
   struct Bench;

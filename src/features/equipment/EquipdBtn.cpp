@@ -13,14 +13,15 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// The text below a piece: the level or the realm that gear asks for, or the name of a treasure.
+// Returns the text below the icon: the level or realm that equipment requires, or the name of a
+// treasure.
 std::string Caption(const InventoryItem& it, bool isChakan) {
   return it.invetory->InventoryType == InventoryType::Equip
              ? ToolManager::GetEquipedIconName(it, isChakan)
              : it.invetory->name;
 }
 
-// The text of an empty place: what can be worn there.
+// Returns the text for an empty slot, which names what can be worn there.
 const char* NameOf(EquipType place) {
   using enum EquipType;
   static const std::map<EquipType, const char*> names = {{Weapon, "兵器"},

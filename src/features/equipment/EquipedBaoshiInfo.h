@@ -4,7 +4,8 @@
 
 class CharacterData;
 
-// The gem in one of a piece's holes, with the button that takes it out.
+// A hole for gems in a piece of equipment. Shows the gem in it, and a button that takes the gem
+// out.
 class EquipedBaoshiInfo final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, size_t hole,
@@ -22,6 +23,6 @@ class EquipedBaoshiInfo final : public Component {
   Button xiexiaBtn{this, "info/xiexiaBtn", &EquipedBaoshiInfo::OnXiexiaBtnClick, "卸下"};
 
   Shared<InventoryItem> it;
-  Shared<CharacterData> character;  // none for a piece of the bag
+  Shared<CharacterData> character;  // the wearer, or nullptr for equipment in the bag
   size_t indexPos = 0;
 };

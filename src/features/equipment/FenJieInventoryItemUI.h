@@ -2,7 +2,8 @@
 
 #include "ui/ItemIcon.h"
 
-// One of the pieces that were chosen to be taken apart. A tap takes it out again:
+// A piece of equipment in the list of those that the player wants to take apart. The list passes a
+// function that removes the equipment when the player taps it:
 //
 //   Rows<FenJieInventoryItemUI> chosen{this, "chosen", &YiJianFenJiePanel::RemoveIndex, 5};
 //   chosen.Fill(pieces, &FenJieInventoryItemUI::SetInfo);
@@ -12,5 +13,5 @@ class FenJieInventoryItemUI final : public Component {
 
  private:
   ItemIcon icon{this, "icon"};
-  Label itName{this, "Text"};  // its realm, or else its level
+  Label itName{this, "Text"};  // the required realm or, if there is none, the level
 };

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The caption of the button that chooses an item of that kind.
+// Returns the caption of the button that chooses an item of this type.
 const char* VerbFor(InventoryType type) {
   switch (type) {
     case InventoryType::SkillBook:
@@ -97,6 +97,6 @@ void LingPoPanel::Hide() {
 void LingPoPanel::CallAction(const Shared<InventoryItem>& it) {
   const Action chosenFor = action;
   const Shared<InventoryItem> item = it;
-  Hide();  // first, since the choice may open it again
+  Hide();  // Hide comes first, because the callback may open this dialog again.
   chosenFor(item);
 }

@@ -10,7 +10,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A stack of souls, seeds, stones or books, with the button that chooses it.
+// A row of LingPoPanel: a stack of items, with a button that chooses it.
 class LingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& stack,
@@ -26,8 +26,9 @@ class LingPoItemUI final : public Component {
   Callback<const Shared<InventoryItem>&> chosen;
 };
 
-// The pop-up in which the player chooses a soul, a seed, a stone or a book. The caller says which
-// kinds it offers. It looks among gems, materials and props:
+// A dialog in which the player chooses an item, such as a soul (lingpo), a seed or a skill book. It
+// lists all items for which the caller's function returns true. Equipment and treasures are never
+// listed:
 //
 //   LingPoPanel::Show("灵魄", IsSoul, {this, &LingPoChangePanel::SetLingPoInfo});
 class LingPoPanel final : public SinglePanel<LingPoPanel> {
@@ -54,7 +55,8 @@ class LingPoPanel final : public SinglePanel<LingPoPanel> {
   Action action;
 };
 
-const char* ElementName(int element);  // of a soul: 金 to 土
+// Returns the element of a soul as a text: 金 for 0, up to 土 for 4.
+const char* ElementName(int element);
 
 inline bool IsSoul(const Inventory& kind) {
   return kind.InventoryType == InventoryType::LingPo;

@@ -16,7 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A piece can be shared in the world chat. After that no piece can be shared for so many seconds.
+// The player must wait this many seconds between two items that he shares in the world chat. He
+// can't use the chat before he has reached this map.
 constexpr int sharePause = 30, firstMapToChat = 1016;
 OfRole<int> lastTimerShare;
 
@@ -85,7 +86,7 @@ void PieceSheet::OnPutonBtnClick() {
     Hide();
     return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
   }
-  // A piece of the bag is put on the main character.
+  // From here, an item in the bag can only be put on the main character.
   AskToWear(*it, *Player().character01,
             {this, [this, piece = it] {
                if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
@@ -96,7 +97,7 @@ void PieceSheet::OnTakeoffBtnClick() {
   if (character && TakeOff(*it, *character)) Hide();
 }
 
-// The box shows the old state until the server has changed the lock.
+// The checkbox keeps its old state until the server has changed the lock.
 void PieceSheet::OnSuodingChange() {
   suodingToggle.Set(it->isSuoding);
   Lock();

@@ -6,35 +6,36 @@
 
 class CharacterData;
 
-// What the sheets of gear, of treasures and of the parts of treasures have in common.
+// Base class of the details windows of equipment, treasures (fabao) and parts of treasures.
 class PieceSheet : public Panel {
  public:
   using Panel::Show;
-  // Shows a piece of the bag, or one that a character wears.
+  // Shows an item from the bag or, with a wearer, one that this character wears.
   void Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer);
   void UpdateShow() final;
 
  protected:
-  // What stands on a sheet, in coloured text.
+  // The texts in the window, with tags for their colours.
   struct Texts {
     std::string name;
     std::vector<std::string> facts;
     std::string properties;
   };
   virtual Texts Describe() const = 0;
-  virtual void ShowKeys() {}  // the buttons that depend on the piece
-  virtual void Lock() = 0;    // or unlocks: the server inverts the lock
+  virtual void ShowKeys() {}  // Shows or hides the buttons that not every item has.
+  virtual void Lock() = 0;  // Sends the request that locks the item, or unlocks it if it is locked.
 
   void OnCreate() override;
   void OnSecond() override { ShowShareTime(); }
 
   int WearerIndex() const;
-  // Asks the player first if the action would bind gear that can still be traded.
+  // Runs the action. If it would bind equipment that can still be traded, the player is asked
+  // first.
   void AskBinding(const std::string& title, const std::string& text, std::function<void()> action);
   void AskSelling();
 
   Shared<InventoryItem> it;
-  Shared<CharacterData> character;  // who wears it; none for a piece of the bag
+  Shared<CharacterData> character;  // the wearer, or nullptr for an item in the bag
 
  private:
   void ShowShareTime() const;

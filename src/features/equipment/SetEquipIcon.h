@@ -2,11 +2,11 @@
 
 #include "ui/ItemIcon.h"
 
-// A piece of equipment with the name of its place beneath.
+// The icon of a piece of equipment, with the name of its slot below.
 class SetEquipIcon final : public Component {
  public:
   void SetEquipIconShow(const InventoryItem& it);
-  void SetEquipIconShow(int id);  // a piece that nobody owns
+  void SetEquipIconShow(int id);  // shows a type of equipment that nobody owns
   void SetText(const std::string& text) { buweiText.SetText(text); }
 
  private:

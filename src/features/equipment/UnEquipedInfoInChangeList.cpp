@@ -47,7 +47,7 @@ std::string ExtraProText(const InventoryItem& it) {
   return text;
 }
 
-// The realm that a sealed piece will ask for once its seal is broken.
+// Returns the realm that a character will need to wear sealed equipment, once its seal is broken.
 std::string WearLimit(const Inventory& row) {
   if (row.specialFlag == 2 && row.sanxianLv > 0)
     return ToolManager::GetNumCN(row.sanxianLv) + "劫散仙";
@@ -56,7 +56,7 @@ std::string WearLimit(const Inventory& row) {
              : "无";
 }
 
-// 石阿磐佩戴
+// Returns who wears the item, such as 石阿磐佩戴.
 std::string WornBy(const InventoryItem& it) {
   for (const auto& [hero, character] : Player().characterData)
     if (character->equipInCharacterItemData.contains(it.index))

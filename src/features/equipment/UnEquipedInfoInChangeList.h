@@ -4,7 +4,8 @@
 
 struct MagicWeaopnItem;
 
-// A piece with its rating and its stats, so that two can be compared.
+// Shows a piece of equipment, a treasure or a part of one with its rating and attributes, so that
+// the player can compare it with another.
 class XueJiBtnUI final : public Component {
  public:
   void Show(const InventoryItem& it);
@@ -22,8 +23,8 @@ class XueJiBtnUI final : public Component {
   Label extraProText{this, "extraProText"};
 };
 
-// A row of a list from which the player chooses a piece. What the button does is up to the list: it
-// puts the piece on, or lays it on a bench.
+// A row of a list in which the player chooses equipment. What happens then is up to the list. For
+// example, the character puts the equipment on.
 class UnEquipedInfoInChangeList final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);

@@ -37,6 +37,6 @@ void XueJiTanChuangPanel::OnChoose(const InventoryItem& piece) {
   if (chosen == itemDic.end()) return;
   const Shared<InventoryItem> it = *chosen;
   const Action chosenFor = action;
-  Hide();  // first, since the choice may open it again
+  Hide();  // Hide comes first, because the callback may open this dialog again.
   chosenFor(it);
 }

@@ -8,8 +8,8 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// The pop-up in which the player picks one of his pieces for a purpose. The caller says which ones
-// it offers:
+// A dialog in which the player chooses a piece of his equipment. The caller passes the equipment to
+// list, and a function that receives the chosen piece:
 //
 //   XueJiTanChuangPanel::Show("解封", PiecesOf(Player().inventoryItemlist, IsSealed),
 //                             {this, &JieFengPanel::Lay});
@@ -37,7 +37,7 @@ class XueJiTanChuangPanel final : public SinglePanel<XueJiTanChuangPanel> {
   Action action;
 };
 
-// The pieces of a bag that fit, in the order of the bag.
+// Returns the items in a bag for which `fits` returns true, in the order of the bag.
 template <class Fits>
 XueJiTanChuangPanel::Pieces PiecesOf(const PlayerBags::Bag& bag, Fits fits) {
   XueJiTanChuangPanel::Pieces pieces;

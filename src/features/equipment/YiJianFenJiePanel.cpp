@@ -16,7 +16,8 @@ namespace {
 
 constexpr int smith = 2001;
 
-// 12件装备，其中最好的是 赤焰刀+20
+// Returns the question that the player must confirm. It names the best piece of equipment, so that
+// he notices if he has chosen too much.
 std::string Summary(const std::vector<Shared<InventoryItem>>& pieces) {
   const InventoryItem& best = **std::ranges::max_element(pieces, {}, [](const auto& it) {
     return std::tuple(it->invetory->quality, it->invetory->lv, it->strengthLevel);
@@ -47,7 +48,7 @@ void YiJianFenJiePanel::OnShow(Any, Any, Args) {
   UpdateShow();
 }
 
-// Pieces leave the list when they were sold, locked or taken apart since they were chosen.
+// Equipment leaves the list if it has been sold, locked or taken apart since it was chosen.
 void YiJianFenJiePanel::OnUpdateShow(Any, Args) {
   for (Shared<InventoryItem>& it : listItems) it = OwnedPiece{it, {}}.Find();
   std::erase_if(listItems, [](const auto& it) { return !it || it->isSuoding; });
@@ -81,8 +82,8 @@ void YiJianFenJiePanel::Add(FenJieType type) {
   }
 }
 
-// A rule that is switched off removes all pieces that it matches, also those that another rule has
-// brought.
+// Switching a type off removes all equipment of this type, even if it also belongs to another type
+// that is still on.
 void YiJianFenJiePanel::OnToggle(FenJieType type, bool isOn) {
   if (isOn)
     Add(type);

@@ -5,8 +5,8 @@
 #include "ui/MyLauncher.h"
 #include "ui/Rows.h"
 
-// Takes apart many good pieces at once: those that match one of the chosen rules. A tap on a piece
-// takes it off the list.
+// Takes many pieces of valuable equipment apart at once. The player chooses types of equipment, and
+// can then remove single pieces from the list by tapping them.
 class YiJianFenJiePanel final : public BaseUI {
  private:
   enum class FenJieType { Red, JingJie, XiYou, ShenBing };
@@ -33,7 +33,7 @@ class YiJianFenJiePanel final : public BaseUI {
   Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
   Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解",
                    [this] { return listItems.empty() ? "请选择分解装备规则" : ""; }};
-  // Opens the bench for single pieces, of any quality.
+  // Opens the panel for taking apart one enhanced piece of any quality.
   Button chaijieBtn{this, "chaijieBtn", [] { MyLauncher::Show("CommonChoosePanel"); }, "装备拆解"};
 
   std::vector<Shared<InventoryItem>> listItems;

@@ -2,7 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// Dresses the main character with the best pieces of the bag, by a measure that the player chooses.
+// Puts the best equipment from the bag on the main character. The player chooses which value
+// decides what is best.
 class YiJianHuanZhuangPanel final : public SinglePanel<YiJianHuanZhuangPanel> {
  private:
   void OnCreate() override;

@@ -8,24 +8,26 @@
 class CharacterData;
 class InventoryItem;
 
-// The gear and the treasures that characters wear.
+// Registers the panels for the equipment and the treasures (fabao) that characters wear.
 void RegisterEquipment();
 void RegisterTreasureSheets();  // called by RegisterEquipment
 
-// Opens the sheet of a piece that the bag holds, or that a character wears: of gear, a treasure or
-// a part of one.
+// Opens the details window of a piece of equipment, a treasure or a part of one. The wearer is
+// nullptr for an item in the bag.
 void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer = {});
 
-// Asks the server to dress the character with a piece of the bag. If he can't wear it, the player
-// reads why, and the result is false.
+// Sends the request that puts an item from the bag on a character. If he can't wear it, shows the
+// reason and returns false.
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer);
 bool MayWear(const InventoryItem& piece, const CharacterData& wearer);
-// Takes the piece off, if the bag has room for it.
+// Sends the request that takes the item off. Returns false if there is no room for a treasure in
+// the bag. For equipment only the server checks that.
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 
-// Any work on gear that can still be traded binds it, so the player is asked first.
+// Runs the action. If the item is equipment that can still be traded, the player is asked first,
+// because the action binds it to him.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// The same before a character puts the piece on. If he can't wear it there is no question: the
-// action tells why.
+// Like AskBinding, for an action that puts the item on this character. If he can't wear it, the
+// action runs without a question, because PutOn then only shows the reason.
 void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

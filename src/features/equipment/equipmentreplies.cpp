@@ -8,8 +8,8 @@
 
 using namespace GameServerMessage;
 
-// The changed piece is pushed before the answer, and the panels that show it redraw themselves
-// then. So an answer only shows a toast, and closes the bench that has done its work.
+// The server pushes the changed equipment before its reply, so the open panels have already redrawn
+// themselves. These handlers only show a message, and close a panel whose work is done.
 
 namespace {
 
@@ -60,7 +60,7 @@ Outcome OutcomeOf(const TocSpecialEquipOp& reply) {
 template <class Reply>
 bool Tell(const Reply& reply) {
   if (!reply.bSuccess) {
-    Log::Error("the server reports that work on a piece has failed");
+    Log::Error("the server reports that equipment could not be changed");
     return false;
   }
   const Outcome outcome = OutcomeOf(reply);
@@ -78,7 +78,7 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
-  // Opens the bench anew, for the next piece.
+  // Opens the panel again without equipment, so that the player can choose the next piece.
   if (Tell(reply) && reply.specialOpType == GearOp::PassEffects)
     MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }

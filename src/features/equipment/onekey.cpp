@@ -17,7 +17,7 @@ namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 
-// The power that the hero gains by wearing the piece as it is now.
+// Returns how much power the main character gains by wearing this equipment.
 double PowerOf(const InventoryItem& it) {
   CharacterData wearer;
   wearer.battleProperty.job = Player().character01->job;
@@ -25,8 +25,8 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// The level at which a piece becomes better than the worn one, or 0 if that is a higher level than
-// the worn one has.
+// Returns the enhancement level at which `it` becomes better than the worn equipment. Returns 0 if
+// it would need a higher level than the worn equipment has.
 int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
@@ -45,15 +45,18 @@ void Name(std::string& kinds, const InventoryItem& it) {
   if (kinds.find(kind) == std::string::npos) kinds += (kinds.empty() ? "" : "、") + kind;
 }
 
-// Puts the best piece into each place, by that measure, if it is better than the worn one. Of equal
-// pieces the first in the bag is taken. Those that can still be traded stay in the bag, because
-// wearing would bind them, and so do those of a higher realm than the hero's.
+// Puts the best equipment from the bag into each slot, if it is better than what the main character
+// wears. `measure` returns the value that is compared. Equipment that can still be traded stays in
+// the bag, because wearing it would bind it. Equipment for a higher realm than the player's stays
+// there, too.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  std::string unbound, above;  // kinds with better pieces, which the player may put on himself
-  std::string plain;           // kinds that would be better at a higher level
+  // Types with better equipment in the bag that the player must put on himself, because it can
+  // still be traded (`unbound`) or is for a higher realm (`above`).
+  std::string unbound, above;
+  std::string plain;  // types that would be better after enhancing, such as 戒指+12
   for (int place = 0; place < places; ++place) {
     const auto type = static_cast<EquipType>(place);
     const Shared<InventoryItem>* slot = hero.SlotOf(type);

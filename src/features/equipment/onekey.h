@@ -4,16 +4,19 @@
 
 class InventoryItem;
 
-// What the best piece of a place is chosen by.
+// What OneKeyAttribute compares: an additional attribute, the level of the inscription, or the
+// enhancement level.
 enum class PriorityType { ShuXing, QianMing, QiangHua };
 
-// Dresses the main character with one tap. False when there is nothing to change.
+// These functions change all equipment of the main character at once. If nothing can be changed,
+// they show the reason and return false.
 namespace ToolManager {
 
-bool OneKeyMost();  // by the rating
-// By an additional stat of the pieces, by their inscription or by their level.
+bool OneKeyMost();  // Puts on the equipment that gives him the highest power.
+// Puts on the equipment with the highest value of the given type. `str` is the name of the
+// attribute for ShuXing, such as 臂力, and isn't used for the other types.
 bool OneKeyAttribute(const std::string& str, PriorityType type);
-bool Unload();  // takes all off
+bool Unload();  // Takes all equipment off.
 double GetAttributeMax(const InventoryItem& it, const std::string& str, PriorityType type);
 
 }  // namespace ToolManager

@@ -17,7 +17,8 @@ std::string NeedLevel(int level) {
   return Need(fmt::format("等级要求：{}", level), reader && reader->lv >= level);
 }
 
-// The property that refining in blood strengthens.
+// Returns the name of the property that is increased when the treasure is refined with blood
+// (xuelian).
 std::string Direction(const MagicWeaopnItem* owned) {
   const int index = owned ? owned->xiangxingIndex : 0;
   if (index < 1) return "未知";

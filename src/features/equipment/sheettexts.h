@@ -8,19 +8,23 @@ class InventoryItem;
 struct Inventory;
 struct MagicWeaopnItem;
 
-// Coloured texts for the sheets of pieces, the player's own and those of others. What a piece asks
-// for is red if the player who reads it doesn't meet it.
+// Texts with colours for the details windows of equipment and treasures, whether they belong to the
+// player or to others. Requirements that the player doesn't meet are red.
 
-std::string GetStrongMaxText(const InventoryItem& it);  // how far it is enhanced
+// the enhancement level and its cap, such as 12/30
+std::string GetStrongMaxText(const InventoryItem& it);
 std::string GetHolesText(const InventoryItem& it);
 
-// What a treasure or a part of one is called: "真·" and its stars once it has ascended.
+// Returns the name of a treasure or of a part of one. If a treasure has ascended, 真· comes before
+// its name and stars for its rebirths after it.
 std::string TreasureName(const InventoryItem& it);
-std::string_view PropertyName(size_t property);  // of a treasure's nine, from 0
+// Returns the name of one of a treasure's nine properties, from 0 for attack.
+std::string_view PropertyName(size_t property);
 
-// `owned` is nullptr for a treasure that nobody owns.
+// Returns lines about a treasure, such as its owner and its requirements. `owned` is nullptr if it
+// has no owner yet.
 std::vector<std::string> TreasureFacts(const Inventory& kind, const MagicWeaopnItem* owned);
 
-// A part of a treasure: an auxiliary one, or a secret manual.
+// A part of a treasure is either an accessory (辅件) or a secret manual (秘笈).
 std::string PartName(const InventoryItem& it);
 std::vector<std::string> PartFacts(const Inventory& kind);

@@ -20,20 +20,21 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the sheets of treasures and of their parts have in common.
+// Base class of the details windows of treasures and of parts of treasures.
 class TreasureSheet : public PieceSheet {
  protected:
   void Lock() override {
     Model().CTosMagicWeaponOp(WearerIndex(), *it, VQMAGICWEAPONOPTYPE_SUODING, {});
   }
-  // Opens a bench for the piece. When that closes the sheet comes back.
+  // Opens a panel where the player changes the treasure. The details window comes back when he
+  // closes that panel.
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  // Whether something is left of the piece when it is taken apart. Those of the first quality leave
-  // nothing.
+  // Returns whether the player gets anything for taking it apart. Treasures of the lowest quality
+  // give nothing.
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {
@@ -72,7 +73,7 @@ PieceSheet::Texts FabaoInfo::Describe() const {
   return texts;
 }
 
-// An auxiliary part, or a secret manual.
+// The details window of a part of a treasure, which is an accessory or a secret manual.
 class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;
@@ -110,7 +111,7 @@ void OnTakenApart(const TocMagicWeaponOp& reply) {
   MessageManger::Show("分解成功");
   for (const auto& [id, count] : GetFenJieGain(Tables().inventory[reply.params[0]], 1).items)
     MessageManger::Show(fmt::format("获得 {}x{}", Tables().inventory[id].name, count));
-  if (reply.values.size() == 2)  // the stones that had enhanced it
+  if (reply.values.size() == 2)  // the stones that were used to enhance it
     MessageManger::Show(
         fmt::format("分解返还 获得 {}", ItemName(reply.values[0], reply.values[1])));
 }

@@ -10,7 +10,7 @@
 
 namespace {
 
-// Why the character can't wear it; empty when he can.
+// Returns why the character can't wear the item, or an empty text if he can.
 std::string WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   constexpr const char* tooLow = "境界不足，无法装备";
   if (piece.fengYinFlag == Seal::Closed) return "尚未解封，无法装备";
@@ -28,7 +28,8 @@ std::string WhyNot(const InventoryItem& piece, const CharacterData& wearer) {
   return isTooYoung ? fmt::format("无法装备超过角色等级{}级的装备", levelsEarly) : "";
 }
 
-// Treasures and their parts lie in a bag of their own, and have a request of their own.
+// Returns false for treasures and their parts. They are in another bag than equipment, and other
+// requests put them on.
 bool IsGear(const InventoryItem& piece) {
   return piece.invetory->InventoryType == InventoryType::Equip;
 }

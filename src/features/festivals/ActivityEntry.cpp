@@ -14,7 +14,7 @@ namespace {
 
 constexpr int fixedDates = 1, everyMonth = 2, always = 3;
 
-// An activity in the list. Those that are closed now are grey.
+// A row of the list with the name of an activity, which is grey while the activity is closed.
 class ActivityItemUI final : public Component {
  public:
   void SetInfo(const HuoDongData& data, bool isChosen) {
@@ -28,7 +28,8 @@ class ActivityItemUI final : public Component {
   Label text{this, "Text"};
 };
 
-// The list of running, monthly and coming activities, with a button that leads to the chosen one.
+// The calendar of activities. It shows when the chosen activity is open, and has a button that
+// opens its page.
 class ActivityEntry final : public SinglePanel<ActivityEntry> {
  public:
   void Show() override;
@@ -50,9 +51,9 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
   const HuoDongData* data = nullptr;
 };
 
-// Running activities come first, then the monthly ones, then those to come. Activities without
-// fixed dates are sorted by their two cells of dates, too. Those that are over for good aren't
-// shown.
+// Returns the activities to list: first those that are running, then the monthly ones, then those
+// that begin later. Activities that are over for good are left out. Activities without fixed dates
+// are sorted by the dates in their rows as well.
 std::vector<const HuoDongData*> Listed() {
   enum Group { Running, Monthly, Coming, Ended };
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
@@ -110,7 +111,8 @@ void ActivityEntry::UpdateShow() {
   desc.SetText(data->desc);
 }
 
-// These three have pages that tell their own times.
+// Returns whether the button works even while the activity is closed. The pages of these three
+// activities show by themselves when they are open.
 bool IsAlwaysOpen(const HuoDongData& row) {
   using enum UITransformType;
   return row.type == YueGong || row.type == XinKe || row.type == GouNian;
@@ -151,7 +153,8 @@ void ActivityEntry::OnToBtnClick() {
     case MoBai:
       PagesAbove::Open("QiyuPanel");
       break;
-    // These two come with the answer: the page behind this one would be seen until then.
+    // These two pages open when the reply arrives. The calendar stays open until then, because
+    // otherwise the player would briefly see the page behind it.
     case HeDeng:
       Model().CTosGetHeDengJiYuList().ShowWait().Then({this, [this] {
                                                          Hide();

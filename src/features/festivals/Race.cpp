@@ -1,4 +1,5 @@
-// The race of the golden bulls: the view of it, backing one of them, and who has backed which.
+// The race of the golden bulls, an event of the temple fair. Players bet a ticket on one of three
+// bulls. Here are the panel that shows the race, the panel for betting, and the list of bets.
 
 #include <fmt/format.h>
 
@@ -42,16 +43,16 @@ std::string CountdownLine() {
   return fmt::format("开始倒计时：{:02}时{:02}分{:02}秒", left / 3600, left / 60 % 60, left % 60);
 }
 
-// --- The track, on which each segment is sumY long ---
+// --- The track. Each segment is sumY long ---
 
 constexpr float sumY = 590, startLine = -2955;
 
-// How long a bull takes for each segment.
+// How many seconds a bull takes for each segment of the track.
 struct JinNiuData {
   std::vector<float> speeds;
 
   float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  // How far the bull has come after so many seconds.
+  // Returns how far the bull has run after `time` seconds.
   float DistanceAt(float time) const {
     float distance = 0;
     for (const float speed : speeds) {
@@ -63,7 +64,7 @@ struct JinNiuData {
   }
 };
 
-// A bull on its lane.
+// One of the bulls on the track.
 class JinNiuItemUI final : public Component {
  public:
   void SetInfo(int number, JinNiuData times) {
@@ -73,7 +74,7 @@ class JinNiuItemUI final : public Component {
   const JinNiuData& Data() const { return data; }
 
   void PlaceAt(float distance) {
-    constexpr float stride = 23;  // for each of its pictures
+    constexpr float stride = 23;  // the distance after which the bull's picture changes
     Object().SetPosition({startLine + distance, Object().GetPlacement().position.y});
     const int picture = static_cast<int>(distance / stride) % boundPictures;
     niu.SetPicture(fmt::format("bull {} {}", index, picture));
@@ -87,11 +88,12 @@ class JinNiuItemUI final : public Component {
   JinNiuData data;
 };
 
-// --- The view ---
+// --- Watching the race ---
 
 class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnCreate() override;
-  // The message about the start may have been lost with the connection.
+  // Requests the race if it should be running but isn't shown. The message about its start may have
+  // been lost with the connection.
   void CatchUp() override {
     if (Now().IsOn() && !isMove) Model().CTosMiaoHuiOP(WatchRace, {0});
   }
@@ -118,7 +120,7 @@ class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   bool hasRace = false, isMove = false;
-  bool hasBegun = false;  // whether the race of this hour has
+  bool hasBegun = false;  // whether the race of this hour has started
   int rewardID = 1;       // the bull that wins
   float raceTime = 0, winnerTime = 0;
 };
@@ -132,14 +134,15 @@ void JinNiuSaiPaoFuBen::OnCreate() {
       fmt::join(hours, "、"), Numeral(RaceHours::preparation / RaceHours::quarter));
 }
 
-// The server sends a message when a race starts. With `justStarted` the race begins even if the
-// client's clock is a little behind.
+// `justStarted` is true if the server has just sent the message that the race starts. Then the
+// bulls run at once, even if the client's clock is slightly behind.
 void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   if (State() >= BullRace::raced) MessageManger::Show("今日已参与过金牛快跑比赛");
   LoadRace();
   hasBegun = Now().HasBegun();
   const bool isRunning = Param<bool>(justStarted) || hasBegun;
-  // The clock counts whole seconds, so a race that is running already doesn't jump to its time.
+  // The clock counts whole seconds. If a running race followed it, the bulls would jump. So the
+  // race keeps its own time, unless it is off by more than two seconds.
   const auto since = static_cast<float>(std::max(Now().SinceStart(), 0));
   if (!isMove || std::abs(raceTime - since) > 2) raceTime = since;
   isMove = hasRace && isRunning && raceTime <= winnerTime;
@@ -160,7 +163,8 @@ void JinNiuSaiPaoFuBen::LoadRace() {
   }
 }
 
-// The camera follows the leading bull, and stops before the end of the track.
+// Shows where the bulls are after `time` seconds. The camera follows the leading bull, and stops
+// before the end of the track.
 void JinNiuSaiPaoFuBen::ShowAt(float time) {
   constexpr float beginning = -284, end = -5917;
   float lead = 0;
@@ -189,7 +193,8 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   MessageManger::Show("奖励稍后发放");
 }
 
-// A player who waits at the track sees the start, even if he has backed no bull.
+// Requests the race when it starts, because the server sends it only to players who have bet on a
+// bull.
 void JinNiuSaiPaoFuBen::OnSecond() {
   UpdateTime();
   if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;
@@ -221,7 +226,7 @@ void JinNiuSaiPaoFuBen::OnButton_ChongBoClick() {
   ShowAt(0);
 }
 
-// --- Backing a bull ---
+// --- Betting on a bull ---
 
 class JinNiuChoiceUI final : public Component {
  public:
@@ -235,7 +240,7 @@ class JinNiuChoiceUI final : public Component {
   Image ok{this, "ok"};
 };
 
-// The player backs one of the bulls before the race.
+// The panel where the player bets on one of the bulls before the race.
 class JinNiuSaiPaoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({JinNiuSaiPaoState}); }
   void OnShow(Any, Any, Args) override {
@@ -282,7 +287,7 @@ class JinNiuSaiPaoPanel final : public BaseUI {
   int lastIndex = 0;
 };
 
-// --- What the server says ---
+// --- Messages from the server ---
 
 void OpenView(bool justStarted = false) {
   MyLauncher::BaseCreatorShow("JinNiuSaiPaoFuBen", justStarted);
@@ -297,7 +302,8 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
-  if (Player().TilePlayerPosInfo.enterYiJiID) return;  // the track would hide the ruin
+  // The race would cover the ruin that the player explores.
+  if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const int state = State();
   if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)
     return OpenView(true);

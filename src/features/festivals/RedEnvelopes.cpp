@@ -17,7 +17,7 @@ constexpr const char* blessings[] = {"学业有成", "合家团圆", "十全十�
                                      "六六大顺", "四季平安", "六畜兴旺", "鸿案齐眉", "日月长明",
                                      "万象更新", "人间改岁", "百业俱兴", "招财进宝", "金玉满堂"};
 
-// An envelope with the blessing that is written on it.
+// An envelope that shows the blessing written on it.
 class HongBaoItemUi final : public Component {
  public:
   void SetInfo(const char* blessing) { itemname.SetText(blessing); }
@@ -26,7 +26,8 @@ class HongBaoItemUi final : public Component {
   Label itemname{this, "itemName"};
 };
 
-// Twenty red envelopes. Whichever is opened, the server draws what lies in it.
+// The page with twenty red envelopes. It doesn't matter which envelope the player opens, because
+// the server draws the gift at random.
 class TianZunHongBaoPanel final : public SinglePanel<TianZunHongBaoPanel> {
  public:
   void UpdateShow() override {

@@ -1,4 +1,5 @@
-// The riddles of the fair: a player who grabs a lantern has two minutes for its riddle.
+// The riddles of the temple fair, which hang on lanterns. The first player to tap a lantern pays
+// for it, and then has two minutes to solve its riddle.
 
 #include "rules/riddles.h"
 
@@ -49,7 +50,7 @@ class DengMiItemUI final : public Component {
   Label TextPlayer{this, "TextPlayer"};
 };
 
-// The board of lanterns. The player who grabs one first may solve its riddle.
+// The page with all lanterns. It shows which riddles are free, and who has taken the others.
 class QiangDengMiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::DengMiTimes}); }
   void OnSetInfo(Any told, Any) override {
@@ -82,7 +83,7 @@ class QiangDengMiPanel final : public BaseUI {
                         [] { Model().CTosMiaoHuiOP(RankRiddles, {0}).ShowWait(); }, "排行榜"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  std::vector<DengMiInfo> riddles;  // as the server told them last
+  std::vector<DengMiInfo> riddles;  // from the server's latest reply
   int secondsToPoll = 0;
 };
 
@@ -95,7 +96,8 @@ void QiangDengMiPanel::QiangDengMi(int place) {
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  const bool isPaid = own != riddles.end();  // a look at the riddle costs nothing more
+  // The player can open the riddle that he has paid for again.
+  const bool isPaid = own != riddles.end();
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
   if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");
   if (Player().DengMiTimes >= riddlesADay) return MessageManger::Show("今天猜灯谜次数已上限");
@@ -121,7 +123,7 @@ class DengMiOptionItemUI final : public Component {
   Label value{this, "value"};
 };
 
-// The riddle of the lantern that the player has grabbed.
+// The dialog with the riddle of the player's lantern, and four answers to choose from.
 class CaiDengMiPanel final : public BaseUI {
   void OnShow(Any info, Any, Args) override;
   void OnHide(Any) override { textTime.Stop(); }
@@ -166,7 +168,7 @@ void CaiDengMiPanel::OnShow(Any info, Any, Args) {
   });
 }
 
-// --- What the server says ---
+// --- Messages from the server ---
 
 void Keep(const TocMiaoHuiOP& reply) {
   if (!reply.dengmis.empty() && MyLauncher::GetBaseUI("QiangDengMiPanel"))
@@ -190,8 +192,9 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 
 }  // namespace
 
-// Opens the page after this request only. The page repeats it every few seconds, and those answers
-// mustn't open it again once it is closed.
+// Requests the riddles, and opens their page when the reply arrives. The usual handler of this
+// reply doesn't open the page. The page repeats the request every few seconds, and a late reply
+// would open it again after the player has closed it.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {

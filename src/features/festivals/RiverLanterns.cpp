@@ -1,5 +1,5 @@
-// The river lanterns: made in three paid steps, written on and floated, once a day. Those of other
-// players drift by.
+// The river lanterns, a festival. Once a day the player makes a lantern in three steps that cost
+// coins, writes a wish on it and puts it on the river. Lanterns of other players drift by.
 
 #include "rules/riverlanterns.h"
 
@@ -25,8 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The steps that the server counts. After each odd one the player waits while the lantern is worked
-// on.
+// The names of the steps, such as Tray. Their numbers are saved by the server. An odd number before
+// Wish means that the player is waiting until the lantern is ready for the next step.
 using namespace LanternStep;
 
 void NextStep(const std::string& word = "") {
@@ -50,7 +50,7 @@ class PlayerJiYuPanel final : public SinglePanel<PlayerJiYuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The page on which the player writes his wish.
+// The dialog in which the player writes his wish.
 class JiYuPanel final : public SinglePanel<JiYuPanel> {
   void OnCreate() override {
     hint.SetText("一到{}个字，河神识字", Numeral(RiverLantern::longestWish));
@@ -72,7 +72,7 @@ class JiYuPanel final : public SinglePanel<JiYuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// --- Asks before a step that costs something ---
+// --- The dialog that asks before a step ---
 
 class ActivityDialogPanel final : public SinglePanel<ActivityDialogPanel> {
  public:
@@ -112,7 +112,7 @@ class ActivityDialogPanel final : public SinglePanel<ActivityDialogPanel> {
   void (ActivityDialogPanel::*action)() = nullptr;
 };
 
-// --- The making ---
+// --- Making a lantern ---
 
 std::string StepPrice() {
   return fmt::format("{}万金钱", RiverLantern::priceOfStep / 10'000);
@@ -185,14 +185,14 @@ void HeDengTanChuangPanel::ShowTime() {
 
 std::string HeDengTanChuangPanel::WhyNoWork() {
   if (Player().hedengIndex >= Wish) return "河灯已经制作完成，请撰写寄语";
-  // What was begun in time may be finished.
+  // After the festival has ended, no lantern can be begun, but a begun lantern can be finished.
   if (Player().hedengIndex == Tray && !Period(RiverLantern::activity).IsOpen()) return "活动已结束";
   return Cost().Coin(RiverLantern::priceOfStep).Lack("{}不足无法操作");
 }
 
 // --- The river ---
 
-// Another player's lantern. It crosses the page with the stream.
+// A lantern of another player, which drifts across the page.
 class HeDengItemUI final : public Component {
  public:
   void SetInfo(const std::string& owner, float seconds) {
@@ -211,7 +211,8 @@ class HeDengItemUI final : public Component {
   std::string name;
 };
 
-// The river, with the buttons to make a lantern, to write on it and to float it.
+// The page with the river, and with buttons to make a lantern, write a wish on it and put it on the
+// river.
 class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -222,7 +223,8 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
-  // The list has the player's own wish even if the answer to that was lost.
+  // Requests the wishes of all players. They include the player's own wish, so it is shown even if
+  // the reply to it was lost.
   void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
   void OnFrame(float seconds) override;
   void SendLantern();
@@ -246,14 +248,15 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
   Button throwBtn{this, "BtnList/throwBtn", &HeDengQiFuPanel::OnThrowBtnClick, "放河灯", WhyAshore};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  tsl::ordered_map<std::string, std::string> dicstr;  // the wishes by their players
-  float time = 0;                                     // for which the lantern has drifted
+  tsl::ordered_map<std::string, std::string> dicstr;  // the wishes by the names of their players
+  float time = 0;                                     // how many seconds the lantern has drifted
 };
 
 void HeDengQiFuPanel::SetWishes(const TocGetHeDengJiYuList& all) {
   dicstr.clear();
   for (size_t i = 0; i < std::min(all.names.size(), all.words.size()); ++i)
-    dicstr.emplace(all.names[i], all.words[i]);  // of several wishes of a player the first counts
+    // If a player has several wishes, only the first is kept.
+    dicstr.emplace(all.names[i], all.words[i]);
 }
 
 void HeDengQiFuPanel::Show() {
@@ -307,8 +310,8 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 }  // namespace
 
-// The page itself repeats this request, and its answers mustn't open the page again once it is
-// closed.
+// This handler doesn't open the page. The open page repeats the request, and a late reply would
+// open it again after the player has closed it.
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }

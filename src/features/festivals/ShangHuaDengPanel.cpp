@@ -16,12 +16,12 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The street after the last solved one; nullptr once all are solved.
+// Returns the next street that the player can solve, or nullptr if he has solved them all.
 const HuaDengData* NextStreet() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
-// A lantern of the street, or a gap between lanterns.
+// A cell of the street, which contains a lantern or is a gap.
 class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };
@@ -37,8 +37,8 @@ class HuaDengItemUI final : public Component {
   Image noSelect{this, "noSelect"};
 };
 
-// The street of lanterns. A tap turns one and its neighbours; when all are lit, the next street
-// follows.
+// The street of lanterns, a puzzle of the temple fair. A tap on a lantern lights it or puts it out,
+// and does the same with its neighbours. The street is solved when all lanterns are lit.
 class ShangHuaDengPanel final : public BaseUI {
  public:
   void OpenNextBtn() {
@@ -67,27 +67,28 @@ class ShangHuaDengPanel final : public BaseUI {
   Button shopBtn{this, "keys/#shopBtn", [this] { UpdateShow(); }, "下一关"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  std::vector<HuaDengItemUI::Light> dicItems;  // row by row
-  int street = 0;                              // that is shown
+  std::vector<HuaDengItemUI::Light> dicItems;  // the cells of the street, row by row
+  int street = 0;                              // the id of the street that is shown
   int column = 0;
   bool isSolved = false;
 };
 
-// On a keyboard the key K hands the street in as it is.
+// The K key reports the street to the server as solved, even if it isn't.
 void ShangHuaDengPanel::OnCreate() {
   Stage::Get().keyPressed.Add({this, [this](int key) {
                                  if (key == 'k' && IsShown()) HandIn();
                                }});
 }
 
-// A street that was lit without a ticket is handed in when the player comes back with one.
+// A player who had no ticket when he solved the street can come back with one. The street is then
+// reported as solved.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   if (!IsLit() || isSolved || !NextStreet()) street = 0;
   UpdateShow();
   if (IsLit() && HasTicket()) HandIn();
 }
 
-// Shows the street after the last solved one, whose id the server keeps.
+// Shows the next street to solve or, if there is none, the last one.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int event = 132;
   const int solved = Player().huadengStartID;
@@ -99,7 +100,7 @@ void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   guankanValue.SetText("关卡进度：{}{}/{}关卡", row->id == NextLanternStreet(0) ? "" : "第",
                        row->id % 1000, Tables().huadengDatas.size());
   huodongTimeText.SetText(FairPeriod(event) + "，每关门票一张");
-  // Its lanterns stay as they are when the page is drawn anew.
+  // If this street is already shown, its lanterns keep their state.
   if (std::exchange(street, row->id) == row->id) return;
   column = row->stages[1];
   dicItems.assign(static_cast<size_t>(row->stages[0] * column), Out);

@@ -26,7 +26,8 @@ namespace {
 
 const char* const noPage = "请刷新字帖，当前参数异常";
 
-// A copybook: a Chinese character that fills as its points are lit.
+// A copybook (zitie), which shows a Chinese character. Each point that the player lights fills
+// another tenth of the character.
 class TianShuItemZiTie final : public Component {
  public:
   void SetInfo(const std::string& character, int points) {
@@ -41,7 +42,8 @@ class TianShuItemZiTie final : public Component {
   Image active{this, "active"};
 };
 
-// The heavenly book: copybooks are lit point by point, a costume and a title go with each page.
+// The panel of the heavenly book. On each page the player can light the points of copybooks, which
+// gives his party attributes. He can also buy a costume and a title for the page.
 class TianShuQiTanPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Copybooks, PlayerChange::Title, PlayerChange::Bag});
@@ -134,9 +136,9 @@ int TianShuQiTanPanel::Points() const {
   return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
 }
 
-// The copybooks spell the name of the page.
+// Shows the copybooks. Each has one character of the page's name.
 void TianShuQiTanPanel::UpdateZiTie() {
-  constexpr size_t character = 3;  // bytes
+  constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);
   const int points = Points(), all = PointsOf(*data);
   std::vector<int> numbers(static_cast<size_t>(std::max(data->zitieMaxNum, 0)));
@@ -186,7 +188,8 @@ std::string TianShuQiTanPanel::TitleLine() {
   return Marked(TitleEffect(*title), HasTitle());
 }
 
-// Stats with the same factor stand together.
+// Describes what the lit copybooks add to the attributes. Attributes with the same increase are
+// listed together.
 std::string TianShuQiTanPanel::CopybookLine() const {
   tsl::ordered_map<int, std::string> groups;
   for (size_t i = 0; i < std::min(data->proTypeArr.size(), data->proNumArr.size()); ++i) {
@@ -239,7 +242,8 @@ void TianShuQiTanPanel::BuyOffer(Offer which) {
 
 }  // namespace
 
-// The points were pushed before this answer, and the page has drawn them.
+// There is nothing to do. The server has pushed the new points before this reply, so the page
+// already shows them.
 void LogicModel::STocTianshuqitanOp(const TocTianshuqitanOp&) {}
 
 void RegisterHeavenlyBook() {

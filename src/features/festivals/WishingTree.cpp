@@ -1,5 +1,5 @@
-// The wishing tree: a wish grows on it for some time, others bless it, and in the end there is a
-// fruit to pick.
+// The wishing tree. The player makes a wish, and other players can bless it while the tree grows.
+// Then he picks one of the fruits, which may contain the item that it stands for.
 
 #include "rules/wishingtree.h"
 
@@ -36,7 +36,7 @@ void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
 
-// The tree's entries, one for each fruit. They are also the wishes that are on offer.
+// Returns the fruits of the tree. They are also the items among which the player chooses his wish.
 const std::vector<XuYuanShuYuanWangInfo>& Entries() {
   static const std::vector<XuYuanShuYuanWangInfo> none;
   const auto& tree = Player().XuYuanShuMainInfo;
@@ -47,7 +47,8 @@ int StateOfTree() {
   return Entries().size() > teller ? Entries()[teller].State : Bare;
 }
 
-// The rate of success in percent. The tables have it in ten thousandths.
+// Returns the chance that the wish comes true, in percent. The rate in the table and `more`, which
+// is the bonus from blessings, are in hundredths of a percent.
 int Percent(const XuYuanData& reward, int more = 0) {
   return (reward._successRate + more) / 100;
 }
@@ -75,15 +76,15 @@ class XuYuanGuoShiItem final : public Component {
   int id = 0;
 };
 
-// The name of a player with his server, as in the rankings. The key begins with the number of the
-// server.
+// Returns a player's name with the number of his server, such as s3.石阿磐. actorKey begins with
+// that number.
 std::string WisherOf(const std::string& actorKey, const std::string& name) {
   return fmt::format("s{}.{}", actorKey.substr(0, actorKey.find('_')), PlainText(name));
 }
 
-// The tree with its fruits, and the wish that grows on it.
+// The page with the tree, its fruits and the player's present wish.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Asks again, since other wishes may be on offer.
+  // Requests the tree again, because there may be new items to wish for.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
@@ -152,7 +153,7 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
-  // A ticked wish stays ticked as long as it is on offer.
+  // A ticked wish stays ticked as long as the tree offers it.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
@@ -161,7 +162,7 @@ class XuYuanPanel final : public BaseUI {
       if (row) toggles[number].SetText("{}.{}({}%)", number - 1, row->_name, Percent(*row));
     }
   }
-  // Only one wish at a time.
+  // Clears the other ticks, because the player can make only one wish at a time.
   void OnToggleClick(int chosen) {
     for (int number = 1; number <= fruits; ++number)
       if (number != chosen) toggles[number].Set(false);
@@ -189,7 +190,7 @@ class XuYuanPanel final : public BaseUI {
   std::array<const XuYuanData*, fruits> offered{};
 };
 
-// --- The wishes of others ---
+// --- The wishes of all players ---
 
 class xuyuanInfoItem final : public Component {
  public:
@@ -216,14 +217,15 @@ class xuyuanInfoItem final : public Component {
   XuYuanShuWishYuanWangInfo info;
 };
 
-// All wishes that may be blessed, of this server or of all servers.
+// Lists the present wishes of all players, so that the player can bless them. They come either from
+// this server or from other servers.
 class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   enum Whose : int32_t { Here, Everywhere };
 
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
   }
-  // With a new day come new wishes.
+  // Requests the list again, because players make new wishes every day.
   void CatchUp() override { AskFor(whose); }
   void OnHide(Any) override { whose = Here; }
   void AskFor(Whose server) {
@@ -242,7 +244,7 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
 
 // --- The storehouse, and the list of all rewards ---
 
-// A reward, and how many of it.
+// The icon of a reward, with the number of items.
 class xuyuanshuReardItem final : public Component {
  public:
   void SetInfo(const ItemInfo& reward) {
@@ -255,7 +257,7 @@ class xuyuanshuReardItem final : public Component {
   Label count{this, "Count"};
 };
 
-// A page with a tab for each of the two classes of rewards.
+// Base class of the two panels that have a tab for ordinary rewards and one for rare rewards.
 class RewardPage : public BaseUI {
  protected:
   RewardClass clickIndex = Ordinary;
@@ -275,7 +277,8 @@ class RewardPage : public BaseUI {
   Toggle putongBtn{this, "tabs/#putongBtn", [this](bool) { Choose(Rare); }, "稀有"};
 };
 
-// The storehouse: its fruits are taken out or broken down, all at once.
+// The storehouse for the items from picked fruits. The player can take out everything at once, or
+// exchange everything for spirit stones.
 class XuYuanShuCangKuPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();
@@ -288,7 +291,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
     noneText.SetActive(stored.empty());
     keys.SetActive(!Stored().empty());
   }
-  // All that lies in it, of both classes.
+  // Returns all items in the storehouse, both ordinary and rare ones.
   static std::vector<ItemInfo> Stored() {
     std::vector<ItemInfo> items;
     for (const XuYuanShuYuanWangInfo& entry : Entries())
@@ -314,7 +317,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };
 
-// All that can be wished for.
+// Lists everything that the player can wish for.
 class XuYuanShuRewardListPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();
@@ -340,10 +343,10 @@ class XuYuanShuRewardListPanel final : public RewardPage {
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 
   std::vector<const XuYuanData*> rewards;
-  const XuYuanData* tapped = nullptr;  // the one that the text tells of
+  const XuYuanData* tapped = nullptr;  // the reward that the text describes
 };
 
-// --- What the server says ---
+// --- Messages from the server ---
 
 void Redraw(const char* page) {
   if (Panel* panel = MyUiManger::GetUI(page); panel && panel->IsShown()) panel->UpdateShow();
@@ -354,7 +357,9 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// Tells that the storehouse was emptied. The entries still have what lay in it.
+// Shows a message after the storehouse was emptied. Call it before the tree's data are updated,
+// because they still contain the items. With isTaken the player got the items, otherwise he got
+// spirit stones for them.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())
@@ -381,7 +386,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
   switch (reply.type) {
     case NewOffers:
       if (!state.XuYuanShuMainInfo) return;
-      TellEmptied(true);  // new wishes empty the storehouse
+      TellEmptied(true);  // With new wishes the player also gets all items from the storehouse.
       state.XuYuanShuMainInfo->infos.clear();
       for (const XuYuanShuWishYuanWangInfo& offer : reply.infos)
         if (offer.info) state.XuYuanShuMainInfo->infos.push_back(*offer.info);
@@ -410,7 +415,8 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
     default:
       return;
   }
-  CTosGetXuYuanShuMainInfo();  // the server doesn't push what has changed
+  // Requests the tree again, because the server doesn't push its changes.
+  CTosGetXuYuanShuMainInfo();
 }
 
 void RegisterWishingTree() {

@@ -22,28 +22,29 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Two snowmen, and everybody throws snow at the one that shall win the day. In the evening a
-// monster appears.
+// The contest of the two snowmen, an event of the temple fair. Players throw snowballs at one of
+// them. The bigger one gives all players a bonus on the next day. In the evening a snow monster
+// appears, which they can fight.
 class XueRenPanel final : public BaseUI, public CatchesUp {
  private:
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
   }
-  // Asks again, since there may be new snowmen.
+  // Requests the snowmen again, because there are new ones every day.
   void CatchUp() override { Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask(); }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);
     wasOut = IsMonsterOut();
     UpdateShow();
   }
-  // The monster's page tells how many hit points it has left.
+  // The page of the monster passes the hit points that the monster has left.
   void OnSetInfo(Any hp, Any) override {
     _info.curHp = Param<int64_t>(hp, _info.curHp);
     SetXueRenHpInfo();
   }
   void OnUpdateShow(Any, Args) override;
-  // When the monster comes out, its state is asked for before it is shown: the known one may be
-  // from an earlier time.
+  // When the monster appears, requests its state before showing it. The state that is known may be
+  // from its last appearance.
   void OnSecond() override {
     OnUpdateTitle();
     const bool isOut = IsMonsterOut();
@@ -58,7 +59,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     if (Tables().bossData.Find(_info.BossID))
       Model().CTosActorWorldBossData({_info.BossID}).ShowWait();
   }
-  // The full hit points of the monster; 0 when the tables don't have it.
+  // Returns the monster's full hit points, or 0 if the tables don't contain the monster.
   float MonsterHp() const {
     const BossData* boss = Tables().bossData.Find(_info.BossID);
     const Monster* monster = boss ? MonsterOf(*boss) : nullptr;
@@ -84,7 +85,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   XueRenInfo _info;
-  bool wasOut = false;  // whether the monster was out a second ago
+  bool wasOut = false;  // whether the monster was there a second ago
 };
 
 void XueRenPanel::OnUpdateShow(Any, Args) {
@@ -107,7 +108,7 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
   OnUpdateTitle();
 }
 
-// The monster is out in the second half of each hour of the evening.
+// From 18:00 on, the monster is there during the second half of each hour.
 bool XueRenPanel::IsMonsterOut() {
   constexpr int evening = 18, half = 30;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
@@ -117,7 +118,7 @@ bool XueRenPanel::IsMonsterOut() {
 void XueRenPanel::OnUpdateTitle() {
   constexpr int hour = 3600;
   const int stamp = Main::_instance->GetCurrentTime();
-  const auto left = int(DawnOf(DayOf(stamp) + 1) - stamp);  // of the day
+  const auto left = int(DawnOf(DayOf(stamp) + 1) - stamp);  // seconds until the day ends
   title02.SetText("比赛倒计时:{:02}时{:02}分{:02}秒", left / hour, left / 60 % 60, left % 60);
   const bool isOut = wasOut && IsMonsterOut() && _info.BossID != 0;
   xueguaiBtn.SetActive(isOut);

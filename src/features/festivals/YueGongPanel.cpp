@@ -12,11 +12,11 @@
 
 namespace {
 
-// The moon palace, a page in the hub of encounters: it exchanges the shards that monsters drop
-// while it is open.
+// The page of the moon palace, a festival during which monsters drop moon shards. The player
+// exchanges the shards for items here.
 class YueGongPanel final : public SinglePanel<YueGongPanel> {
  public:
-  // The shards can be exchanged on other days, too.
+  // The offers are also shown when the festival is over, because the shards can still be exchanged.
   void UpdateShow() override {
     constexpr int shop = 116;
     if (const HuoDongData* activity = Tables().huodongdata.Find(moonPalace)) ShowEvent(*activity);

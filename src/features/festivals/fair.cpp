@@ -14,7 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// One page for all rankings of the fair.
+// The panel for all rankings of the temple fair.
 class FairRankingPanel final : public RankingPanel {
  public:
   void Set(const FairRanking& kind, const std::vector<MiaoHuiPaiHangBangInfo>& infos) {
@@ -33,7 +33,9 @@ class FairRankingPanel final : public RankingPanel {
     staysOnPage = true;
     SetTitle(kind.title);
     SetRanks(std::move(places), withoutRewards, notRanked, "");
-    if (own > 0) myPlace.SetText("我的排名：{}", own);  // these lists don't end at a hundred
+    // SetRanks says 榜上无名 (not ranked) from the 101st place on, but these rankings can be
+    // longer.
+    if (own > 0) myPlace.SetText("我的排名：{}", own);
     myLine.SetActive(kind.isContest);
   }
 
@@ -60,13 +62,13 @@ void FairRanking::Open(const std::vector<MiaoHuiPaiHangBangInfo>& infos) const {
   ranking->Show();
 }
 
-// Each booth of the fair handles its own kinds of answers.
+// All events of the temple fair use this reply. Passes it to the handler for its type.
 void LogicModel::STocMiaoHuiOP(const TocMiaoHuiOP& reply) {
   Answers<TocMiaoHuiOP>::Give(reply.type, reply);
 }
 
 void RegisterFair() {
-  MyLauncher::Add<FairRankingPanel>("JinNiuBaoMingPanel");  // a window over that of the race
+  MyLauncher::Add<FairRankingPanel>("JinNiuBaoMingPanel");  // Opens as a window above the race.
   for (const char* name : {"DengMiPaiHangPanel", "HuaDengPaiHangPanel"})
     MyLauncher::Add<FairRankingPanel>(name).LooksLike("WorldBossPaihangPanel");
   RegisterRace();

@@ -11,16 +11,16 @@ struct MiaoHuiPaiHangBangInfo;
 
 bool HasTicket();
 
-// The line that pages of the fair begin with.
+// Returns the line with the dates of an activity, such as 1：活动时间：2026年1月5日到2026年1月10日.
 std::string FairPeriod(int activityID);
 
-// Opens the riddles, from their booth on the map.
+// Requests the lantern riddles, and opens their page when the reply arrives.
 void OpenRiddles();
 
-// A ranking of the fair, with ten players to a page. The unit follows each value.
+// A ranking of the temple fair. The unit is written after each player's value.
 struct FairRanking {
   const char *panel, *title, *unit;
-  bool isContest = true;  // shows the player's own place, too
+  bool isContest = true;  // whether the player's own place is shown
 
   void Open(const std::vector<GameServerMessage::MiaoHuiPaiHangBangInfo>& infos) const;
 };

@@ -1,6 +1,6 @@
 #pragma once
 
-// Festivals: the calendar of activities, and the pages that are open only during one.
+// Registers the calendar of activities and the pages of the festivals.
 void RegisterFestivals();
 
 void RegisterCalendar();
@@ -9,7 +9,7 @@ void RegisterRedEnvelopes();
 void RegisterMoonPalace();
 void RegisterWishingTree();
 void RegisterHeavenlyBook();
-void RegisterFair();  // with its booths:
+void RegisterFair();  // Registers the temple fair by calling the following functions:
 void RegisterRace();
 void RegisterRiddles();
 void RegisterLanternStreet();
