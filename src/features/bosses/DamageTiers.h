@@ -8,14 +8,14 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// Rewards for the share of a boss's full hit points that the player himself has struck off, in all
-// his fights against it.
+// The three rewards for a player's damage to a boss that many players fight. Each requires that he
+// has taken a certain share of its full hit points, in all his fights against it together.
 class DamageTiers {
  public:
   DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);
 
   std::string ShareLine() const;
-  std::string StateOf(int tier) const;  // in its colour
+  std::string StateOf(int tier) const;  // whether the reward can be claimed, as a coloured text
   std::string WhyNoReward(int tier) const;
   void Claim(int tier, int bossID) const;
 
@@ -27,7 +27,7 @@ class DamageTiers {
   float rate = 0;
 };
 
-// The hit points that a boss of the whole server begins with.
+// Returns the full hit points of a boss that many players fight.
 int64_t FullHpOf(const GameServerMessage::BossInfo& info);
-// Notes that the server has given the reward of that tier.
+// Marks the reward of this tier as claimed. Call it when the server has confirmed the claim.
 void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

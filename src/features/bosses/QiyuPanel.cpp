@@ -36,7 +36,7 @@ void QiyuPanel::Show() {
   pages.Choose(0);
 }
 
-// Two of the buttons have their names from the table of activities.
+// Sets the captions of the two buttons whose names come from the table of activities.
 void QiyuPanel::NameKeys() {
   if (const HuoDongData* row = Tables().huodongdata.Find(monthlyExchange))
     pages.KeyOf(4).SetText(row->name);

@@ -3,16 +3,17 @@
 #include "ui/Hub.h"
 #include "ui/SinglePanel.h"
 
-// The hub of encounters: a button for each, and the chosen one below.
+// The panel of encounters (qiyu). Its buttons lead to activities such as the daily quiz, bosses and
+// exchanges, and the chosen one is shown below them.
 class QiyuPanel final : public SinglePanel<QiyuPanel> {
  public:
-  void Show() override;  // on the page of worship
+  void Show() override;  // Opens the page of worship.
 
   void OpenDaTi() { pages.Choose(1); }
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
   void OpenZhanLing() { pages.Choose(9); }
-  // Call it when the answer has come that a page was waiting for.
+  // Some pages first request data. Call this when the reply has come, so that the page is shown.
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:

@@ -7,8 +7,8 @@
 
 struct BossData;
 
-// A page about a boss that many players fight. The server's answers open it, and bring what has
-// changed since:
+// Base class of the panels about a boss that many players fight together. The server's replies open
+// and update such a panel:
 //
 //   MyLauncher::BaseCreatorShow("RoomBossPanel", info);
 //   TellPage("RoomBossPanel", reply);  // a reward that the player has got
@@ -18,25 +18,28 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   void OnSetInfo(Any param1, Any param2) override;
 
   const BossData* Row() const;
-  int SecondsSinceAttack() const;  // of the player
-  // The seconds until the player may fight again in red, or a green 0.
+  int SecondsSinceAttack() const;  // the player's own last attack
+  // Returns a line with the seconds until the player can fight again: in red, or a green 0 if he
+  // already can. `what` is the word for the fight.
   static std::string CoolDown(const char* what, int secondsLeft);
-  // How long until demons and tribulation clouds come back, at 12 and 21 o'clock Chinese time.
+  // Returns a line with the time until the next demon and the next tribulation cloud appear. This
+  // happens at 12 and 21 o'clock Chinese time.
   static std::string RefreshLine();
-  void ShowRules(bool isLast) const;  // with the rule that only demons have
-  // Asks for the next boss as soon as it may be there: they come on the hour and at half past. Call
-  // it every second.
+  void ShowRules(bool isLast) const;  // isLast adds the rule that only demons have.
+  // Call this every second. Bosses appear on the hour or at half past, and shortly after each of
+  // these times this requests the state of the boss.
   void LookForNext();
 
-  // Asks within a second, since the answer to a fight or a claim may have been lost.
+  // Makes LookForNext send a request within a second, because the reply to a fight or a claim may
+  // have been lost.
   void CatchUp() override { lastLook = isDue; }
 
   GameServerMessage::BossInfo info;
 
  private:
   static constexpr int isDue = -1;
-  int lastLook = 0;  // the half hour of the last request, since 1970
+  int lastLook = 0;  // the half hour of the last call of LookForNext, counted from 1970
 };
 
-// Passes news to a page, if there is one.
+// Passes data to a panel, if the panel exists.
 void TellPage(const char* uiName, const std::any& what);

@@ -14,8 +14,8 @@ std::string DamageLine(int64_t damage) {
   return "伤害：" + ToolManager::NumShow(damage);
 }
 
-// The title of the ranking. It is empty for bosses that only one player fights: the last title
-// stays.
+// Returns the title of the ranking. It is empty for bosses that only one player fights, and the
+// panel then keeps its last title.
 std::string TitleOf(const BossData& boss) {
   const char* event = "";
   switch (boss.type) {
@@ -82,7 +82,7 @@ void WorldBossPaihangPanel::Ask(int bossID, int menpaiID) {
     Model().CTosActorWorldBossRankData({bossID}).ShowWait();
 }
 
-// A boss that nobody has hit yet has no ranking, and the answer doesn't name it.
+// If nobody has hit the boss yet, the reply contains no ranking, and not even the id of the boss.
 void LogicModel::STocActorWorldBossRankData(const TocActorWorldBossRankData& reply) {
   const auto ranking = reply.paihangbangs.empty()
                            ? WorldBossPaiHangBangInfos{.bossid = *WorldBossPaihangPanel::asked}

@@ -40,7 +40,7 @@ void AddItems(std::string& text, const TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
 }
 
-// Adds up the rewards of a dungeon, which pays for each fight that was won.
+// Adds up the rewards of a dungeon. There is one for each fight that was won.
 Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   if (fights.empty()) return {};
   TocFightReward sum = fights[0];
@@ -77,11 +77,11 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
          !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess));
   }
   textInfo.SetText(text);
-  // Scrolls to the heading of what came last.
+  // Scrolls to the latest result.
   view.Object().GetOrAdd<Layout>().SetShift({0, above});
 }
 
-// Adds the result of a fight below those that the panel shows already.
+// Adds the result of a fight below the results that the panel already shows.
 void ZhanDouJieSuanPanel::Tell(const std::string& heading, int64_t damage,
                                const Maybe<TocFightReward>& reward,
                                const Maybe<TocFightReward>& taking, bool isWon) {
@@ -114,7 +114,7 @@ void ZhanDouJieSuanPanel::OnSecond() {
   TextTime.SetText("继续({})", time);
   if (time > 0) return;
   if (type == TeamDungeon) {
-    zhandouCall();  // the page behind the teams is updated, too
+    zhandouCall();  // updates the panel behind the list of teams
     Model().CTosActorMultipleInstanceTeamData(askAgain.dungeon, askAgain.isAcross, askAgain.flag);
     keepsCall = true;
   }

@@ -8,17 +8,19 @@ namespace GameServerMessage {
 struct TocFightReward;
 }
 
-// Tells how a fight ended that the player didn't watch, and closes after some seconds.
+// Shows the result of a fight that the player didn't watch, and closes by itself after some
+// seconds. The number is the type of the fight:
 //
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen
-//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // one that is told late
+//   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // sent again after a reconnect
 //
-// After the second kind it asks for the teams again.
+// After a fight of type 2 it requests the list of teams again when the time is up.
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
-  // What follows when the player taps the button, or when the time is up after the second kind. It
-  // is forgotten with the page that has set it, and when the panel is closed otherwise.
+  // A panel can set this to update itself after a fight. It is called when the player taps the
+  // button, and after a fight of type 2 also when the time is up. Only then it stays set for the
+  // next fight.
   static inline Callback<> zhandouCall;
 
  private:
@@ -44,5 +46,5 @@ class ZhanDouJieSuanPanel final : public BaseUI {
     int dungeon = 0;
     bool isAcross = false;
     int flag = 0;
-  } askAgain;  // for the teams of the dungeon
+  } askAgain;  // the parameters for requesting the list of teams
 };

@@ -5,23 +5,26 @@
 
 class StartedFight;
 
-// A reason against a fight, and what the player is told.
+// A reason why a fight can't begin, and the toast that tells the player.
 struct Obstacle {
   bool isThere;
   std::string toast;
 };
 
-// The toast of the first obstacle that is there, or nothing. For the button that attacks:
+// Returns the toast of the first obstacle that is there, or an empty text. Use it for the button
+// that starts the fight:
 //
 //   std::string WhyNoFight() const { return FirstOf({{times < 1, "挑战次数不足，无法挑战"}}); }
 std::string FirstOf(std::initializer_list<Obstacle> obstacles);
-// Shows that toast. False when no obstacle is there.
+// Shows the toast of the first obstacle that is there. Returns false if there is none.
 bool IsHindered(std::initializer_list<Obstacle> obstacles);
 
-int MainLevel();  // of the main character, 0 without one
+int MainLevel();  // the hero's level, or 0 until it is known
 
-// Whether the party is free to fight a boss. If not, the player reads what it is doing.
+// Returns whether the party can begin a fight against a boss. If not, a toast says which fight is
+// going on.
 bool IsFreeForBoss();
 
-// Begins a fight against a boss. The player watches it, or sees only how it ends.
+// Starts a fight against a boss. With isWatched the player sees the fight, otherwise only its
+// result.
 StartedFight AttackBoss(int bossID, bool isWatched = true);

@@ -2,18 +2,18 @@
 
 #include <string>
 
-// Bosses of one's own, of the whole server, of other players and of festivals, with the hub of
-// encounters, its quiz and its worship.
+// Registers the panels about bosses. The panel of encounters belongs to them, with its daily quiz
+// and the worship.
 void RegisterBosses();
 
 struct QuantityOffer;
-QuantityOffer FieldFights();  // to buy more fights against field bosses
-int FieldCharms();            // each pays for one of them
+QuantityOffer FieldFights();  // for buying more fights against field bosses
+int FieldCharms();            // the player's charms, each of which pays for such a fight
 std::string WhyNoFieldFight(int bossID);
 
-void RegisterOwnBosses();     // in the hub
-void RegisterSharedBosses();  // fought by everybody
+void RegisterOwnBosses();     // bosses that each player has for himself
+void RegisterSharedBosses();  // bosses that the whole server fights
 void RegisterFieldBosses();
 void RegisterFestivalBosses();
-void RegisterHelpBosses();  // of players who call for help
-void RegisterQuiz();        // and the worship
+void RegisterHelpBosses();  // bosses for which players call for help
+void RegisterQuiz();        // the quiz and the worship

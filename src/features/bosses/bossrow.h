@@ -13,7 +13,7 @@ namespace GameServerMessage {
 struct TongXinSuoBossInfo;
 }
 
-// One boss in a list from which the player chooses.
+// A row with a boss, in a list from which the player chooses one.
 class SelfBossMenuToggleItemUI : public Component {
  public:
   void SetInfo(const BossItem& item, bool isChosen);
@@ -27,16 +27,18 @@ class SelfBossMenuToggleItemUI : public Component {
   Image chosen{this, "chosen"};
 };
 
-// The same for the bosses that a couple fights. Their line always tells the level, never a realm.
+// A row with one of the bosses that couples fight. It always shows the boss's level, and never a
+// realm as other rows can.
 class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
  public:
   void SetInfo(const BossData& boss, const GameServerMessage::TongXinSuoBossInfo& info,
                bool isChosen);
 };
 
-// The state of a boss, or nullptr when the server hasn't told of it.
+// Returns the state of a boss, or nullptr if the server hasn't sent it.
 const BossItem* StateOfBoss(int id);
-// The bosses of that kind whose state is known, in the order of the table.
+// Returns the bosses of this type whose state is known, in the order of the table.
 std::vector<int> KnownBosses(BossType type);
-// The boss that the player has chosen, or the first of the list when that one isn't in it.
+// Returns the boss that the player has chosen or, if it isn't in the list, the first one of the
+// list.
 int ChosenOf(const std::vector<int>& ids, int chosen);

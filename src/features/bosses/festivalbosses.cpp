@@ -1,4 +1,5 @@
-// The bosses of festivals: the heavenly dog, the monster of snow, and the beast of the New Year.
+// The bosses of festivals: the heavenly dog (tiangou), the snow monster, and the beast of the New
+// Year (nianshou).
 
 #include <chrono>
 
@@ -29,7 +30,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Festivals go by Chinese time, wherever the player is.
+// Returns the time in China. Festivals go by it, wherever the player is.
 DateTime Now() {
   return DateTime::InChina(Main::_instance->GetCurrentTime());
 }
@@ -38,7 +39,7 @@ int SecondOfDay(const DateTime& time) {
   return time.hour * 3600 + time.minute * 60 + time.second;
 }
 
-// --- The heavenly dog: three stages, one pool of hit points ---
+// --- The heavenly dog, a boss with three stages ---
 
 class TianGouPanel final : public SharedBossPage, public BossPage {
  public:
@@ -115,8 +116,8 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// On the first day: how long until the dog comes. Each evening: how long it can't be hurt at first.
-// Otherwise empty.
+// On the first day of the festival, returns how long it takes until the dog comes. In the evenings,
+// returns how long it still can't lose hit points. At other times the text is empty.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
@@ -154,7 +155,7 @@ void TianGouPanel::OnInfoBtnClick() {
                              HelpTextLoadType::BossInfo);
 }
 
-// --- The monster of snow ---
+// --- The snow monster ---
 
 class DaXueGuaiPanel final : public SharedBossPage, public BossPage {
  public:
@@ -211,7 +212,7 @@ std::string DaXueGuaiPanel::WhyNoFight() const {
                   {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
-// When the player skips the fight, only its result is asked for, and the party goes on with its own
+// If the player skips the fight, this only requests the result, and the party goes on with its own
 // fights.
 void DaXueGuaiPanel::OnButton_atkBtnClick() {
   if (!IsSkip())
@@ -231,7 +232,7 @@ class LongMenJinShuPanel final : public BaseUI {
   void OnSecond() override;
   std::string WhyNoFight() const;
   void OnButton_fightBtnClick();
-  int SecondsLeft() const;  // until it flees
+  int SecondsLeft() const;  // until the beast flees
   using Clock = std::chrono::steady_clock;
 
   Nested<BossCard> card{this, "HpInfo"};
@@ -245,10 +246,11 @@ class LongMenJinShuPanel final : public BaseUI {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   JinShuBossInfo _info;
-  Clock::time_point startTime;  // when the player may fight again
+  Clock::time_point startTime;  // when the player can fight again
 };
 
-// The first kind of beast is called small or big, by its stars.
+// Returns the name of the beast, with the ability that it has in front. The weakest type of beast
+// is also called small or big, depending on its stars.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);

@@ -1,4 +1,4 @@
-// Field bosses, each for players of a certain level or realm.
+// The panel of the field bosses. Each of them is for players of a certain level or realm.
 
 #include "rules/fieldbosses.h"
 
@@ -71,7 +71,7 @@ class YewaiShouLingPanel final : public SinglePanel<YewaiShouLingPanel> {
   Button atkBtn{this, "keys/atkBtn", &YewaiShouLingPanel::OnAtkBtnClick, "挑战",
                 &YewaiShouLingPanel::WhyNoFight};
 
-  static inline OfRole<int> lastChosen;  // outlives the page
+  static inline OfRole<int> lastChosen;  // kept while the panel is closed
   int& chosen = *lastChosen;
 };
 
@@ -111,7 +111,7 @@ std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
       fmt::format("{}-{}级可挑战，当前等级过{}", boss.lv, last, level < boss.lv ? "低" : "高"));
 }
 
-// Who has killed the boss, and when it comes back; empty while it lives.
+// Returns who has killed the boss and when it comes back, or an empty text while it is alive.
 std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
   if (boss.leftHp > 0) return "";
   std::string note = "击杀者：" + PlainText(boss.killerName);
@@ -125,7 +125,8 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  // When a month card runs out, the limit may fall below what the player has bought already.
+  // A month card increases the limit. When it has expired, the player may have bought more than the
+  // limit allows.
   buyText.SetText("剩余可购买次数：{}/{}",
                   std::max(Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes, 0),
                   Player().yewaiMaxTimes());
@@ -139,7 +140,7 @@ void YewaiShouLingPanel::OnSecond() {
   const BossItem* boss = StateOfBoss(chosen);
   if (!boss) return;
   card->SetNote(NoteOf(*boss));
-  // By now the boss must be back.
+  // The boss must have come back by now, so this requests its state.
   if (boss->leftHp <= 0 && boss->deadTime > 0 &&
       boss->bossData->missSecond + boss->deadTime <= Main::_instance->GetCurrentTime())
     Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {chosen});
@@ -154,7 +155,7 @@ void YewaiShouLingPanel::OnAtkBtnClick() {
   if (AttackBoss(chosen)) Hide();
 }
 
-// Only tells the player whether he could fight.
+// Starts no fight. A toast tells the player if he can't fight now.
 void YewaiShouLingPanel::OnToggleBtnClick() {
   if (const std::string why = WhyNoFight(); !why.empty()) return MessageManger::Show(why);
   if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");
@@ -220,7 +221,7 @@ void RegisterFieldBosses() {
       return Refuse("可购买次数不足，无法购买！");
     if (!Cost().Diamond(fieldFightPrice).CanPay("{}不足，无法购买！")) return false;
     Model().CTosBuyYeWaiBossTimes(1).ShowMask();
-    return false;  // the answer closes the dialog
+    return false;  // the reply closes the dialog
   });
   Answers<TocUpdateYeWaiBossInfo>::On(
       {BossesFor::OwnPage}, [](const TocUpdateYeWaiBossInfo&) { MyLauncher::Show("YewaiPanel"); });

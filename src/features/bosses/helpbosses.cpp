@@ -1,5 +1,5 @@
-// The bosses of players who call others for help: the owner's page, the search, and the list of
-// bosses that wait for help.
+// Bosses for which players call for help (yuanzhu): the panel of the player's own boss, and the one
+// where he searches for the bosses of others.
 
 #include "rules/helpbosses.h"
 
@@ -33,8 +33,7 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// Shows the boss under its monster's name, because the name in its own row is that of the request
-// for help.
+// Shows the boss under its monster's name, because bossData has the name of the call for help.
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
@@ -52,7 +51,7 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
   void UpdateShow() override;
 
  private:
-  // The boss may have been hit or handed in while the connection was lost.
+  // Requests the boss again, because it may have changed while the connection was lost.
   void CatchUp() override {
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
@@ -108,7 +107,8 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  // After the fight this page opens again: a dead boss is handed in here.
+  // This request opens the panel again after the fight, because the player has to hand in the dead
+  // boss here.
   fight.Watch(UIActionPanelCallType::None, {},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
 }
@@ -170,7 +170,7 @@ class YuanzhuSerchPanel final : public SinglePanel<YuanzhuSerchPanel>, public Ca
 
 void YuanzhuSerchPanel::Show() {
   Panel::Show();
-  if (found) OnYuanzhuserchBtnClick();  // asks for the present state of the boss
+  if (found) OnYuanzhuserchBtnClick();  // requests the present state of the boss
 }
 
 void YuanzhuSerchPanel::UpdateShow() {
@@ -182,7 +182,8 @@ void YuanzhuSerchPanel::UpdateShow() {
   ShowOn(*card, *found);
 }
 
-// Reads an id like 12_2001: that of the owner and that of the boss.
+// Reads an id such as 12_2001, which consists of the owner's id and the boss's id. Returns nothing
+// if the text has another form.
 std::optional<std::pair<int, int>> ParseId(const std::string& text) {
   const auto number = [](std::string_view part) -> std::optional<int> {
     const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
@@ -257,7 +258,7 @@ void ChooseHelpBoss(const std::string& searchId) {
   YuanzhuSerchPanel::Instance().YuanzhuInputChoose(searchId);
 }
 
-// The owner also gets this message without a request.
+// The owner of a boss also gets this message without a request. It opens his panel.
 void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply) {
   if (!reply.info) return;
   if (reply.info->actorID == Player().actorID)
@@ -298,7 +299,8 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  LogicModel::OnErrCode(noSuchBoss, [] {  // perhaps about another kind of boss
+  // The error may be about a boss of another type, so it opens no panel.
+  LogicModel::OnErrCode(noSuchBoss, [] {
     if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())
       YuanzhuSerchPanel::_instance->ShowNotExit();

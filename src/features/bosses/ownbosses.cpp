@@ -1,4 +1,4 @@
-// The bosses that each player fights for himself.
+// Bosses that each player has for himself, so that nobody else fights them.
 
 #include "rules/ownbosses.h"
 
@@ -72,7 +72,7 @@ class SelfBossPanel final : public SinglePanel<SelfBossPanel> {
   Button atkBtn{this, "keys/atkBtn", [this] { AttackBoss(chosen); }, "挑战",
                 &SelfBossPanel::WhyNoFight};
 
-  static inline OfRole<int> lastChosen;  // outlives the page
+  static inline OfRole<int> lastChosen;  // kept while the panel is closed
   int& chosen = *lastChosen;
 };
 
@@ -125,7 +125,7 @@ void SelfBossPanel::OnZhuanjiBtnClick() {
                              HelpTextLoadType::BossZhuanJi);
 }
 
-// --- The overlord ---
+// --- The overlord (zhuzai) ---
 
 class ZhuzaiPanel final : public SinglePanel<ZhuzaiPanel>, public BossPage {
  public:
@@ -190,7 +190,7 @@ void FillRewards(Rows<TianDiRewardItem>& lists, const std::vector<int32_t>& ids,
              });
 }
 
-// --- The treasury of heaven and earth: its guard, then its chest ---
+// --- The treasury of heaven and earth, where a boss guards a chest ---
 
 class TianDiBaoKuPanel final : public SinglePanel<TianDiBaoKuPanel>, public BossPage {
  public:
@@ -251,7 +251,7 @@ void TianDiBaoKuPanel::OnButton_yuLanBtnClick() {
   HelpPanel::Instance().Show("奖励预览", boss.bossData->name + "通关奖励", text);
 }
 
-// --- The seven sins ---
+// --- The seven sins, one of which comes each month ---
 
 class QiZongZuiPanel final : public SinglePanel<QiZongZuiPanel>, public BossPage {
  public:
@@ -297,7 +297,8 @@ void QiZongZuiPanel::Show() {
   MessageManger::Show("找不到这个怪物");
 }
 
-// Days until the next boss comes: on the first of the month, at 6 o'clock Chinese time.
+// Returns the number of days until the next boss comes. It comes on the first of the month, at 6
+// o'clock Chinese time.
 int QiZongZuiPanel::DaysToRefresh() {
   if (!Main::_instance) return 0;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
@@ -347,7 +348,8 @@ void QiZongZuiPanel::_onButton_fightBtnClick() {
   AttackBoss(Player().qizongzuiBossID, !IsSkip());
 }
 
-// Counts down to the next fight. A timer does it, because the page is hidden during the fight.
+// Counts down the seconds until the next fight. This takes a timer, because the panel is hidden
+// during a fight that the player watches.
 void QiZongZuiPanel::Rest(int seconds) {
   atkTime = seconds;
   cd.SetText(atkTime ? fmt::format("{}秒后可挑战", atkTime) : "");
@@ -361,7 +363,7 @@ void QiZongZuiPanel::_onButton_helpBtnClick() {
 
 }  // namespace
 
-// The new counts were pushed before this answer.
+// The server has already pushed how many fights the player has now.
 void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBossTimes& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("个人首领攻击次数+1");
@@ -377,7 +379,7 @@ void RegisterOwnBosses() {
   SureDialoguePanel::AddAction("SelfBossTimesAdd", [] {
     if (const std::string why = WhyNoPurchase(); !why.empty()) return Refuse(why);
     Model().CTosBuySingleBossTimes().ShowMask();
-    return false;  // the answer closes the dialog
+    return false;  // the reply closes the dialog
   });
   using GameServerMessage::TocOpBox;
   Answers<TocOpBox>::On({static_cast<int>(GetTreasureType::TianDiBaoKu)}, [](const TocOpBox&) {

@@ -1,5 +1,5 @@
-// The daily pages in the hub of encounters: a quiz of thirty questions, and the worship of the
-// strongest player.
+// Two daily activities in the panel of encounters: a quiz with thirty questions, and the worship of
+// the strongest player.
 
 #include "rules/quiz.h"
 
@@ -62,14 +62,15 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   const QuestionAnswer* shown = nullptr;
 };
 
-// Shows the next question. When all are answered the last one stays, with the player's answer.
+// Shows the next question. When all are answered, the last question stays with the player's answer.
 void DatiPanel::UpdateShow() {
   const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;
   const bool isOver = done >= questionsOfDay;
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
   currentDatiItem = place < questions.size() ? questions[place] : nullptr;
-  // Each login brings the same questions again, which must not clear the player's choice.
+  // The server sends the same questions again at each login. This must not clear the answer that
+  // the player is choosing.
   const QuestionAnswer* asked = currentDatiItem ? currentDatiItem->question : nullptr;
   const bool isNext = std::exchange(shown, asked) != asked;
   maskBg.SetActive(isOver || !currentDatiItem);
@@ -114,8 +115,8 @@ void DatiPanel::OnHelpBtnClick() {
       HelpTextLoadType::DaTi);
 }
 
-// Tells what a right answer has earned, which is more with each one of the day. The counts were
-// pushed before.
+// Shows how much literary merit a right answer has brought. Each right answer of the day brings
+// more than the last one. The server has already pushed how many there were.
 void TellRight() {
   const bool isPolymath = Player().character01 && HasTitle(Title::polymath);
   const int gain = MeritOfAnswer(Player().rightNum, isPolymath ? GainsOf(Title::polymath).quiz : 0);
@@ -126,7 +127,7 @@ void TellRight() {
   MessageManger::Show("额外奖励会员卡一张");
 }
 
-// --- The war god ---
+// --- Worshipping the strongest player, who is called the war god ---
 
 class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
  public:
@@ -151,7 +152,7 @@ class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
 
-// The account service has a ranking, too, and announces it here.
+// The account service also has a ranking of the players. It is announced as "war god".
 void MobaiPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
   Notifier::Reg<std::vector<PaihangItem>, int>(

@@ -1,4 +1,4 @@
-// The bosses that the whole server fights together, and the rewards for the damage done to them.
+// The bosses that the whole server fights together, and the rewards for damage to them.
 
 #include "rules/sharedbosses.h"
 
@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- The demon that everybody fights ---
+// --- The demon, which appears twice a day ---
 
 class WorldBossPanel final : public SharedBossPage {
  private:
@@ -53,7 +53,7 @@ class WorldBossPanel final : public SharedBossPage {
                   &WorldBossPanel::WhyNoFight};
   Button backBtn{this, "backBtn", &WorldBossPanel::OnBackBtnClick};
 
-  int Time = 0;  // when the mysterious shop has got its goods
+  int Time = 0;  // when the mysterious shop has opened
 };
 
 void WorldBossPanel::OnShow(Any param1, Any param2, Args) {
@@ -77,7 +77,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-// In its first minutes the demon can't be hurt.
+// A new demon can't lose hit points at first. This shows for how long.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);
@@ -105,7 +105,7 @@ void WorldBossPanel::OnBackBtnClick() {
   DoufaPanel::Instance().OnMenuBtnClick();
 }
 
-// --- The cloud of a tribulation ---
+// --- The tribulation cloud, which appears at the same times as the demon ---
 
 class RoomBossPanel final : public SharedBossPage {
  private:
@@ -199,14 +199,14 @@ bool IsIn(int boss, int first, int last) {
 
 }  // namespace
 
-// The boss's id tells which page shows it.
+// The id of the boss decides which panel shows it.
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];
   if (IsIn(info.bossID, firstDog, lastDog))
     return MyLauncher::BaseCreatorShow("TianGouPanel", info);
   if (IsIn(info.bossID, 9001, 9999)) return MyLauncher::BaseCreatorShow("RoomBossPanel", info);
-  if (IsIn(info.bossID, 10001, 10999))  // shown within the sect's own land
+  if (IsIn(info.bossID, 10001, 10999))  // the guardian of a sect, in the sect's forbidden ground
     return MyLauncher::BaseUpdateShow("MenPaiJinDiFinalPanel", info);
   if (IsIn(info.bossID, 18001, 18003)) return MyLauncher::BaseCreatorShow("DaXueGuaiPanel", info);
   MyLauncher::BaseCreatorShow("WorldBossPanel", info, reply.shopRefreshTime);

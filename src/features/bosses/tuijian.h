@@ -7,18 +7,18 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A boss that waits for somebody to help.
+// A boss that another player needs help with.
 struct TuiJianItem {
-  int pos = 0;          // in the list, from 1
-  std::string serchId;  // the ids of its owner and itself, 12_2001
-  std::string name;     // its line in the list
-  // For bosses that the search doesn't know: the caption in place of the id, and what choosing the
-  // boss does.
+  int pos = 0;          // position in the list, from 1
+  std::string serchId;  // for the search, such as 12_2001: owner's id and boss's id
+  std::string name;     // the text of its row
+  // For bosses that the search doesn't find: a text that is shown instead of the id, and what
+  // happens when the player chooses the boss.
   std::string caption = {};
   Callback<> chosen = {};
 };
 
-// Such a boss in the list.
+// A row with such a boss.
 class TuiJianItemUI : public Component {
  public:
   void SetInfo(const TuiJianItem& item);
@@ -34,8 +34,8 @@ class TuiJianItemUI : public Component {
   TuiJianItem shown;
 };
 
-// The bosses that wait, ten to a page. Choosing one writes its id into the search, unless the boss
-// has an action of its own.
+// Lists such bosses, ten on a page. When the player chooses one, its id is written into the search,
+// unless the boss has an action of its own.
 class TuijianPanel final : public SinglePanel<TuijianPanel> {
  public:
   void Show(std::vector<TuiJianItem> list);
@@ -51,5 +51,5 @@ class TuijianPanel final : public SinglePanel<TuijianPanel> {
   std::vector<TuiJianItem> listData;
 };
 
-// Writes the id of a boss into the search for it.
+// Writes the id of a boss into the input field of the search.
 void ChooseHelpBoss(const std::string& searchId);
