@@ -13,7 +13,7 @@
 
 namespace {
 
-// Redeems gift codes.
+// The page where the player types a gift code (cdkey) to get its reward.
 class CdkeyPanel final : public SinglePanel<CdkeyPanel> {
  public:
   void UpdateShow() override {
@@ -37,7 +37,7 @@ class CdkeyPanel final : public SinglePanel<CdkeyPanel> {
   Button joinQQ{this, "joinQQbTn", JoinPlayersGroup, "加群"};
 };
 
-// Thanks for a rating in the store. Nothing opens it yet.
+// Asks the player to rate the game in the app store. Nothing opens this dialog yet.
 class PingFenRewardPanel final : public BaseUI {
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
   Button later{this, "shilian/#Button01", [this] { Hide(); }, "以后再说"};

@@ -56,7 +56,8 @@ class Speaker final : public Component {
   Delay silence;
 };
 
-// The packs of an event. A pack is on offer once the one before it is sold out.
+// The page of an event that sells gift packs. The player can buy a pack only after he has bought
+// the one before it as often as possible.
 class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> {
  public:
   void UpdateShow() override {
@@ -99,8 +100,8 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // Whether the player may claim a compensation for packs of earlier events, one for each tier that
-  // he has bought.
+  // Returns whether the player can still claim a compensation for gift packs that he bought last
+  // year. He gets one for each of those packs.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);
@@ -139,7 +140,7 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
                      speaker1->BeSilent();
                    }};
 
-  const ShopItemData* item = nullptr;  // on offer
+  const ShopItemData* item = nullptr;  // the pack that can be bought now, or nullptr
 };
 
 }  // namespace

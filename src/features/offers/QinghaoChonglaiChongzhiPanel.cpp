@@ -16,17 +16,18 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What can be claimed, by the server's last word.
+// How many old top-ups the player can still claim, and when he last claimed some, as the server has
+// last reported.
 struct Claim {
   int count = 0, preTime = 0;
 };
 OfRole<Claim> claim;
 
-// The sum of what the requests of one tap have brought so far.
+// The sum of what the player has got so far by the requests that one tap has sent.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
-// What a player who has begun anew may still claim of his former character's recharges, every eight
-// hours.
+// A player who has deleted his character and begun a new one (qinghao chonglai) doesn't lose what
+// he has paid. On this page he claims the top-ups of the old character, every eight hours.
 class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiChongzhiPanel>,
                                            public CatchesUp {
  public:
@@ -50,7 +51,6 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
 
  private:
   void OnCreate() override { UpdateOn({VQPROPTYPE_CANLINGQUZHUANYIJIFEN}); }
-  // By now everything may have been claimed.
   void CatchUp() override { Model().CTosUpdateQingHaoLingShiInfo(); }
   static int SecondsLeft() {
     const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
@@ -66,8 +66,8 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
                : fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
                              roomForHeritage);
   }
-  // The server grants one thing for each request and refuses what isn't due, so a tap sends as many
-  // requests as there can be things.
+  // Each request claims only one top-up, and the server refuses it when none is left. So one tap
+  // sends enough requests for all of them.
   void OnLingquBtnClick() {
     constexpr int requests = 21;
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
@@ -79,8 +79,7 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
                    WhyNone};
 };
 
-// Tells the sum when no request is open any more: all are answered, or an error code has ended
-// them.
+// Shows the sum in toasts, once the server has replied to all requests or refused them.
 void TellClaimed() {
   if (!claimed->bSuccess || Model().Awaits<TosLingQuQingHaoLingShi>()) return;
   const auto all = std::exchange(*claimed, {});
@@ -94,7 +93,7 @@ void TellClaimed() {
   }
   if (all.zhuanyijifen > 0) tell("转移积分", all.zhuanyijifen);
   MessageManger::Show("领取成功");
-  Model().CTosUpdateQingHaoLingShiInfo();  // asks what is left
+  Model().CTosUpdateQingHaoLingShiInfo();  // requests what is left
 }
 
 }  // namespace

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A garment in the ring of those that are for sale.
+// A costume in the row of costumes for sale.
 class XianYiItemUI final : public Component {
  public:
   void SetInfo(const XianYiData* shown) {
@@ -38,7 +38,8 @@ class XianYiItemUI final : public Component {
   const XianYiData* garment = nullptr;
 };
 
-// The shop that sells garments for points. The one in the middle of the ring is shown in full.
+// The shop that sells costumes for points. It shows a large picture of the costume in the middle of
+// the row.
 class XianYiFangPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Title});
@@ -73,7 +74,7 @@ class XianYiFangPanel final : public BaseUI {
     price.SetText(offer ? fmt::format("积分x{}", offer->price) : "积分商店有售");
   }
 
-  // Offers to buy the garment whose portrait was tapped.
+  // Asks whether the player wants to buy the costume whose large picture he has tapped.
   void OnButtonIconClick() {
     if (!chosen) return;
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);

@@ -20,7 +20,8 @@ using GameServerMessage::TocShopBuy;
 
 namespace {
 
-// The battle pass: its level, its season, and the ways to tasks, rewards and shops.
+// The page of the battle pass (zhanling). It shows the season and the level of the pass, and has
+// buttons for its tasks, rewards and shops.
 class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
  public:
   void UpdateShow() override {
@@ -78,7 +79,7 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
       "玩法"};
 };
 
-// An offer of spirit, the experience of the pass.
+// An offer of spirit points, which raise the level of the battle pass.
 class ZhanLingGetExpItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -92,7 +93,8 @@ class ZhanLingGetExpItemUI final : public Component {
   }
 
  private:
-  // Warns first when the offer brings more than the last level can hold, because the rest is lost.
+  // Warns the player first if he buys more spirit points than he needs for the last level, because
+  // the rest would be lost.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
     const int lostLevels =
@@ -119,7 +121,7 @@ class ZhanLingGetExpItemUI final : public Component {
   const ShopItemData* offer = nullptr;
 };
 
-// Sells experience for the pass, in three sizes.
+// Sells spirit points for the battle pass in three sizes.
 class ZhanGertExpPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     int number = 1;
@@ -129,7 +131,8 @@ class ZhanGertExpPanel final : public BaseUI {
   Many<Nested<ZhanLingGetExpItemUI>> offers{this, "list/item01", std::size(Pass::spirit)};
 };
 
-// Sells the paid half of the season's rewards.
+// Sells the paid half of the battle pass. Without it the player can only claim the free rewards of
+// the season.
 class ZhanActivePanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     if (Player().isZhanLing == 1) return Hide();

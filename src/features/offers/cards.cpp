@@ -1,4 +1,4 @@
-// Cards that are bought once and bring something each day.
+// Cards that the player buys with real money. They give him items every day.
 
 #include "rules/cards.h"
 
@@ -44,7 +44,8 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, 0).ShowMask();
 }
 
-// Says how many more fights against field bosses can be bought each day with a card.
+// Returns a text that says how many more fights against field bosses the player can buy each day if
+// he has a card. `with` is the number of fights with the card.
 std::string MoreFights(int with) {
   return fmt::format("野外首领每日可多购{}次",
                      Numeral(with - FieldFightsToBuy(false, false, false)));
@@ -60,7 +61,7 @@ int PlainRecharges(bool withLots) {
   return yuan;
 }
 
-// The monthly card.
+// The page of the month card, which lasts 30 days.
 class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
   void UpdateShow() override {
@@ -133,7 +134,7 @@ std::string GiftAtOnce() {
   return fmt::format("{}个{}", count, ItemName(id));
 }
 
-// The card of immortal fate.
+// The page of the card of immortal fate (xianyuan).
 class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
  public:
   void UpdateShow() override {

@@ -1,4 +1,5 @@
-// The three lots that a player can draw each day, and the log of what others have drawn.
+// The player can draw three fortune lots a day for spirit stones and other items. The page also
+// lists what other players have drawn.
 
 #include "rules/lots.h"
 
@@ -40,11 +41,12 @@ const ShopItemData* NextLot() {
       std::min(Lots::first + Player().todayChouqianTimes, Lots::last));
 }
 
-// The last draws of all players, the newest first. The log is filled whether the page is open or
-// not.
+// A line for each of the latest draws of all players, the newest first. Lines are also added while
+// the page is closed.
 OfRole<std::deque<std::string>> drawn;
 
-// Returns the line's text. Tags that another player has typed himself are removed.
+// Returns the text of a line. If a player has typed tags into it, they are removed, so that they
+// don't change how it looks.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;
@@ -55,7 +57,8 @@ void AddShowText(const TocTextInfos& line) {
   if (drawn->size() > keptLines) drawn->pop_back();
 }
 
-// The page where the player draws lots, for slips or for money.
+// The page where the player draws lots. He pays with lot slips, or with real money if he has too
+// few of them.
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
@@ -105,7 +108,7 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
   Rows<Text> log{this, "infoBg/Scroll View/Viewport/Content"};
 };
 
-// Sells a bundle of slips, each of which pays for a yuan of a lot.
+// Sells a pack of lot slips. Each slip replaces one yuan of the price of a lot.
 class GuanYinQianLiBaoPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {
@@ -122,7 +125,8 @@ class GuanYinQianLiBaoPanel final : public BaseUI {
   Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick};
 };
 
-// Tells what a lot has brought. Only the reply knows how many spirit stones that is.
+// Shows what a lot has brought. The server draws the number of spirit stones and sends it with the
+// reply.
 void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));
@@ -135,8 +139,8 @@ void TellOfLot(const TocShopBuy& reply) {
 
 }  // namespace
 
-// Fills the log with the draws from before the login. The server sends them again after a
-// reconnect, so the old log is cleared.
+// Adds the draws that the server has sent at the login to the list. After a reconnect the server
+// sends them again, so the old list is cleared first.
 void LogicModel::ClearSTocChouqianHuancun() {
   if (!chouqiansCache.empty()) drawn->clear();
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);

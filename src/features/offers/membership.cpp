@@ -10,7 +10,8 @@
 
 namespace {
 
-// The privileges of the membership levels: first the player's own, then one level after the other.
+// The page of the membership levels (VIP). It shows the privileges of the player's own level, and
+// below them those of another level, which he can change with two buttons.
 class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
  public:
   void Show() override {

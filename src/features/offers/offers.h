@@ -1,6 +1,7 @@
 #pragma once
 
-// What is sold for real money, and the battle pass.
+// Registers the panels that sell something for real money, and those of the battle pass. It calls
+// the functions below.
 void RegisterOffers();
 
 void RegisterPayment();

@@ -6,15 +6,16 @@
 
 struct ShopItemData;
 
-// What is checked and asked before a player pays. Each page calls these in its own order and shows
-// its own texts.
+// Checks before the player buys something with real money. Each page calls those that it needs.
 
-// Whether the bags have room for the goods. If not, a note says which bag is full.
+// Returns whether the player's bag has room for the goods. If not, shows a toast.
 bool HasRoomFor(const ShopItemData& offer);
-// Whether the offer can still be bought. If not, a note says why.
+// Returns whether the player can still buy the offer. If not, shows a toast that says why.
 bool MayStillBuy(const ShopItemData& offer);
-// Asks for the player's real name where that is needed, and goes on whether he has given it or not.
+// Asks for the player's legal name if he hasn't given it yet. Then it calls goOn, even if he has
+// refused to give his name.
 void AfterRealName(Callback<> goOn);
 
-// Pays, and after a success tells what the offer has brought.
+// Starts the payment. When it has succeeded, shows toasts with the spirit stones that the player
+// has got.
 void BuyWithBonus(const ShopItemData& offer);

@@ -14,7 +14,8 @@
 
 namespace {
 
-// Whether a reward can be claimed. The paid half is only for players who have paid for the season.
+// Returns whether the player can claim a reward now. He can claim the paid ones only if he has paid
+// for the battle pass.
 bool CanClaim(const GetTreasure* chest) {
   if (!chest || StateOf(*chest) != ChestState::Ready) return false;
   return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
@@ -24,7 +25,8 @@ struct Step {
   const GetTreasure *free = nullptr, *paid = nullptr;
 };
 
-// One half of a step: free or paid. It stays empty when the season has no such reward.
+// The free or the paid reward for a level of the battle pass. It stays empty if there is no such
+// reward.
 class ZhanLingSetEquipIcon final : public Component {
  public:
   void Show(const GetTreasure* chest) {
@@ -52,7 +54,7 @@ class ZhanLingSetEquipIcon final : public Component {
   Label hadGetText{this, "hadGetText"};
 };
 
-// A step of the pass: its free half and its paid one.
+// A row for a level of the battle pass, with the free and the paid reward.
 class ReallyTaskRewardItemUI final : public Component {
  public:
   void SetInfo(const Step& shown) {
@@ -87,7 +89,8 @@ class ReallyTaskRewardItemUI final : public Component {
   Step step;
 };
 
-// The rewards of the season. They are claimed step by step, or all that are due at once.
+// The list of the battle pass rewards. The player can claim those of one level, or all that are
+// ready at once.
 class ZhanLingRewardPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});

@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The tasks that bring spirit for the battle pass: those of the day and those of the week.
+// The daily and weekly tasks that give spirit points for the battle pass.
 class ZhanLingTaskPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
   void OnShow(Any param1, Any param2, Args args) override {

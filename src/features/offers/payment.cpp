@@ -22,22 +22,24 @@ using GameServerMessage::TosGetChongZhiLingShi;
 
 namespace {
 
-// --- Orders that haven't brought their goods yet ---
+// --- Orders whose goods haven't arrived yet ---
 
-// The device stores an order before it is sent and until the goods are delivered, because any
-// answer may get lost and the game may end in between. The client makes up the order numbers
-// itself, so that the services recognise an order that is sent again.
+// The client saves an order on the device before sending it, and deletes it when the goods have
+// arrived. Otherwise the order could be lost together with a reply, or when the program ends. The
+// client also makes the order numbers, so that the services recognize an order that is sent again.
 struct Order {
   std::string number;
-  int offer = 0;  // the id of the offer while it is unknown whether the order is paid; 0 once it is
+  // the id of the offer, or 0 once the payment service has confirmed that the order is paid
+  int offer = 0;
 };
 
-// Returns the key under which the present player's orders are stored.
+// Returns the key under which the orders of the current player are saved.
 std::string Buyer() {
   return fmt::format("orders {} {}", Varne::GlobleIPConfig::currentServerData.id, Player().userID);
 }
 
-// Reads the stored orders, as in LX7-1f#LX7-2e:4001. An order without an offer is paid.
+// Returns the saved orders. They are saved as a text such as LX7-1f#LX7-2e:4001, with the number of
+// each order and the id of its offer. An order without an offer is paid.
 std::vector<Order> OrdersOf(const std::string& buyer) {
   std::vector<Order> orders;
   const std::string kept = Preferences::Get(buyer, std::string());
@@ -62,7 +64,8 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Stores the order behind all others, so that each gets its turn.
+// Saves an order as the last one. Settle checks the first unpaid order, so this gives each of them
+// its turn.
 void Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);
@@ -70,8 +73,8 @@ void Keep(const std::string& buyer, const Order& order) {
   Write(buyer, orders);
 }
 
-// Returns the order with which the player pays for an offer. When the fate of an earlier one for
-// the same offer is unknown, he is trying again, so that one is returned.
+// Returns the order with which the player pays for an offer. If it is still unknown whether an
+// earlier order for this offer was paid, that order is used again, so that he doesn't pay twice.
 Order OrderFor(const ShopItemData& offer) {
   const std::vector<Order> orders = OrdersOf(Buyer());
   const auto open = std::ranges::find(orders, offer.id, &Order::offer);
@@ -80,7 +83,8 @@ Order OrderFor(const ShopItemData& offer) {
   return {fmt::format("LX{}-{:08x}{:08x}", Player().userID, random(), random()), offer.id};
 }
 
-// Why a minor can't pay this much: there are limits for one payment and for a month.
+// Returns why a minor can't pay this price in yuan, or an empty text if he can. The limits for one
+// payment and for a month depend on his age.
 std::string BeyondHisAge(int price) {
   const auto limit = [price](int atOnce, int inMonth) -> std::string {
     if (price > atOnce) return fmt::format("未成年人单次充值不超过{}元", atOnce);
@@ -100,30 +104,29 @@ std::string BeyondHisAge(int price) {
   }
 }
 
-// --- What becomes of the orders ---
+// --- Paying orders and requesting their goods ---
 
-// The verdicts of the payment service on an order.
+// What the payment service can reply about an order. `unknown` also stands for a missing reply.
 constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
 
-bool isAsking = false;  // a request to the payment service is open
-// Hears of the end of the present payment. Empty when the player isn't buying anything.
+bool isAsking = false;  // whether a request to the payment service is waiting for its reply
+// Called when the current payment ends. Empty if the player isn't buying anything.
 OfRole<std::optional<Callback<Payment::End>>> waiting;
-bool isDelivered = false;  // whether the last order that the game server answered has brought goods
+bool isDelivered = false;  // whether the last reply of the game server has brought goods
 Delay nextLook;
 
 void Finish(Payment::End end) {
   if (const auto ended = std::exchange(*waiting, {})) (*ended)(end);
 }
 
-// Tells of goods that arrive after the player has stopped waiting, or that he has paid for on
-// another device.
+// Shows a toast for goods that arrive when the player isn't waiting for them, for example because
+// he has paid on another device.
 void TellOfLateGoods(int offer) {
   if (!*waiting)
     MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
 
-// Has the game server deliver a paid order. It delivers each only once: asked again, it brings
-// nothing.
+// Requests the goods of a paid order from the game server, which delivers them only once.
 void HandOver(const std::string& number) {
   const auto delivered = [number, buyer = Buyer()] {
     Forget(buyer, number);
@@ -181,9 +184,10 @@ void TellOfCheck(const std::string& verdict) {
     MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
 }
 
-// Looks after open orders, from the login on and until there are none. Paid ones are delivered. For
-// the others this only asks whether they were paid: an order that the service hasn't heard of
-// becomes void, since the player may have changed his mind by now.
+// Handles the saved orders, from the login on, every 30 seconds until there are none. It requests
+// the goods of paid orders. It also asks the payment service whether the first of the others was
+// paid. If that order has never reached the service, it is cancelled, because the player may have
+// changed his mind.
 void Settle() {
   constexpr float pause = 30;
   const std::vector<Order> orders = OrdersOf(Buyer());
@@ -218,11 +222,11 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   *waiting = std::move(ended);
   WaitServerDataRet::Show();
   Ask("pay/order", order, offer.price, TellOfPayment);
-  Settle();  // looks again later
+  Settle();  // starts the timer that checks the orders again
 }
 
-// The goods come in pushes before this answer. itemID is 0 when there are none, because the server
-// has delivered the order already or doesn't know it.
+// The server pushes the goods before this reply. itemID is 0 if there are none, because the server
+// has already delivered this order or doesn't know it.
 void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi& reply) {
   isDelivered = reply.itemID != 0;
 }
@@ -233,6 +237,7 @@ void RegisterPayment() {
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   Notifier::Reg<int>("delivered", {role, TellOfLateGoods});
-  // The purchases are told at each login, so this also begins to look after open orders.
+  // The server pushes the purchases at each login, so this also handles the orders that are left
+  // from earlier.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }

@@ -1,4 +1,5 @@
-// Shops that sell for points: those of recharges, of other servers and of the weekend.
+// Shops where the player pays with points that he has got for top-ups, or brought along from
+// another server.
 
 #include "config/shop.h"
 #include "core/Bootstrap.h"
@@ -14,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer with its price in the words of the points shop.
+// An offer in the shop for top-up points.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";
@@ -33,7 +34,7 @@ class JiFenItemUI final : public ShopItemUI {
   std::string RefusalText() const override { return "剩余次数不足，无法购买"; }
 };
 
-// The base of the three shops for points: the goods, and how many points are left.
+// The base of the three shops. It shows the offers, and how many points the player has left.
 template <class Cell>
 class PointShop : public Panel {
  public:
@@ -57,7 +58,7 @@ class PointShop : public Panel {
   Rows<Cell> goods{this, "list"};
 };
 
-// Sells for the points that recharges bring.
+// Sells items for the points that the player gets for top-ups.
 class JiFenShopPanel final : public PointShop<JiFenItemUI> {
  public:
   JiFenShopPanel() : PointShop("jifenBg/Text") {}
@@ -69,7 +70,7 @@ class JiFenShopPanel final : public PointShop<JiFenItemUI> {
   }
 };
 
-// Sells for the points of players who have moved from another server.
+// Sells items for points that the player has brought along from another server.
 class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
  public:
   ZanZhuZhuanyiPanel() : PointShop("Text") {}
@@ -81,7 +82,7 @@ class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
   }
 };
 
-// Sells for the points of the weekend.
+// The weekend market. It sells items for feedback points, which the player also gets for top-ups.
 class ZhouMoLiBaoPanel final : public PointShop<ShopItemUITwo> {
  public:
   ZhouMoLiBaoPanel() : PointShop("mask/Image/Text") {}

@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Says how often an offer can still be bought, in the words of the recharge list.
+// Returns a text that says how often the player can still buy an offer.
 std::string LeftText(const ShopItemData& offer) {
   const OfferLimit limit(offer);
   const int left = limit.most - limit.bought;
@@ -41,7 +41,7 @@ void Buy(const ShopItemData& offer) {
   if (MayStillBuy(offer)) BuyWithBonus(offer);
 }
 
-// An offer of the recharge list: a tap buys it.
+// An offer in the list of top-ups. A tap on it starts the purchase.
 class ChongzhiItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* shown) {
@@ -71,7 +71,8 @@ class ChongzhiItemUI final : public Component {
   const ShopItemData* offer = nullptr;
 };
 
-// The recharge list, below the player's membership level.
+// The page where the player buys spirit stones and other offers with real money (chongzhi, top-up).
+// It also shows his membership level.
 class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
  public:
   void UpdateShow() override {
@@ -89,8 +90,8 @@ class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
     UpdateOn({PlayerChange::Purchases, VQPROPTYPE_VIPEXP, VQPROPTYPE_VIPLV,
               VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIJIFEN});
   }
-  // Offers that can't be bought again are left out. While a store reviews the game, the list
-  // contains everything that is sold.
+  // Returns the offers for the list, without those that the player can't buy again. While an app
+  // store reviews the game, offers of other pages are added, because those pages are hidden.
   static std::vector<const ShopItemData*> Listed() {
     std::vector<const ShopItemData*> offers = OffersOf(103);
     std::erase_if(offers, [](const ShopItemData* offer) {
@@ -110,7 +111,8 @@ class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
   Rows<ChongzhiItemUI> offers{this, "list"};
 };
 
-// Asks before an offer is bought. For pages that sell other things too:
+// A dialog in which the player confirms that he wants to buy something with real money. Any page
+// can open it for an offer:
 //
 //   MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 class BuyRMBPanel final : public BaseUI {
