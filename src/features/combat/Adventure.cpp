@@ -26,11 +26,11 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-// How long the last blow and the result stay in sight before a page covers them.
+// How many seconds the last blow and the result stay visible before a panel covers them.
 constexpr float lastBlow = 1.2f;
 
-// What the player reads when he wants another fight while one of this manner runs, or while it is
-// prepared. With isSkipped he can skip to its end instead of giving it up.
+// The toasts for a player who wants to start another fight while one of this type is going on or
+// being prepared. isSkipped means that fleeing from such a fight only skips to its end.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
@@ -60,7 +60,7 @@ const MannerTexts* TextsOf(CombatManner manner) {
   return found == std::end(texts) ? nullptr : found;
 }
 
-// These fights are computed by the client, all others by the server.
+// Returns whether the client computes fights of this type. All others are computed by the server.
 bool IsFoughtHere(CombatManner manner) {
   return manner == Normal || manner == Fuben || manner == ChuansongMap || manner == TiaoZhanNpc;
 }
@@ -69,7 +69,7 @@ const MapData* MapOf(int id) {
   return Tables().mapData.Find(id);
 }
 
-// Asks for the floor that the player has reached in the chosen trial.
+// Requests a fight on the floor that the player has reached in the chosen trial.
 void AskNextTrial() {
   const int kind = Preferences::Get("wuJinShiLianType");
   const auto floor = Player().wujinlianyufloors.find(kind);
@@ -106,7 +106,7 @@ void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, [this] {
-                           // Another fight may have begun meanwhile.
+                           // Another fight may have begun in the meantime.
                            if (stage == Stage::Preparing)
                              SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
@@ -128,8 +128,8 @@ void Adventure::Await(Stage newStage) {
   isDoubtful = false;
 }
 
-// Seconds count from the beginning of a stage, so that even a rest of one shows how the fight
-// ended.
+// Seconds are counted from the beginning of a stage. So if the party rests for only one second, the
+// result of the last fight is still visible for a whole second.
 void Adventure::OnFrame(float seconds) {
   if ((sinceSecond += seconds) < 1) return;
   sinceSecond = std::fmod(sinceSecond, 1.0f);
@@ -150,12 +150,12 @@ void Adventure::PassSecond() {
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
-      // The fight is asked for again, unless it was perhaps refused or only the server can begin
-      // it.
+      // Requests the fight again. But if it may have been refused, or only the server can start it,
+      // the party goes back to its adventure.
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
     case Stage::Rewarding:
-      // A reward that never comes must not end the adventure. Without a connection it is waited
-      // for.
+      // If the reward never comes, the adventure goes on without it. The seconds don't count while
+      // there is no connection.
       if (IsHeard() && --secondsLeft <= 0) Undo();
       return;
     default:
@@ -163,7 +163,7 @@ void Adventure::PassSecond() {
   }
 }
 
-// Shows the next fight that the server has sent, or begins a new one.
+// Shows the next fight that the server has sent or, if there is none, starts a new one.
 void Adventure::SetFightCombatToServer() {
   if (!fightInfos.empty()) return ShowServerFight();
   if (plan.manner == Normal && Player().chuansongMapID > 0) {
@@ -173,7 +173,7 @@ void Adventure::SetFightCombatToServer() {
   RequestFight();
 }
 
-// The contest for heaven's secrets has another opponent on each floor.
+// Returns the name of the opponent on the present floor of the golden-core gate (tianjizhizheng).
 static std::string OpponentOfFloor() {
   const auto& contest = Player().tianJiZhiZhengInfo;
   if (!contest || !contest->data || !contest->data->actorData) return "";
@@ -185,7 +185,7 @@ static std::string OpponentOfFloor() {
 void Adventure::RequestFight() {
   if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
-  // The server has told of the next floor already.
+  // The server has already sent the next floor, so its opponent is known.
   if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
@@ -248,7 +248,7 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
       if (!isOwn) return;
-      // "准备争夺灵眼" becomes "争夺灵眼".
+      // Leaves out 准备 (preparing), so that "准备争夺灵眼" becomes "争夺灵眼".
       if (constexpr std::string_view ready = "准备"; plan.text.starts_with(ready))
         CombatInfoTextShow::WaitShow(plan.text.substr(ready.size()), WaitShowMode::ConnectServer);
       return Tell("你发起了攻击");
@@ -281,7 +281,7 @@ CombatMode Adventure::Mode() const {
   }
 }
 
-// How long the party rests before the next fight.
+// Returns how many seconds the party rests before the next fight.
 float Adventure::RestSeconds() const {
   switch (Mode()) {
     case CombatMode::Fuben:
@@ -292,7 +292,7 @@ float Adventure::RestSeconds() const {
                  ? 1
                  : static_cast<float>(Player().waitTime);
     case CombatMode::SelfBoss: {
-      // The guardian of a sect can be attacked again after a pause.
+      // The guardian of a sect can only be attacked again after a pause.
       const BossData* boss = Tables().bossData.Find(plan.bossID);
       if (boss && boss->type == BossType::MenPaiBoss)
         return std::max(2.0f, static_cast<float>(Player().GetLengQueLeftTime() + 1));
@@ -308,7 +308,8 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  const int least = wayBack.IsWaiting() ? 2 : 1;  // until then the result can be seen
+  // so that the result is visible before a panel opens
+  const int least = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
   CombatInfoTextShow::Add("");
@@ -321,7 +322,8 @@ void Adventure::TellEnd() {
   whoAsked(how);
 }
 
-// Goes back to the adventure, and to the page that the fight was started from.
+// Ends a fight. The party goes back to its adventure, and the player to the panel from which he has
+// started the fight.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
   const bool isAway = Player().chuansongMapID > 0;
@@ -351,8 +353,8 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the plan. If the server now begins the fight that was asked for, the callback of that
-// request stays.
+// Replaces the plan. If the fight that now begins is the one that was requested, the callback of
+// the request is kept. Otherwise the callback is told that the player has left the last fight.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
@@ -401,12 +403,12 @@ void Adventure::Escape() {
     ChongzhiMap(FightEnd::Left);
     return SetWaitNextCombat();
   }
-  // The server has decided this fight already: fleeing only skips to its end.
+  // The server has already decided this fight, so fleeing only skips to its end.
   const MannerTexts* manner = TextsOf(plan.manner);
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
     Tell("跳过战斗过程...");
     skipped();
-    // For players with the privilege for towers the next floor would follow.
+    // Otherwise a player with the privilege for towers would go on to the next floor.
     if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
       ChongzhiMap(FightEnd::Won);
       SetWaitNextCombat();
@@ -418,8 +420,8 @@ void Adventure::Escape() {
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
-    // When its reward is awaited a fight is over, and the server knows it. To tell it again after
-    // the last one would cost another run.
+    // While the reward is awaited, the server already knows that the fight is over. Another report
+    // after the last fight of a dungeon would cost a further attempt.
     if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
   }
@@ -444,8 +446,8 @@ void Adventure::ZhongduanCombat(const std::string& showTips) {
   SetWaitNextCombat();
 }
 
-// The player has left the far map: by his own choice, because its affair is over, on another
-// device, or while the connection was lost.
+// Called when the player has left the map of a transfer charm. He may have done it here or on
+// another device, or his task there is over.
 void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
@@ -464,8 +466,8 @@ void Adventure::OnMapChanged() {
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // A fight that is being shown isn't the one that was refused, so it goes on. The refusal of a
-  // reward is void once the player has asked for another fight.
+  // A fight that is already shown can't be the one that was refused, so it goes on. If the player
+  // has requested another fight since, it doesn't matter that an earlier reward was refused.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
@@ -480,8 +482,8 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
   Undo();
 }
 
-// An error code doesn't say what it refuses. Perhaps it was this fight, so that gets a second more
-// to come. Most refusals of fights have a message of their own: OnRefused.
+// An error code doesn't say what was refused. It may be this fight, so the party waits for it only
+// two more seconds. Most refusals of fights have a message of their own, which calls OnRefused.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
   isDoubtful = true;
@@ -494,7 +496,7 @@ void Adventure::OnBye() {
   SetWaitNextCombat();
 }
 
-// Replaces the fights that still wait, and shows the first of the new ones at once.
+// Replaces the fights that are still waiting, and shows the first of the new ones at once.
 void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
                               Maybe<TocFightReward> paramReward) {
   stopped();
@@ -504,7 +506,7 @@ void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFight
   SetFightCombatToServer();
 }
 
-// The fights of a run up to the one that was lost.
+// Returns the fights of a dungeon run, up to the one that was lost.
 static std::vector<GameServerMessage::TocFight> FightsOf(
     const GameServerMessage::TocFightFuBen& run) {
   int count = static_cast<int>(run.indexs.size());
@@ -531,7 +533,7 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
                      run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {
-    // The next part of a run that is being watched.
+    // This is the next part of a run that the player is already watching.
     for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
     rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
     paramRewards = run.paramRewards;
@@ -552,7 +554,8 @@ void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
   SetFightInfos({tocfight});
 }
 
-// The way back belongs to the fight that it breaks off.
+// Also forgets which panel the player would go back to, because it belongs to the fight that is
+// broken off now.
 void Adventure::SetManner(CombatManner manner) {
   UIAction::Forget();
   Enter({.manner = manner});

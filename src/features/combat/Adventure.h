@@ -16,14 +16,15 @@ namespace GameServerMessage {
 struct TocFightDuoRenFuBen;
 }
 
-// A kind of the endless trial, from 0, and a floor of it.
+// A floor of the endless trial. The trial has several types, which are counted from 0.
 struct Trial {
   int kind = 0, floor = 1;
-  std::string Name() const;  // of the floor, and of its monsters
-  float Strength() const;    // how much stronger they are than elsewhere
+  std::string Name() const;  // the name of the floor, which its monsters have, too
+  float Strength() const;    // the factor by which its monsters are stronger
 };
 
-// How fast a fight is shown, and how long the party then rests.
+// The type of a fight. It decides how fast the fight is shown, and how long the party rests after
+// it.
 enum class CombatMode {
   Guaji,
   Fuben,
@@ -34,8 +35,8 @@ enum class CombatMode {
   DuorenFuben
 };
 
-// The adventure: the party fights by itself, one fight after the other, until the player sends it
-// elsewhere. It says what goes on; CombatPanel shows it.
+// The adventure: the party fights by itself, one fight after the other, until the player starts
+// something else. This class decides what happens, and CombatPanel shows it.
 class Adventure final : public Component {
  public:
   using TocFight = GameServerMessage::TocFight;
@@ -43,61 +44,63 @@ class Adventure final : public Component {
   static inline Ref<Adventure> _instance;
 
   enum class Stage {
-    Searching,  // for monsters, between two fights
-    Asking,     // the server, for a fight
-    Preparing,  // a fight that the client computes
+    Searching,  // looks for monsters between two fights
+    Asking,     // waits until the server sends a fight
+    Preparing,  // computes a fight in the client
     Fighting,
-    Rewarding  // the server was asked what was won
+    Rewarding  // waits until the server sends the reward
   };
-  // Which request asks for what was won.
+  // The type of the request for a reward. None means that no request is needed.
   enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
 
-  // --- What goes on ---
+  // --- The present state ---
   static CombatManner Manner() { return _instance ? _instance->plan.manner : CombatManner::Normal; }
-  static int MapID() { return _instance ? _instance->mapID : 0; }  // of the fight; 0 before it
-  static const Trial* CurrentTrial();                              // none in other fights
+  static int MapID() { return _instance ? _instance->mapID : 0; }  // 0 before the adventure begins
+  static const Trial* CurrentTrial();                              // nullptr in other fights
   Stage Now() const { return stage; }
   CombatMode Mode() const;
   int SecondsLeft() const { return secondsLeft; }
-  int BossesLeft() const { return lianXuFightBoss; }  // of a series; -1 without one
-  // Whether the party attacks a boss again that has beaten it.
+  int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
+  // Returns whether the party keeps attacking a boss that has beaten it.
   bool IsPersistent() const { return plan.isPersistent; }
-  // The story of the last fight that the server sent, and what it gave.
+  // The log of the last fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
-  // For the page that shows the fights, and calls OnReplayed at the end of each.
+  // For CombatPanel, which shows the fights. It calls OnReplayed at the end of each fight.
   Event<> changed;
   Callback<Shared<CombatInfo>> begun;
-  Callback<> stopped;  // the fight is broken off
-  Callback<> skipped;  // the fight jumps to its end
+  Callback<> stopped;  // called when a fight is broken off
+  Callback<> skipped;  // called when a fight jumps to its end
   void OnReplayed(const Shared<CombatInfo>& fight);
 
-  // --- What the player does ---
+  // --- Actions of the player ---
   void Begin(FightPlan newPlan);
   void HearEnd(Callback<FightEnd> whoAsked) { plan.ended = std::move(whoAsked); }
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
-  // Breaks off the present fight, with a reason for the adventure's log.
+  // Breaks off the present fight. `showTips` gives the reason in the log, and can be empty.
   void ZhongduanCombat(const std::string& showTips);
 
-  // --- What the server answers ---
+  // --- Messages from the server ---
   void SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards = {},
                      Maybe<TocFightReward> paramReward = {});
-  void SetManner(CombatManner manner);  // the server begins such a fight
+  void SetManner(CombatManner manner);  // for a fight that the server has started
   void SetTrial(Trial trial);
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for a post in the sect
-  // What was won. Late answers are for an earlier fight than the present one.
+  // Called with the reward of a fight. If the message is late, this is an earlier fight than the
+  // present one.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,
                 const Maybe<TocFightReward>& paramReward = {});
-  void OnSeenElsewhere(bool isWon);  // a page has shown the fight that was asked for
+  // Called when another panel has already shown the requested fight.
+  void OnSeenElsewhere(bool isWon);
   void OnMapChanged();
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
-  void OnErrCode();  // something was refused, perhaps the fight
-  void OnBye();      // there was nobody to fight
-  // The connection is back. Asks for the reward again, unless the server has given it.
+  void OnErrCode();  // Called when the server has refused something, which may be the fight.
+  void OnBye();      // Called when there is no opponent, so that the player wins.
+  // Call this after a reconnect. Requests the reward again, unless the server has already given it.
   void OnReconnected();
 
  private:
@@ -112,7 +115,7 @@ class Adventure final : public Component {
   void OnFirstFrame() override;
   void OnFrame(float seconds) override;
 
-  // The loop
+  // --- The loop ---
   void PassSecond();
   void SetFightCombatToServer();
   void ShowServerFight();
@@ -130,14 +133,15 @@ class Adventure final : public Component {
   std::string PointName() const;
   std::string OpponentName() const;
 
-  // Results
+  // --- Results ---
   Prize PrizeOfFight() const;
   void AskReward();
   void SetCombatVictory();
   void SetCombatResult(const std::vector<TocFightReward>& list,
                        const Maybe<TocFightReward>& paramReward);
   void SetFailedResult();
-  void SetFailedResultNoTips(FightEnd how);  // with fewer texts, also for a victory
+  // Ends a fight without texts about its result, which can also be a victory.
+  void SetFailedResultNoTips(FightEnd how);
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);
   void EndLostFight();
@@ -148,17 +152,18 @@ class Adventure final : public Component {
 
   Plan plan;
   Stage stage = Stage::Searching;
-  int secondsLeft = 0;      // of the stage
-  float sinceSecond = 0;    // since its last full second
-  bool isDoubtful = false;  // the server has refused something since it was asked
+  int secondsLeft = 0;      // until the stage ends
+  float sinceSecond = 0;    // the part of a second that has passed
+  bool isDoubtful = false;  // whether the server has refused something since the last request
   bool isLocalCombat = false;
   Prize awaited = Prize::None;
-  bool isWon = false;        // of the fight whose prize is awaited
-  int beatenBefore = 0;      // monsters of today, before the prize was asked for
-  int fubenIndex = 0;        // which fight of the dungeon
-  int lianXuFightBoss = -1;  // fights left of a series against the map's boss
-  Delay wayBack;             // to the page that the fight was started from
-  // The callback to be told how the fight ended, once the party is on its way again.
+  bool isWon = false;        // whether the fight was won whose reward is awaited
+  int beatenBefore = 0;      // monsters beaten today, before the reward was requested
+  int fubenIndex = 0;        // the present fight of the dungeon, from 0
+  int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
+  Delay wayBack;             // leads to the panel from which the fight was started
+  // The callback that is told how the last fight has ended, and the result. It is called when the
+  // party begins its next stage.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

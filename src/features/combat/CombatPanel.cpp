@@ -24,7 +24,8 @@ std::string BossKey(int bossesLeft) {
   return bossesLeft < 0 ? "连续挑战" : fmt::format("({})取消", bossesLeft);
 }
 
-// Whether the party would go on by itself for hours, with no other button to end it.
+// Returns whether the party would go on fighting by itself for hours, and no other button could end
+// this.
 bool IsOnlyWayOut(CombatManner manner) {
   switch (manner) {
     case SelfBoss:
@@ -32,9 +33,9 @@ bool IsOnlyWayOut(CombatManner manner) {
     case Challenge:
     case WuJinShiLian:
     case TianjiZhizheng:
-      return Player().tiaozhanTequan != 0;  // one floor after the other
+      return Player().tiaozhanTequan != 0;  // goes on to the next floor by itself
     case ChuansongMap:
-      return Player().XianFanMapFlag != 0;  // immortals don't see the other button
+      return Player().XianFanMapFlag != 0;  // The immortal world doesn't show the other button.
     default:
       return false;
   }
@@ -73,7 +74,8 @@ void CombatPanel::OnCreate() {
 }
 
 void CombatPanel::OnFirstFrame() {
-  // The background reaches to the edges of the screen; what stands on it keeps clear of the notch.
+  // The background reaches to the edges of the screen, but everything on it stays clear of the
+  // notch.
   Bootstrap::SetWindowHeight(replay.Object(), 1);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
   PaintGround();
@@ -82,8 +84,8 @@ void CombatPanel::OnFirstFrame() {
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
 
-// The music of fights plays while the player watches one that he began. It goes on during the
-// party's short rests, and while he has a short look at another page.
+// Plays the music for fights while the player watches a fight that he has started. It goes on while
+// the party rests for some seconds, or while he looks at another page for a moment.
 void CombatPanel::OnSecond() {
   constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();
@@ -123,7 +125,9 @@ void CombatPanel::CheckYinDaoGameOb() {
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // The fight may be over before the player answers, and so may the rest between two fights.
+    // The fight may be over before the player answers. If he was asked while the party rested, the
+    // next fight may have begun. Then the first Escape skips that fight, and the second one ends
+    // the series.
     const bool isResting = adventure->Now() == Adventure::Stage::Searching;
     SureDialoguePanel::Show(title, text, {this, [=, this, manner = Adventure::Manner()] {
                                             if (Adventure::Manner() == manner) adventure->Escape();

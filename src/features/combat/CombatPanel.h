@@ -3,12 +3,14 @@
 #include "features/combat/CombatUI.h"
 #include "ui/SinglePanel.h"
 
-// The adventure's screen: the fight above, its story and the buttons below.
+// The screen of the adventure: the fight in the upper half, its log and the buttons in the lower
+// half.
 class CombatPanel final : public SinglePanel<CombatPanel> {
  public:
   void UpdateShow() override;
   void CheckYinDaoGameOb();
-  void UpdateShowXianJieOrRenJianForChange();  // the buttons of the world that the player is in
+  // Shows the buttons for the mortal or the immortal world, depending on where the player is.
+  void UpdateShowXianJieOrRenJianForChange();
   void CloseMengXinBtn(bool isClosed) { mengxinBtn.SetActive(!isClosed); }
 
  private:
@@ -17,7 +19,7 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
   void OnSecond() override;
   void Escape();
 
-  // The lower half shows the story of the fights, or a chat.
+  // These handlers switch the lower half between the log of the fights and the chats.
   void OnBattleInfoShowBtnClick();
   void OnDujieInfoBtnClick();
   void OnChatInfoShowBtnClick();
@@ -98,8 +100,8 @@ class CombatPanel final : public SinglePanel<CombatPanel> {
                             &CombatPanel::OnChatBtnClick};
 
   Ref<Adventure> adventure;
-  bool isUIShowChat = false;  // the input for chats takes the place of the fight buttons
-  bool hasDrums = false;      // the music of fights is played
-  int secondsAway = 0;        // since the player looked at another tab
-  bool isWide = false;        // the lower half has more room, the fight less
+  bool isUIShowChat = false;  // shows the input for chats in place of the buttons for fights
+  bool hasDrums = false;      // whether the music for fights is playing
+  int secondsAway = 0;        // how long the player has been looking at another page
+  bool isWide = false;        // gives the lower half more room, and the fight less
 };

@@ -19,7 +19,8 @@ bool IsLost(const RoundInfo& step) {
   return step.damageType >= CombatReultType::Hunshui;
 }
 
-// The privileges of quick fights count only while the player wants them.
+// Returns whether fights are shown quickly. This takes a privilege, and the player can switch it
+// off.
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -69,13 +70,13 @@ void CombatUI::PlaceAll() {
   Place(4, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
-// Places a side. Three fighters stand in a wedge that points at the other side, two or one in its
-// middle.
+// Places the fighters of one side. Three fighters form a wedge that points at the other side. One
+// or two stand in the middle of their side.
 void CombatUI::Place(int first, int count) {
   const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
   for (int i = 0; i < 3; ++i) {
     const float below = static_cast<float>(i) - middle;
-    // On a smaller stage the sides keep their distance.
+    // If the stage is smaller, the two sides still have the same distance.
     const float out = (174 + 40 * std::min(std::abs(below), 1.0f)) / Object().Scale();
     units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
     units[first + i]->SetSmall(Object().Scale() < 0.9f);
@@ -135,7 +136,7 @@ void CombatUI::OnFrame(float seconds) {
   if (!HasStep()) Finish();
 }
 
-// Tells that the record of the fight has no steps to show.
+// Writes an error into the log, because the record of the fight has no steps to show.
 void CombatUI::SetCombatIndexError() const {
   CombatInfoTextShow::Add("");
   CombatInfoTextShow::Add("战斗异常！重新开始！");
@@ -144,7 +145,7 @@ void CombatUI::SetCombatIndexError() const {
                                       targetNums));
 }
 
-// Loads the next action when the last one is over.
+// Prepares the next action when the last one is over.
 void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
@@ -253,9 +254,10 @@ void CombatUI::SkipCombatShowResult() {
 }
 
 void CombatUI::Finish() {
-  // In a fight between others the player has neither won nor lost.
+  // If the fight was between other players, the player himself has neither won nor lost.
   const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
-  // The last fighter may have fallen as a round began, before anybody struck.
+  // The last fighter may have died at the beginning of a round, for example from poison. This round
+  // has no steps, so it hasn't been shown yet.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);

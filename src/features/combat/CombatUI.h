@@ -14,12 +14,12 @@ class CombatUI final : public Component {
 
   void SetCombatMode(CombatMode mode) { combatMode = mode; }
   void SetCombatShowStart(Shared<CombatInfo> record);
-  void SkipCombatShowResult();    // jumps to the end
-  void SetEscapeInCobatUIShow();  // breaks the replay off
-  void PlaceAll();                // again when the size of the stage has changed
+  void SkipCombatShowResult();    // Jumps to the end.
+  void SetEscapeInCobatUIShow();  // Breaks off the replay.
+  void PlaceAll();                // Call it when the size of the stage has changed.
   bool IsRunning() const { return isAttackStarted; }
 
-  const Shared<CombatInfo>& Record() const { return combatinfo; }  // of the fight that it shows
+  const Shared<CombatInfo>& Record() const { return combatinfo; }
 
   Callback<Shared<CombatInfo>> finished;
 
@@ -39,13 +39,13 @@ class CombatUI final : public Component {
   void Finish();
 
   float Interval() const;
-  bool IsQuick() const;  // without blows: only bars, marks and the log
+  bool IsQuick() const;  // whether only bars, effects and the log are shown, and no blows
   bool HasStep() const { return combatinfo && combatIndex < combatinfo->infos.size(); }
 
   Label waveText{this, "wave/Text"};
   Nested<FightEffects> effects{this, "effects"};
 
-  std::array<Ref<PlayerCharacterUI>, 7> units;  // by position
+  std::array<Ref<PlayerCharacterUI>, 7> units;  // by position, from 1
 
   Shared<CombatInfo> combatinfo;
   CombatMode combatMode = CombatMode::Guaji;
@@ -53,7 +53,8 @@ class CombatUI final : public Component {
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
   int wave = 0;
-  // Of the present action: how many steps are left, how many fighters it hits, and how often each.
+  // For the present action: how many steps are left, how many fighters it hits, and how often it
+  // hits each of them.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
 };

@@ -10,7 +10,8 @@ namespace {
 
 constexpr float fadeStart = 0.3f, end = 0.55f;
 
-// Numbers that may come together start at different heights.
+// The look of a number or word that flies up beside a fighter. Those that can appear at the same
+// time start at different heights.
 struct Look {
   FlyTextType type;
   uint32_t color;
@@ -39,7 +40,7 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
-// The middle of a side, -1 or 1, or of the whole with 0.
+// Returns the middle of the left side (-1), of the right side (1) or of the whole stage (0).
 Vec2 MiddleOf(const SceneObject& object, float side) {
   const Rect ground = object.ScreenRect();
   return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};

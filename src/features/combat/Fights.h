@@ -17,83 +17,92 @@ namespace GameServerMessage {
 struct TocViewOtherInfo;
 }
 
-// Fights that other pages start. The player watches this one and then comes back to the towers, and
-// its page is told how it ended:
+// Functions with which other panels start fights. In this example the player watches the fight and
+// then goes back to the towers, and the panel is told how the fight has ended:
 //
 //   Fights::OnTiaozhanBtnClick(challengeID)
 //       .Watch(UIActionPanelCallType::HomeChallenge)
 //       .Then({this, &TiaozhanPanel::OnFought});
 //
-// While another fight is in the way, the player is told which one, and nothing else happens.
+// If another fight is going on, a toast says which one, and no fight starts.
 
 enum class FightEnd { Won, Lost, Left, Refused };
 
-// The result of the functions that start a fight. If none was started, its members do nothing.
+// The result of the functions that start a fight. If they couldn't start it, Watch and Then do
+// nothing.
 class StartedFight {
  public:
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
   explicit operator bool() const { return isStarted; }
 
-  // Shows the adventure. If the player is still there when the fight is over, he is led back by
-  // that route, and `page` is called. Features add their routes with UIAction::AddRoute.
+  // Opens the adventure, which shows the fight. If the player is still there when the fight is
+  // over, the route `back` leads him back, and `page` is called. Features add their routes with
+  // UIAction::AddRoute.
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
                      Callback<> page = {}) const;
-  // The callback is called once, when this fight and all that followed from it are over.
+  // The callback is called once. If further fights follow by themselves, such as the next floors of
+  // a tower, it is called after the last one.
   void Then(Callback<FightEnd> whoAsked) const;
 
  private:
   bool isStarted;
 };
 
-// Describes a fight of another kind than those below.
+// Describes a fight for Fights::Start. Use it when none of the functions below fits.
 struct FightPlan {
   CombatManner manner{};
-  std::string text, title;    // for the log; the title is for the status bar, if that differs
-  std::function<void()> ask;  // asks the server for it, again every ten seconds until it comes.
-                              // Without it the caller asks, once.
-  std::string opponent;       // his name for the log
+  // `text` is for the log. The status bar shows `title`, or `text` if there is no title.
+  std::string text, title;
+  // Sends the request for the fight. It is called every ten seconds until the fight comes. Leave it
+  // out to send the request yourself, only once.
+  std::function<void()> ask;
+  std::string opponent;  // the opponent's name for the log
   int bossID = 0, challengeID = 0;
   const FubenData* dungeon = nullptr;
-  const MapData* map = nullptr;  // an NPC's
+  const MapData* map = nullptr;  // for a fight against an NPC
 };
 
 namespace Fights {
 
 StartedFight Start(FightPlan plan);
-// Whether a fight of that manner may start now. If not, the player reads which other fight is in
-// its way, unless returnMsg is false.
+// Returns whether a fight of this type can start now. If not, a toast says which other fight is
+// going on, unless returnMsg is false.
 bool CheckCurrentFight(CombatManner chosen, bool returnMsg = true);
 
-// Bosses: the player's own or the world's, a couple's, one that another player called for help
-// with, and one of the dragon gate.
+// Fights against bosses: against one of the player's own or of the whole server, one that couples
+// fight, one for which a player has called for help, and the beast of the New Year.
 StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID);
 StartedFight OnSelfFuqiBossBtnClick(int bossItemid);
 StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID);
 StartedFight OnJinShuBossBtnClick(int yuanzhuBossId, int actorID);
-// People and monsters on the map.
+// Fights against people and monsters on the map.
 StartedFight OnTiaoZhanNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerNpcBtnClick(int mapID);
 StartedFight OnTiaoZhanServerYeWaiMonBtnClick(int mapID);
-// Other players.
+// Fights against other players.
 StartedFight OnPkBtnClick(const GameServerMessage::TocViewOtherInfo& other);
 StartedFight OnLeiTaiSaiPkBtnClick(int type, int id01, int id02, int ranktype, int index);
 StartedFight OnTianjiZhizhengBtnClick();
-// Dungeons for one, and towers.
+// Fights in dungeons for one player, and in towers.
 StartedFight OnFigthFubenBtnClick(int fubenID);
 StartedFight OnTiaozhanBtnClick(int challengeID);
 
-// Attacks the boss at the end of the map. While it is being fought, this begins a series of ten
-// fights, or ends it. The first function refuses on a map that isn't explored yet.
+// These attack the boss of the present map. If the party is already fighting it, the next call
+// begins a series of ten fights, and a further call ends the series. Only OnFightBossBtnClick
+// checks whether the map has been explored.
 void OnFightBossBtnClick();
 void FightBossBtn();
-std::string WhyNoBossFight();  // why the first function would refuse
-// A quick fight: the gains of two hours at once. The player is asked first, unless isSure.
+std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
+// Starts a quick fight, which brings the gains of two hours at once. With isSure a dialog tells the
+// present price and asks the player first. Otherwise he pays `cost` spirit stones at once.
 void OnSaodangBtnClick(int cost, bool isSure);
-std::optional<Request> AskQuickFight(int cost);  // or tells why it can't be
-std::string WhyNoQuickFight();                   // when none is left today
+// Sends the request for a quick fight. If it isn't possible, a toast says why and the result is
+// empty.
+std::optional<Request> AskQuickFight(int cost);
+std::string WhyNoQuickFight();
 
-// Moves the party to another map, to the one of a transfer charm, or between the mortal and the
-// immortal world.
+// These move the party to another map, to the map of a transfer charm, or between the mortal and
+// the immortal world.
 StartedFight ChanggeMap(const MapData& mapdata);
 StartedFight OnChuansongFuMapUseBtnClick();
 void ChangeMapForXianFanChgange();

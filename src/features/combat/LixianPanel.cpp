@@ -22,7 +22,8 @@ namespace {
 
 constexpr const char* qualities[] = {"白色", "蓝色", "绿色", "紫色", "橙色", "红色"};
 
-// How many pieces of equipment there are of each quality, from 1.
+// Returns how many pieces of equipment there are of each quality. The first number is for quality
+// 1.
 std::array<int, std::size(qualities)> CountGear(const std::vector<ItemInfo>& items) {
   std::array<int, std::size(qualities)> counts{};
   for (const ItemInfo& item : items) {
@@ -43,7 +44,8 @@ std::string MapName(int id) {
   return TextManager::SetQualityColor(map ? map->name : "", 3);
 }
 
-// The text of a report. Those of an absence and of a quick fight tell the same.
+// Returns the text of a report. The messages about fights while the player was offline and about a
+// quick fight have the same fields.
 template <class Report>
 std::string Tell(const char* when, const Report& l) {
   const ActorProps props = l.props ? *l.props : ActorProps{};
@@ -62,7 +64,7 @@ std::string Tell(const char* when, const Report& l) {
       when, Green(l.seconds / 3600), Green(l.seconds / 60 % 60), Green(l.seconds % 60),
       MapName(l.mapID), Green(l.times), exp, xiuwei, money);
 
-  constexpr int told = 4;  // rarer gear isn't counted
+  constexpr int told = 4;  // better equipment isn't counted
   const auto won = CountGear(l.itemRewards), sold = CountGear(l.sellItems);
   for (int i = 0; i < told; ++i)
     text += "掉落：" +
@@ -126,8 +128,8 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   return text;
 }
 
-// A report that was lost with the connection may come again while the player reads another one.
-// Then it waits.
+// If the player is still reading another report, the new one waits until he closes it. This happens
+// when the server sends a report again that was lost with the connection.
 void LixianPanel::Show(Report report) {
   if (IsShown()) return unread.push_back(std::move(report));
   titleName.SetText(std::move(report.title));
@@ -144,7 +146,7 @@ void LixianPanel::Hide() {
   Show(std::move(next));
 }
 
-// While a guide highlights a button there is no report, because it would cover that button.
+// There is no report while the tutorial highlights a button, because it would cover that button.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
   Show({"离线战斗报告", Tell("您离线", l)});

@@ -11,8 +11,8 @@ struct TocLeaveReward;
 struct TocQuickFight;
 }  // namespace GameServerMessage
 
-// Reports what unwatched fights gave: those while the player was offline, a quick fight of two
-// hours, or a swept dungeon.
+// Shows the gains of fights that the player hasn't watched: fights while he was offline, a quick
+// fight of two hours, or the sweep of a dungeon (saodang), which skips its fights.
 class LixianPanel final : public SinglePanel<LixianPanel> {
  public:
   using SinglePanel::Show;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The filled part of a bar.
+// Returns how much of a bar is filled, from 0 to 1.
 float Part(float value, float most) {
   return most > 0 ? value / most : 0;
 }
@@ -27,7 +27,7 @@ std::string PortraitOf(const CharData& fighter) {
                      isPlayer ? fighter.combatIcon : hero->name);
 }
 
-// Lets the mark of an effect blink that ends with this turn.
+// Lets the icon of an effect blink, because the effect ends with this turn.
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
 }
@@ -86,7 +86,7 @@ void PlayerCharacterUI::UpdateShow(const RoundCharData& view, const Changes& cha
   xianyuanSlider.Set(Part(view.xianyuan, xianyuanMax));
   if (hp != view.hp) AwaitStroke();
   hp = view.hp;
-  hpMax = std::max(hpMax, hp);  // some arts raise it
+  hpMax = std::max(hpMax, hp);  // some skills increase it
   UpdateBuff(changes);
   if (endsTurn) UpdateBuffTimes();
 }
@@ -97,7 +97,8 @@ void PlayerCharacterUI::ChangeHp(float by) {
   AwaitStroke();
 }
 
-// In quick fights the next stroke comes before this one lands, and must not delay it.
+// In quick fights the next stroke begins before this one reaches the fighter. It must not delay the
+// change of his bar.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }
@@ -105,7 +106,8 @@ void PlayerCharacterUI::AwaitStroke() {
 void PlayerCharacterUI::ShowHp() {
   hpWait = 0;
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
-  FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);  // the fallen may rise again
+  // A dead fighter only fades, because he may be revived.
+  FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);
 }
 
 void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
@@ -127,7 +129,8 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// The marks stand beside the picture and end above the name: the more there are, the smaller.
+// Arranges the icons of the effects beside the fighter's picture. The more there are, the smaller
+// they get, so that they don't cover his name.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr float width = 50, height = 88, most = 24;
   auto& layout = *buffList.Object().Get<Layout>();

@@ -9,41 +9,42 @@
 
 struct Buff;
 
-// One fighter: icon, name, bars and the marks of what helps or harms him.
+// Shows a fighter: his picture, his name, his bars, and an icon for each effect (buff) on him.
 class PlayerCharacterUI final : public Component {
  public:
-  int pos = 0;  // 1 to 3 on the player's side
+  int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
   Ref<FightEffects> effects;
 
   void StandAt(Vec2 place);
-  void SetSmall(bool isSmall);  // on a smaller stage: fewer words, and larger ones
+  void SetSmall(bool isSmall);  // For a smaller stage: shows fewer but larger texts.
 
-  void Show(Shared<CharData> fighter);  // as the fight begins
+  void Show(Shared<CharData> fighter);  // Call it when the fight begins.
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // Shows the fighter after a step. With endsTurn, the effects on him last one turn less.
+  // Updates the fighter after a step of the fight. With endsTurn, the effects on him last one turn
+  // less.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
-  void ChangeHp(float by);  // the next step tells the exact value
+  void ChangeHp(float by);  // The next step sets the exact value.
   void UpdateBuff(const Changes& changes);
   void UpdateBuffTimes();
 
-  void PlayFlyText(FlyTextType type, float value);  // nothing for 0
+  void PlayFlyText(FlyTextType type, float value);  // Shows nothing for 0.
   void PlayFlyText(FlyTextType type, const std::string& text);
-  void ShowSkill(const std::string& name);  // for a moment, in place of his name
+  void ShowSkill(const std::string& name);  // Replaces his name for a moment.
   void ShowAttack();
   void ShowDamaged();
   void Flash();
 
   const CharData* Fighter() const { return fighter.get(); }
   float Hp() const { return hp; }
-  std::vector<const Buff*> Buffs() const;  // those that show
+  std::vector<const Buff*> Buffs() const;  // the effects that have an icon
 
   Vec2 Heart() const { return headIcon.Object().ScreenRect().Center(); }
   Vec2 Forward() const { return {pos <= 3 ? 1.0f : -1.0f, 0}; }
 
  private:
-  // A stop on the way of a movement: when, and how far forward.
+  // A point of a movement: the time in seconds, and how far forward the fighter is then.
   struct Stop {
     float time, way;
   };
@@ -75,15 +76,15 @@ class PlayerCharacterUI final : public Component {
   Group buffList{this, "BuffList"};
 
   Shared<CharData> fighter;
-  std::map<int, BuffItem> buffs;  // by the number of the buff in this fight
+  std::map<int, BuffItem> buffs;  // by the number of the effect in this fight
   float hp = 0, hpMax = 1, magicMax = 1, xianyuanMax = 1;
-  bool hasFought = false;  // he took part in a step of a fight
-  float hpWait = 0;        // seconds until the stroke lands that has changed hp
-  float skillLeft = 0;     // seconds
+  bool hasFought = false;  // whether he has taken part in a step of a fight
+  float hpWait = 0;        // seconds until the stroke reaches him that has changed hp
+  float skillLeft = 0;     // seconds for which his skill is still shown
   Vec2 origin;
   const Stop* movement = nullptr;
   float moved = 0;
-  // Numbers of regained points that wait, because they appear one after the other.
+  // Numbers of regained points that aren't shown yet. They appear one after the other.
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
   float timer = 0;
 };

@@ -4,7 +4,7 @@
 
 #include "engine/Callback.h"
 
-// The page from which a player goes into a fight.
+// The panel from which a player has started a fight.
 enum class UIActionPanelCallType {
   None,
   MenPaiJinDi,
@@ -24,14 +24,16 @@ enum class UIActionPanelCallType {
 // fight is over.
 class UIAction {
  public:
-  // With None the route stays as it was.
+  // With None only the callback and the parameter change.
   static void setAction(Callback<> event, UIActionPanelCallType type, std::any param = {});
-  // Goes that way once, if the player is still watching the fight.
+  // Leads the player back, if he is still watching the fight. A second call does nothing.
   static void Call();
-  static void CheckTanSuoYiJiLeave();  // the player has left the team for a ruin
-  static void Forget();                // drops the way back
+  // Call it when the player has left the team with which he explored a ruin.
+  static void CheckTanSuoYiJiLeave();
+  static void Forget();  // Makes the next Call do nothing.
 
-  // How each way goes. A route may run the panel's own part, `event`, by itself and leave it empty.
+  // Adds the function that leads back to a panel. `event` is the panel's own callback, which is
+  // called afterwards. The function can also call it itself and then clear it.
   using Route = void (*)(const std::any& param, Callback<>& event);
   static void AddRoute(UIActionPanelCallType type, Route route);
 };

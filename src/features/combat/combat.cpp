@@ -12,11 +12,11 @@
 namespace {
 
 const std::deque<std::string>& Record() {
-  CombatPanel::Instance();  // the adventure comes with it
+  CombatPanel::Instance();  // creates the adventure, if there is none yet
   return Adventure::_instance->LastRecord();
 }
 
-// The whole story of the last fight that the server sent, page by page.
+// Shows the whole log of the last fight that the server has sent, on several pages.
 class ComBatRecor final : public SinglePanel<ComBatRecor> {
  private:
   static constexpr size_t maxCount = 21;
@@ -39,7 +39,8 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
 
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
-  page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);  // after a longer one
+  // the last log may have been longer
+  page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
   gameList.Fill(std::vector(lines.begin() + from, lines.begin() + to), &Text::Set);
@@ -56,7 +57,7 @@ void ComBatRecor::Turn(int pages) {
   UpdateShow();
 }
 
-// Joins another player's team for a dungeon.
+// Called when the player accepts the invitation to another player's team for a dungeon.
 bool JoinTeam(const Question& about) {
   const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
   const CombatManner now = Adventure::Manner();
@@ -69,7 +70,8 @@ bool JoinTeam(const Question& about) {
   return true;
 }
 
-// An empty page about the party, which is chosen elsewhere. Nothing opens it yet.
+// A panel with nothing but a button. The player chooses his party elsewhere, and nothing opens this
+// panel yet.
 class SetChuzhanCharsPanel final : public BaseUI {
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };

@@ -1,4 +1,4 @@
 #pragma once
 
-// The adventure and its fights.
+// Registers the adventure and the panels about its fights.
 void RegisterCombat();

@@ -84,8 +84,8 @@ std::string LostXianYuan(const RoundInfo& info) {
   return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), 16);
 }
 
-// The part of the line that tells what a skill has done. `own` is the skill that the acting unit
-// has noted, from which the percentages come.
+// Returns the part of the line that says what a skill has done. `own` is the skill as the record
+// has it for the acting fighter. The percentages come from it.
 std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
                  const std::string& target) {
   using enum ActiveSkillType;
@@ -170,7 +170,7 @@ std::deque<std::string> GetRecord(const CombatInfo& fight,
   std::deque<std::string> lines{"战斗开始！"};
   for (const RoundInfo& step : fight.infos)
     if (std::string line = GetOutPut(step); !line.empty()) lines.push_back(std::move(line));
-  // The result stands above the story and below it, the rewards only above.
+  // The result stands above and below the log, and the rewards only above it.
   const auto frame = [&lines](const std::string& line) {
     lines.push_front(line);
     lines.push_back(line);

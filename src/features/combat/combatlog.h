@@ -9,14 +9,15 @@
 
 enum class WaitShowMode { None = -1, WaitTime, ConnectServer };
 
-// The last lines of the adventure's story.
+// The log of the adventure, which shows the last lines.
 class CombatInfoTextShow final : public Component {
  public:
   static inline Ref<CombatInfoTextShow> _instance;
 
-  // Does nothing while there is no log.
+  // Adds a line, if the log exists.
   static void Add(std::string text);
-  // Writes a line that the next one of its kind replaces, as long as no other line comes between.
+  // Adds a line that will change, such as a countdown. The next line with the same mode replaces
+  // it, unless another line has been added since.
   static void WaitShow(std::string text, WaitShowMode mode);
 
  private:
@@ -33,17 +34,18 @@ class CombatInfoTextShow final : public Component {
 // Writes a line to the log and to the status bar.
 void Tell(const std::string& text);
 void TellWaiting(const std::string& text, WaitShowMode mode);
-// Tells that the party sets out for something else, in the middle of a fight or while it looks for
-// one. The status bar may use other words. TellInterrupted is for what the server began.
+// These write that the party begins something else. isSearching says that it was looking for
+// monsters and not in the middle of a fight. `title` is for the status bar, if it needs other
+// words. Use TellInterrupted for a fight that the server has started.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title);
 void TellInterrupted(bool isSearching, const std::string& text = {});
 
-// The line for a step of a fight; empty when there is nothing to tell.
+// Returns the line for a step of a fight, or an empty text if there is nothing to tell.
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
-// Names the winner of a fight between others.
+// Returns a line that names the winner of a fight between other players.
 std::string WhoWon(const CombatInfo& fight);
-// The whole story of a fight that the server computed, with all that it gave.
+// Returns the whole log of a fight that the server has computed, with its rewards.
 std::deque<std::string> GetRecord(const CombatInfo& fight,
                                   const Maybe<GameServerMessage::TocFightReward>& reward,
                                   const Maybe<GameServerMessage::TocFightReward>& paramReward);

@@ -1,4 +1,4 @@
-// The fights and rewards that the server sends.
+// Handlers for the fights and rewards that the server sends.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -28,7 +28,8 @@ namespace {
 
 using namespace GameServerMessage;
 
-// A reply may come before there is an adventure, or after it has gone.
+// Does nothing if there is no adventure, because a message may come before it is created or after
+// it is destroyed.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);
@@ -43,8 +44,8 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-// An answer that was lost with the connection comes again without its rounds, only for what it
-// gave.
+// If a reply was lost with the connection, the server sends it again without the rounds of the
+// fight. Then only the rewards are shown, and the result is true.
 bool IsToldLate(const TocChallengeBoss& fight) {
   if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
@@ -83,8 +84,8 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
-// The pages on which the player can skip a boss fight. Afterwards the server is asked for the state
-// of the boss `changed`, or else the page is drawn anew.
+// The panels where the player can skip the fight against a boss. After the fight, the state of the
+// boss `changed` is requested. If it is 0, the panel is only updated.
 struct SkippedBoss {
   BossType type;
   const char* page;
@@ -124,7 +125,7 @@ SpiritServant* SpiritServant::AtWork() {
 namespace GameServerMessage {
 
 void LogicModel::STocFight(const TocFight& reply) {
-  constexpr int reported = 3;  // fights at every third combat point
+  constexpr int reported = 3;  // Only fights at every third combat point are reported.
   const MapData* map = Tables().mapData.Find(reply.MapID);
   if (Bootstrap::bZelphu && map && map->type == MapType::Tavrin &&
       reply.combatpointID % reported == 0)
@@ -163,7 +164,7 @@ void LogicModel::STocFightShiTuBoss(const TocFightShiTuBoss& reply) {
   TocChallengeBoss fight{.fightInfos = reply.fightInfos,
                          .fightRewards = reply.fightRewards,
                          .canyuRewards = reply.canyuRewards};
-  for (const auto [id, boss] : Tables().bossData)  // the answer names only its map
+  for (const auto [id, boss] : Tables().bossData)  // the reply contains only the boss's map
     if (reply.canyuRewards && boss->mapid == reply.canyuRewards->MapID) fight.bossID = id;
   ReplayUnlessLate(fight);
 }
@@ -182,7 +183,7 @@ void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
-  if (reply.id < 1 || !reply.fightInfos) return;  // the seat was free, or nobody fought
+  if (reply.id < 1 || !reply.fightInfos) return;  // The post was free, or there was no fight.
   FightForPost(reply.fightInfos);
   MenuBtn::OnCombatBtnClick();
 }
@@ -238,7 +239,8 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// The report of an absence may come before there is a page for it, so it is kept for that.
+// This report about fights while the player was offline may come before its panel exists. Then it
+// is saved for CacheLevelRewardShow.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

@@ -1,4 +1,4 @@
-// The buttons of the adventure's lower half, and what it shows there.
+// The lower half of the adventure's screen, with its tabs and buttons.
 
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
@@ -13,7 +13,8 @@
 
 namespace {
 
-constexpr int practiceCliff = 101;  // only another charm leads back to this map
+// The player can only come back to this map with another transfer charm.
+constexpr int practiceCliff = 101;
 constexpr int firstMapWithWorld = 1021;
 constexpr float smaller = 0.68f;  // scale of the fight while the lower half has more room
 
@@ -66,7 +67,8 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
-// Below a chat the player can write. Where he can't, buttons lead to the chats.
+// Shows the buttons for the mortal or the immortal world. While the player is chatting, there is an
+// input for messages in their place. If he sees no chat then, further buttons lead to the chats.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
@@ -76,13 +78,13 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
   chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
   panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
-  // The page of the next reward for a cleared map.
+  // the panel with the reward for the next map that the player clears
   constexpr const char* reward = "XuanFuTongGuanPanel";
   if (isImmortal || LocalCacheData::hideTuiTuReward)
     MyUiManger::CloseBtnClick(reward);
   else
     MyLauncher::Show(reward);
-  // That page lies behind the numbers and strokes that fly between the fighters.
+  // The panel must lie behind the numbers and strokes of the fights.
   if (Panel* card = MyUiManger::GetUI(reward)) {
     card->Object().SetParent(Object());
     card->Object().SetIndex(0);
@@ -90,8 +92,8 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   PaintGround();
 }
 
-// The ring is part of the background's picture, whose name therefore tells where the fighters
-// stand.
+// The ring in which the fighters stand is painted on the background. So the name of the picture
+// contains the place and the size of the ring.
 void CombatPanel::PaintGround() {
   Object().Get<Picture>()->SetName(
       fmt::format("{} {:.0f} {:.0f}", Player().XianFanMapFlag ? "cloud-arena" : "arena",

@@ -1,4 +1,4 @@
-// How fights end: what was won, and what comes next.
+// What the adventure does at the end of a fight: it tells the rewards, and decides what comes next.
 
 #include "battle/CombatInfo.h"
 #include "config/boss.h"
@@ -25,8 +25,8 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// What helps a beaten player most is the next realm, once he can reach it. The page of realms says
-// which task is missing.
+// Returns advice for a player who was beaten. The next realm would help him most, so the text
+// points him to it if he can soon reach it.
 const char* AdviceToBeaten() {
   return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
                                 : "打不过时，不妨翻翻“攻略”";
@@ -42,7 +42,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
-  // The server chose the opponent, whose name stands in the fight.
+  // The server has chosen the opponent, so his name comes from the fight.
   if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
@@ -51,7 +51,8 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   AskReward();
 }
 
-// Fights of the client are rewarded on request. Those of the server bring their reward along.
+// Returns the type of the request for the reward. A fight that the client has computed is rewarded
+// on request. One that the server has computed usually contains its reward.
 Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
@@ -108,8 +109,8 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// The connection is back. The server may have heard the last request: sent again, the fight would
-// be fought, or paid, twice.
+// The server may have got the last request before the connection was lost. If it got the request
+// again, the fight would take place or be rewarded twice.
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) {
     if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
@@ -117,7 +118,8 @@ void Adventure::OnReconnected() {
   }
   if (stage != Stage::Rewarding) return;
   if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
-  // The server counts each fight that it has paid for.
+  // The server counts the fights that it has rewarded. If the number is the same as before the
+  // request, the reward is still missing.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
   Tell("战斗胜利!");
   EndWonFight({});
@@ -127,7 +129,7 @@ void Adventure::OnReconnected() {
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
                          const Maybe<TocFightReward>& paramReward) {
   if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
-  // It is for an earlier fight. The party keeps it, and goes on with what it does.
+  // This reward is for an earlier fight. The player gets it, and the present fight goes on.
   if (list.empty() || !list.front().IsSuccess) return;
   GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
@@ -181,8 +183,9 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // A run that was broken off goes on where it was, so its prize may come before the last fight
-      // of the map. A fight after that would begin the next run, with an attempt of its own.
+      // If the run was interrupted before, it has continued where it was. So the final reward can
+      // come before the last fight of the map. The run then ends, because a further fight would
+      // begin another one and cost an attempt.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;
@@ -243,7 +246,7 @@ void Adventure::SetFailedResult() {
 }
 
 void Adventure::EndLostFight() {
-  // Bosses also pay for the blows of a lost fight.
+  // Bosses also give a reward for the damage in a lost fight.
   const auto tellBlows = [this] {
     if (paramRewards) TellParamReward(*std::exchange(paramRewards, {}), "获得攻击奖励");
   };
@@ -285,7 +288,8 @@ void Adventure::EndLostFight() {
   }
 }
 
-// With the privilege for bosses the party attacks again and again, as often as the day allows.
+// Returns whether the party attacks the boss again after a defeat. This takes a privilege
+// (bosstequan), and the player must have attempts left today.
 bool Adventure::KeepsAttackingBoss() const {
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
@@ -297,7 +301,8 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
-    // Each fight with these takes an attempt, or the player must wait longer than the party rests.
+    // Each fight against these bosses takes an attempt, or needs a longer pause than the party
+    // makes.
     case BossType::TianGouBoss:
     case BossType::TianDiBoss:
     case BossType::XueRen:

@@ -8,26 +8,27 @@ struct ItemInfo;
 struct TocFightReward;
 }  // namespace GameServerMessage
 
-// What fights give, in words and colours.
+// Coloured texts about the rewards of fights.
 
 namespace ToolManager {
-// All that a fight gave besides items. What the sect and the hero's treasure gained stands on lines
-// of its own.
+// Returns all rewards of a fight except the items. What the sect and the hero's treasure have
+// gained stands on lines of its own.
 std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& l);
 }  // namespace ToolManager
 
-// Lets the treasures that the party wears grow after a fight that it has won. None grows while the
-// hero wears none.
+// Call this after a victory. The treasures (fabao) that the party wears then grow, but only if the
+// hero wears one himself.
 void GrowTreasures(const GameServerMessage::TocFightReward& reward);
 
-// What taking part gave, even where the fight was lost.
+// Returns the rewards for taking part, which also come after a lost fight.
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 
-// For a dungeon whose rewards of the day are used up.
+// The text after a dungeon if the player can't get more rewards for it today.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
-// One line for all won items of the same name, and one for each item that was sold at once. With
-// onlyChosen only items count of whose quality the player has set whether to sell them.
+// WonItems returns one line for all items of the same name. SoldItems returns a line for each item
+// that was sold automatically. With onlyChosen it leaves out items if the player hasn't set whether
+// to sell their quality.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen = false);

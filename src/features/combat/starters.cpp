@@ -1,4 +1,4 @@
-// The fights that other pages start.
+// The functions with which other panels start fights.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -22,8 +22,8 @@ namespace {
 
 constexpr int firstMapWithSeries = 1031;
 
-// Why the map's boss can't be fought yet: at a place of the world map it waits until the place is
-// explored.
+// Returns why the boss of the map can't be attacked yet. A place on the world map has to be
+// explored first.
 std::string WhyNotExplored() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
   if (!map || map->type != MapType::WoldPoints) return "";
@@ -35,7 +35,7 @@ std::string WhyNotExplored() {
   const bool isExploring = castle->info && castle->info->guajiInfo;
   const int explored = isExploring ? castle->info->guajiInfo->count : 0;
   if (explored < row->tansuoTime) return "请等待探索100%";
-  const bool begins = Adventure::Manner() != FightBoss;  // the button ends a series, too
+  const bool begins = Adventure::Manner() != FightBoss;  // the button can also end a series
   return begins && Player().worldBoss < 1 ? "首领挑战次数不足" : "";
 }
 
@@ -45,7 +45,7 @@ std::string WhyNoLord() {
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
-// Asks for a fight with a boss. The range of its id tells which request that is.
+// Requests a fight against a boss. Its id decides which request that is.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
   const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };

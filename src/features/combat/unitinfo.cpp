@@ -15,7 +15,7 @@
 
 namespace {
 
-// A text that grows line by line.
+// Collects the lines of the window's text.
 class Sheet {
  public:
   void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
@@ -27,7 +27,7 @@ class Sheet {
     else
       Add(label, fmt::format("{:.7g}", value));
   }
-  // Tells what each row does, or that there is none.
+  // Adds a line with the name and the description of each row, or 无 (none) if there are no rows.
   template <class Rows>
   void AddRows(const char* label, const Rows& rows) {
     if (rows.empty()) return Add(label, "无");
@@ -77,7 +77,7 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("物理减免:", monster.physicalDamageDown);
 }
 
-// In the endless trial monsters grow with the floor.
+// Adds the monster's values in the endless trial, where they grow with the floor.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
   const auto& add = Tables().WuJinShiLianAddAttributes[trial.kind + 1];
   const float strength = trial.Strength();
@@ -115,7 +115,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
     DescribeStrength(sheet, monster);
   for (const char* control : controls)
     sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
-  // One value stands for all five.
+  // If there is only one value, it holds for all five.
   const auto& resists = monster.proNumArray;
   for (size_t i = 0; i < std::size(controls) && !resists.empty(); ++i)
     sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(),
@@ -124,8 +124,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
 
-// A monster without a realm has an advantage over a hero of a lower level. Tells how that is
-// computed.
+// Explains the advantage that a monster without a realm has over a hero of a lower level.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
@@ -169,7 +168,7 @@ void DescribeOwn(Sheet& sheet, const CharacterData& character) {
                                                   {"禁法抗性:", stats._jinfaKangxing}};
   for (const auto& [label, value] : lines) sheet.Add(label, std::llround(value));
 
-  // A partner doesn't use the skills that were switched off for him.
+  // A partner doesn't use the skills that the player has switched off.
   std::vector<const Skill*> skills;
   for (const auto& [slot, learned] : character.posSkillItemDic) {
     if (!learned || std::ranges::count(character.suodingIDArray, learned->skillPosTypeId)) continue;
@@ -213,7 +212,7 @@ std::string Describe(const PlayerCharacterUI& unit) {
   return sheet.text;
 }
 
-// The sheet of the fighter that was tapped. Any tap closes it.
+// The details window of the fighter that the player has tapped. Any tap closes it.
 class ComBatTargetItemInfoPanel final : public SinglePanel<ComBatTargetItemInfoPanel> {
  public:
   void SetText(std::string text) {

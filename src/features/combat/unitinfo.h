@@ -2,6 +2,6 @@
 
 class PlayerCharacterUI;
 
-// Shows all that is known of a fighter on the field.
+// Opens a window with everything that is known about a fighter.
 void ShowUnitInfo(const PlayerCharacterUI& unit);
 void RegisterUnitInfo();
