@@ -8,7 +8,8 @@
 
 namespace {
 
-// Moves a value towards its goal without overshooting, and keeps its speed for the next time.
+// Returns the next value on a smooth way to `to`, which it doesn't overshoot. Call it for each
+// frame with the same `speed`, which it updates.
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;
@@ -39,7 +40,7 @@ void Guide::OnCreate() {
 
 void Guide::Show(int id, int guide) {
   ydg = Tables().yinDaoStepData.Find(id);
-  if (!ydg) return Log::Error("there is no step {} of a guide", id);
+  if (!ydg) return Log::Error("the tutorials have no step {}", id);
   stepID = guide;
   CanvasYinDao::_instance->Show();
   SetTargetPostion({static_cast<float>(ydg->Sparm1), static_cast<float>(ydg->Sparm2)});
@@ -84,21 +85,24 @@ void Guide::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// The radius of the hole once it has closed in: the place just fits.
+// Returns the final radius of the hole, at which the place just fits into it.
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;
 }
 
-// Draws the hole as a picture, and fills the rest of the screen around that.
+// Draws a square picture that is dark around a round hole, and fills the rest of the screen with
+// dark rectangles.
 void Guide::OnDraw(Screen& screen, float alpha) {
-  constexpr float side = 512, hole = 0.4f;  // of the picture, and the hole's radius as a part of it
+  // the size of the picture, and the radius of its hole as a fraction of that
+  constexpr float side = 512, hole = 0.4f;
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;
   const auto light = pictures.Get("spotlight", {side, side}, screen);
   const auto dark = pictures.Get("mask", {8, 8}, screen);
   if (!light || !dark) return;
-  // Whole pixels, or there would be seams.
+  // Rounds to whole pixels. Otherwise there would be visible seams between the picture and the
+  // rectangles.
   const auto whole = [&](float at) {
     return std::round(at * screen.PixelsPerUnit()) / screen.PixelsPerUnit();
   };
@@ -114,7 +118,8 @@ void Guide::OnDraw(Screen& screen, float alpha) {
     if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
 }
 
-// A tap counts only within the light, and goes to the button that stands there, not to the page.
+// Handles a tap on the dark screen. Only a tap in the hole counts. It presses the button that has
+// its center there, not the page behind the button.
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();

@@ -5,11 +5,13 @@
 struct YinDaoStepData;
 class XinShowAnimation;
 
-// Darkens the screen but for a round hole, which closes in on one place. A tap there goes to what
-// lies beneath, and the next step follows.
+// A spotlight for tutorials. It darkens the screen except for a round hole, which shrinks until it
+// just fits one button. A tap in the hole presses this button, and the next step follows. The game
+// doesn't use it yet.
 class Guide final : public Component {
  public:
-  // Shows the step `id`. After it the server is told that the guide `stepID` is done.
+  // Shows the step with this id. When the player has tapped the button, the server is told that the
+  // tutorial `stepID` is done.
   void Show(int id, int stepID);
   void Hide();
 
@@ -18,14 +20,14 @@ class Guide final : public Component {
   void OnFrame(float seconds) override;
   void OnDraw(Screen& screen, float alpha) override;
   void SetTargetPostion(Vec2 position);
-  void ShowShANGuangTeXiao();  // the place flashes
+  void ShowShANGuangTeXiao();  // Makes the chosen place flash.
   float Radius() const;
   void OnPointerClick();
   void CheckNextStep();
 
   Image target{this, "target"};
   Image Image_02{this, "target/Image_02"};
-  Group Image_03{this, "place"};  // the meant button has its middle there
+  Group Image_03{this, "place"};  // the area in which the button has its center
   Image fxImage{this, "fx"};
   Image fingerArrow{this, "finger"};
   XinShowAnimation* fx = nullptr;
@@ -33,11 +35,12 @@ class Guide final : public Component {
   const YinDaoStepData* ydg = nullptr;
   int stepID = 0;
   float current = 0, yVelocity = 0;  // the radius of the hole, and how fast it changes
-  float A = 0;                       // how bright the flash is; it rests at full light for a while
-  bool bTrue = false, bTrueTime = false;  // the flash grows brighter; it is on
+  float A = 0;                       // the brightness of the flash; full from 1 on
+  // whether the flash is getting brighter, and whether there is one
+  bool bTrue = false, bTrueTime = false;
 };
 
-// Lies above the whole game while the spotlight is on.
+// The panel with the spotlight. It covers everything else, and has a button to skip the tutorial.
 class CanvasYinDao final : public SinglePanel<CanvasYinDao> {
  public:
   Nested<Guide> guide{this, "Guide"};

@@ -14,7 +14,8 @@ namespace {
 
 enum Step { Line = 1, Pointer = 3 };
 
-// A guide that the tables don't know counts as done.
+// Returns whether the player has done this tutorial. A tutorial that isn't in the tables counts as
+// done.
 bool IsDone(int guide) {
   const auto& done = Player().stepBtrue();
   const auto state = done.find(guide);
@@ -25,14 +26,14 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
-// The guide to the first boss. Players who have beaten that one don't need it.
+// The tutorial that leads to the first boss. Players who have beaten this boss don't need it.
 constexpr int firstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;
   return Player().maxMapID >= secondMap;
 }
 
-// The buttons to which a guide points, from its first step to its last.
+// Returns the buttons at which a tutorial points, in the order of its steps.
 std::vector<int> ButtonsOf(const YinDaoData& guide) {
   std::vector<int> buttons;
   for (const YinDaoStepData* step = StepOf(guide.yindaoIDs[0]); step; step = StepOf(step->nextID))
@@ -42,8 +43,8 @@ std::vector<int> ButtonsOf(const YinDaoData& guide) {
 
 }  // namespace
 
-// The server tells the steps at each login and after a broken connection, with which a report or
-// its answer may have been lost.
+// The server pushes the state of all tutorials at each login and after a reconnect. Reports that
+// were lost with the connection are then sent again.
 void YinDaoDramaManagers::OnCreate() {
   Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
 }
@@ -69,7 +70,7 @@ void YinDaoDramaManagers::EnterYinDao() {
   if (!Player().IsGuideOn()) return;
   reached.emplace();
   FollowGrowth();
-  // What opens with the first partner is open for good.
+  // Features that need a partner stay unlocked once the player has had one.
   if (Player().characterData.size() > 1)
     ButtonJiHuoManager::DeblockIng(ButtonJiHuoManager::Partner, 0);
   for (const auto [id, guide] : Tables().yinDaoData) {
@@ -86,7 +87,7 @@ void YinDaoDramaManagers::OnSecond() {
   if (reached) FollowGrowth();
 }
 
-// Opens what the player has reached since the last time.
+// Unlocks the features that the player has reached since the last call.
 void YinDaoDramaManagers::FollowGrowth() {
   const auto follow = [this](ButtonJiHuoManager::Kind kind, int value) {
     if (std::exchange((*reached)[kind], value) != value)
@@ -104,9 +105,9 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
-  // Another guide must be done first, which then asks for this one.
+  // Another tutorial must be done first. It starts this one when it ends.
   if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
-  Log::Info("guide begins: {}", guide->desc);
+  Log::Info("tutorial starts: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
   NextFrame({this, [this, id] { SetWorldCloose(id); }});
 }
@@ -117,9 +118,9 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   const YinDaoDramaManager guide = running->second;
   m_Manager.erase(running);
   if (guide.tip) guide.tip->Object().Destroy();
-  Log::Info("guide done: {}", guide.data->desc);
+  Log::Info("tutorial done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // Conditions that the player has met already may have waited for this guide.
+  // All conditions are checked again, because tutorials may have had to wait for this one.
   if (reached) reached->clear();
 }
 
@@ -128,7 +129,7 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   if (running == m_Manager.end()) return;
   YinDaoDramaManager& guide = running->second;
   const YinDaoStepData* step = StepOf(guide.nextID);
-  if (!step) return Log::Error("there is no step {} of a guide", guide.nextID);
+  if (!step) return Log::Error("the tutorials have no step {}", guide.nextID);
   guide.newID = step->id;
   guide.nextID = step->nextID == 0 || step->sendFlag == 1 ? step->id : step->nextID;
 
@@ -141,7 +142,8 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // Only one guide speaks at a time. The others skip their lines, but the last line must be read.
+  // Only one tutorial can speak at a time. The others skip their lines, except for the last one: it
+  // waits, because reading it ends the tutorial.
   if (panel.IsShown()) {
     if (guide.nextID != guide.newID) return SetWorldCloose(id);
     After(0.3f, {this, [this, id] { SetWorldCloose(id); }});
@@ -165,7 +167,7 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   };
   for (const auto& [id, before] : std::map(m_Manager)) {
     const YinDaoStepData* step = StepOf(before.newID);
-    // A player who does a later step doesn't need those before it.
+    // If the player has tapped the button of a later step, the steps before it are skipped.
     while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
     if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
     if (step->id != before.newID) {
@@ -179,7 +181,7 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
     if (clickType != Last || !isLast || step->sendFlag != 1 ||
         (guide.report != 0 && Model().Awaits<GameServerMessage::TosFinishYinDao>()))
       continue;
-    Log::Info("guide step reported: {}", step->desc);
+    Log::Info("tutorial step reported: {}", step->desc);
     Report(id, step->Sparm2);
   }
 }

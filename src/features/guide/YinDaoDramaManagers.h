@@ -8,28 +8,30 @@
 class TipsYinDaoPanel;
 struct YinDaoData;
 
-// One running guide.
+// A tutorial that is running.
 struct YinDaoDramaManager {
   const YinDaoData* data = nullptr;
   int newID = 0;   // the step that the player sees
-  int nextID = 0;  // the one that follows; the same at the guide's end
+  int nextID = 0;  // the following step, or newID if there is none
   Ref<TipsYinDaoPanel> tip;
-  int report = 0;  // the guide that was reported as done; 0 before
+  int report = 0;  // the tutorial that was reported to the server as done, or 0
 };
 
-// Runs the guides, each step by step: a figure speaks to the player, then a pointer stands beside
-// the button that he should tap. The guides end with the game scene.
+// Runs the tutorials for new players. In each step either a character says something, or a hint
+// points at the button that the player should tap. The object is destroyed when the player leaves
+// the game.
 class YinDaoDramaManagers final : public Component {
  public:
   static inline Ref<YinDaoDramaManagers> _instance;
 
-  // Call it when the notice board is closed for the first time. It opens what the player has
-  // reached, and starts the guides that are due.
+  // Unlocks the features that the player has reached, and starts the tutorials that are due. Call
+  // it when the player has entered the game and closed the notices.
   void EnterYinDao();
-  void RegisterDramaManager(int id);  // starts it, unless it is running
-  // The server has confirmed that this guide is done, so the next one begins.
+  void RegisterDramaManager(int id);  // Starts a tutorial if it is due and not yet running.
+  // Ends a tutorial that is done, and starts the one that follows it.
   void InitYinDaoClick(int id);
-  // The player has tapped a guided button.
+  // Call it when the player has tapped a button of YinDaoBtnName. `clickType` is from the button's
+  // row in the tables.
   void OnButtonClick(int button, int clickType);
 
  protected:
@@ -40,12 +42,12 @@ class YinDaoDramaManagers final : public Component {
  private:
   void Report(int id, int doneGuide);
   void ReportAgain();
-  void SetWorldCloose(int id);  // the guide's next step
+  void SetWorldCloose(int id);  // Shows the tutorial's next step.
   void OnLineRead(int id);
   void FollowGrowth();
 
-  std::map<int, YinDaoDramaManager> m_Manager;  // by guide
-  // How far the player had come a second ago, for each kind of condition; nothing before he has
-  // closed the notice board.
+  std::map<int, YinDaoDramaManager> m_Manager;  // by the id of the tutorial
+  // The values that unlock features, such as the player's level, as they were a second ago. Empty
+  // before EnterYinDao.
   std::optional<std::map<int, int>> reached;
 };

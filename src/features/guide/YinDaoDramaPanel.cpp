@@ -45,8 +45,8 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   bg.SetSize({desc.PreferredWidth() + 44, 0});
 }
 
-// The last button on the way that can be tapped now. The panel of a button may be closed, covered
-// or not even made yet, and a tab may be open already.
+// Returns the last of the buttons that the player can tap now, or nullptr. A button is skipped if
+// its panel is closed or covered, or if it is a tab that is already chosen.
 const SceneObject* TipsYinDaoPanel::Target() const {
   for (const int button : Backwards(way)) {
     SceneObject* key = YinDaoManager::ButtonOf(button);
@@ -85,8 +85,8 @@ bool TipsYinDaoPanel::IsInList(const SceneObject& key) {
   return above;
 }
 
-// Places the advice above the button or below it, as near as it covers no other button. Where
-// buttons are everywhere, as in a full bag, it may cover the cells of a list.
+// Places the text above or below the button, as close as possible without covering another button.
+// If there is no such place, as in a full bag, the text may cover cells of a list.
 void TipsYinDaoPanel::PlaceBeside(Rect target) {
   std::vector<Rect> keys, cells;
   for (const TouchArea* area : Stage::Get().Root().AllBelow<TouchArea>()) {

@@ -5,7 +5,8 @@
 
 struct DialogData;
 
-// A figure that speaks to a beginner. The first tap completes the line, the next one goes on.
+// A character who speaks to a new player. The first tap shows the whole text at once, the second
+// one closes the panel.
 class YinDaoDramaPanel final : public SinglePanel<YinDaoDramaPanel> {
  public:
   void Say(const DialogData& line, Callback<> onRead);
@@ -22,13 +23,13 @@ class YinDaoDramaPanel final : public SinglePanel<YinDaoDramaPanel> {
   Callback<> onRead;
 };
 
-// Points with a word of advice at a button of the guide: of those that can be tapped now, the last
-// one on the way.
+// A hint of a tutorial, which points at a button. The player often has to tap several buttons to
+// reach his goal. The hint points at the last of them that he can tap now.
 class TipsYinDaoPanel final : public Component {
  public:
   static TipsYinDaoPanel& Make();
 
-  // The buttons in the order in which they are needed.
+  // `buttons` contains the ids of the buttons, in the order in which the player has to tap them.
   void Show(const std::string& text, std::vector<int> buttons);
 
  private:
@@ -37,7 +38,7 @@ class TipsYinDaoPanel final : public Component {
   void PlaceBeside(Rect target);
   static bool IsInList(const SceneObject& key);
 
-  static inline Ref<TipsYinDaoPanel> speaker;  // one at a time
+  static inline Ref<TipsYinDaoPanel> speaker;  // the only hint that is visible now
 
   Group bg{this, "bg"};
   Label desc{this, "bg/desc"};
@@ -46,5 +47,5 @@ class TipsYinDaoPanel final : public Component {
   std::vector<int> way;
   float time = 0;
   Vec2 placedFor;
-  int placedAt = -1;  // in half seconds
+  int placedAt = -1;  // when the text was last placed, in half seconds
 };

@@ -9,10 +9,11 @@
 
 namespace {
 
-// How a button looks while it is locked. A button with Open never is.
+// How a button looks while it is locked: as usual, covered by a picture, or with a text that says
+// how to unlock it. Buttons with Open are never locked.
 enum Look { Plain = 1, Covered = 2, Unwritten = 3, Open = 4 };
 
-// A button that a panel has handed over.
+// A button that was added with AddYingDaoBtn.
 struct BtnData {
   Ref<SceneObject> btn;
   Callback<> Action;
@@ -47,8 +48,8 @@ void OnTap(const YinDaoBtnConfigData& row) {
   if (auto& guides = YinDaoDramaManagers::_instance) guides->OnButtonClick(row.id, row.clickType);
 }
 
-// Whether a row of the unlock table that opens this button has been met. Maps are compared here,
-// because the player's last one is known before the guides begin.
+// Returns whether the player has met a condition that unlocks this button. Conditions about maps
+// are compared here, because panels may add their buttons before the tutorials have checked them.
 bool IsUnlocked(int button) {
   const auto& known = Player().openedKeys();
   for (const auto [id, row] : Tables().dic_deblockindata) {
@@ -100,7 +101,7 @@ void YinDaoManager::JihuoBtn(int btnlock) {
 }
 
 bool YinDaoManager::CheckBtnOpen(int btnID) {
-  // Nothing is locked for players who need no guide.
+  // For players without tutorials nothing is locked.
   if (!Player().IsGuideOn()) return true;
   const DeblockingData* row = Tables().dic_deblockindata.Find(btnID);
   if (!row || Player().openedKeys().at(btnID)->is_Lock) return true;

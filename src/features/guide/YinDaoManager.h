@@ -5,7 +5,8 @@
 class Button;
 class SceneObject;
 
-// The buttons that a beginner finds locked and that open as he grows.
+// The buttons that tutorials can point at. Many are locked for a new player, and are unlocked as he
+// makes progress.
 enum class YinDaoBtnName {
   KuaFu = 3,
   YaoQing = 4,
@@ -46,39 +47,42 @@ enum class YinDaoBtnName {
   ShaoXiaRewardBtn = 47,
 };
 
-// Keeps buttons locked until their feature opens, and tells the running guides of taps on them.
+// Keeps buttons locked until the player has unlocked their features. When such a button is tapped,
+// it informs the running tutorials.
 class YinDaoManager {
  public:
-  // Hands a button to the guide, which calls the action at each tap once the button is open. The
-  // button declares no handler of its own:
+  // Locks a button until its feature is unlocked. After that, each tap calls the action. Declare
+  // the button without a handler of its own:
   //
   //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn, {this,
   //   &HomePanel::OnFubenBtnClick});
   //
-  // Without an action the button keeps its own handlers, and the guide only knows where it is.
+  // Without an action the button is never locked and keeps its own handler, but tutorials can point
+  // at it.
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
 
-  static void JihuoBtn(int btnlock);  // opens that button
-  // Whether that row of the unlock table is open. If not, the player reads what is missing.
+  static void JihuoBtn(int btnlock);  // Unlocks the button with this id.
+  // Returns whether the player has unlocked the feature with this id in the table of unlockable
+  // features. If not, shows how to unlock it.
   static bool CheckBtnOpen(int btnID);
-  // Whether that button is open. A tap on a locked one only tells what opens it.
+  // Returns whether this button is unlocked. A tap on a locked button only shows how to unlock it.
   static bool IsOpen(YinDaoBtnName key);
-  static SceneObject* ButtonOf(int key);  // none while its panel isn't there
+  static SceneObject* ButtonOf(int key);  // nullptr if its panel doesn't exist
 };
 
-// Opens features as the player reaches their conditions.
+// Unlocks features when the player meets their conditions.
 class ButtonJiHuoManager {
  public:
   enum Kind {
-    Map = 1,             // the highest map reached
-    MainCharacterLevel,  // of hero 101
-    Sect,                // met whenever it is announced
-    Match,               // a value to match
-    PlayerLevel,         // 阅历
-    GuideDone,           // the id of the guide
-    Partner,             // met whenever it is announced
-    Ascent,              // 1 for immortals
+    Map = 1,  // the id of the highest map that the player has reached
+    MainCharacterLevel,
+    Sect,         // met as soon as DeblockIng is called with it
+    Match,        // met by exactly this number
+    PlayerLevel,  // the level of the player's insight (阅历)
+    GuideDone,    // the id of a tutorial that the player has done
+    Partner,      // met as soon as DeblockIng is called with it
+    Ascent,       // 1 when the player has become an immortal
   };
-  // Call it when that condition has a new value.
+  // Unlocks the features for which this value is enough. Call it when the value has changed.
   static void DeblockIng(Kind type, int num);
 };

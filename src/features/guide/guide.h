@@ -1,5 +1,5 @@
 #pragma once
 
-// What leads a beginner: his guides, and the buttons that open as he grows.
+// Registers the panels of the tutorials for new players.
 void RegisterGuides();
 void RegisterNewcomers();

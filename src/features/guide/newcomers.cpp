@@ -6,7 +6,7 @@
 
 namespace {
 
-// Leads a newcomer to his first boss, and on from there.
+// The panel that sends a new player to his first boss and then, in a second step, to the next map.
 class ZhiYinPanel final : public SinglePanel<ZhiYinPanel> {
  public:
   void UpdateShow() override {
@@ -17,7 +17,6 @@ class ZhiYinPanel final : public SinglePanel<ZhiYinPanel> {
   }
 
  private:
-  // The page has nothing to show after this step.
   void OnStep01BtnClick() {
     Hide();
     Fights::OnFightBossBtnClick();
@@ -35,7 +34,7 @@ class ZhiYinPanel final : public SinglePanel<ZhiYinPanel> {
   Button step02Btn{this, "step02/bg/Button", &ZhiYinPanel::OnStep02BtnClick, "知道了"};
 };
 
-// The first words to a newcomer.
+// The welcome for a new player, which leads to ZhiYinPanel. Nothing opens it yet.
 class XinShouYinDaoPanel final : public SinglePanel<XinShouYinDaoPanel> {
  private:
   void OnSureBtnClick() {

@@ -14,11 +14,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The cave: the jade bed, the storehouse, the zither, the forge, the furnace and the heavenly book.
+// The panel of the cave abode (dongfu), with a button for each thing in it, such as the zither.
 class DongFuPanel final : public SinglePanel<DongFuPanel> {
  public:
   void UpdateShow() override {
-    constexpr int guest = 1009;  // the owner of this costume sees its figure here
+    constexpr int guest = 1009;  // A player who owns this costume sees its figure in his cave.
     const bool hasGuest = Player().shizhuangItem.contains(guest);
     if (hasGuest) figure->SetModel02(Tables().shizhuangData.Find(guest));
     figure.SetActive(hasGuest);
@@ -26,8 +26,8 @@ class DongFuPanel final : public SinglePanel<DongFuPanel> {
   }
 
  private:
-  // A tap on the furnace opens the recipes. Holding it opens the page where the player brews any
-  // herbs.
+  // A tap on the furnace opens the list of recipes. Holding it opens the panel where the player can
+  // brew any mix of herbs.
   void OnCreate() override {
     btn05.Object().Get<TouchArea>()->held.Add({this, [] { PagesAbove::Open("LianDanPanel"); }});
   }
@@ -39,7 +39,7 @@ class DongFuPanel final : public SinglePanel<DongFuPanel> {
     PagesAbove::Open("LianHuaLuPanel");
   }
 
-  // The fire under the earth glows and dims.
+  // Makes the fire below the cave glow brighter and dimmer.
   void OnFrame(float seconds) override {
     constexpr float speed = 1, dimmest = 0.3f;
     alpha += isdihuoAdd ? seconds * speed : -seconds * speed;

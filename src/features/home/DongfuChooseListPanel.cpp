@@ -10,7 +10,7 @@ using enum DongfuType;
 
 namespace {
 
-// Puts the title of a book in brackets. Some titles have them in the table already.
+// Returns the title of a book in the brackets 《》. Some titles in the table have them already.
 std::string TitleOf(const Inventory& book) {
   return book.name.starts_with("《") ? book.name : "《" + book.name + "》";
 }
@@ -40,7 +40,7 @@ void DongfuChooseItemUI::ShowKnown(const DongfuData& row) {
 }
 
 void DongfuChooseItemUI::ShowUnknown(const DongfuData& row) {
-  constexpr int daysPerHour = 300;  // as the books count them
+  constexpr int daysPerHour = 300;  // For an hour of studying the text says 300 days.
   const auto dark = [](std::string_view text) {
     return TextManager::SetColor(text, ColorMySelf::Dark);
   };

@@ -7,7 +7,8 @@
 
 struct DongfuDataItem;
 
-// A formation, a method, a score or a recipe: to be learned from its book, or put to use.
+// A row of the list: something that the player studies from a book, such as a cultivation method.
+// Once he has learned it, he can use it for a retreat.
 class DongfuChooseItemUI final : public Component {
  public:
   void SetInfo(const DongfuDataItem& item);
@@ -16,7 +17,7 @@ class DongfuChooseItemUI final : public Component {
   void ShowKnown(const DongfuData& row);
   void ShowUnknown(const DongfuData& row);
   std::string WhyNot() const;
-  void OnBtnClick();  // use it, or learn it
+  void OnBtnClick();  // Starts a retreat to use it or to study it.
 
   DongfuDataItem item;
 
@@ -28,8 +29,8 @@ class DongfuChooseItemUI final : public Component {
   Button btn{this, "Button", &DongfuChooseItemUI::OnBtnClick, "参悟", &DongfuChooseItemUI::WhyNot};
 };
 
-// The list of formations, methods, scores or recipes: those that the player knows, and those that
-// he could learn.
+// Lists the cultivation methods, formations, zither scores or elixir recipes that the player has
+// learned or can study.
 class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
  public:
   using SinglePanel::Show;
@@ -40,7 +41,7 @@ class DongfuChooseListPanel final : public SinglePanel<DongfuChooseListPanel> {
   void Turn(int by);
 
   DongfuType type = DongfuType::Canwu;
-  int index = 1, indexLength = 1;  // the page, and how many there are
+  int index = 1, indexLength = 1;  // the number of the page, and how many pages there are
 
   Label titleText{this, "title"};
   Rows<DongfuChooseItemUI> listGo{this, "list"};

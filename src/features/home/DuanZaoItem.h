@@ -2,7 +2,8 @@
 
 #include "ui/ItemIcon.h"
 
-// A material of a recipe, with how many there are and how many it takes. A tap opens its sheet.
+// A material of a recipe, with how much of it the player has and how much he needs. A tap opens the
+// details of the material.
 class DuanZaoItem final : public Component {
  public:
   void SetInfo(int id, int count);
@@ -20,5 +21,5 @@ class DuanZaoItem final : public Component {
 
 struct PeiFangData;
 
-// The materials for so many pieces, as pairs of item and count.
+// Returns the materials for following a recipe several times, as pairs of item id and count.
 std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int times);

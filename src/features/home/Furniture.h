@@ -2,7 +2,7 @@
 
 #include "ui/Widgets.h"
 
-// A piece of furniture in a room. A tap tells what it is good for.
+// A piece of furniture in a room. A tap shows what effect it has.
 class ItemJiaJuUI final : public Component {
  public:
   int jiaJuID = 0;
@@ -12,8 +12,8 @@ class ItemJiaJuUI final : public Component {
   void onBtnClick();
 };
 
-// The furniture of a room, of which only what the player has set up is in sight. The template has
-// all of it, each under the name of its item's icon:
+// The furniture of a room. The template of the panel contains all furniture, each piece with the
+// name of its item's icon. Show makes only those pieces visible that the player has set up:
 //
 //   Furniture furniture{this, "zhuangshi"};
 //   furniture.Show();

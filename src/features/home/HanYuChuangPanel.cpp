@@ -18,7 +18,7 @@ using namespace GameServerMessage;
 void HanYuChuangPanel::OnCreate() {
   const auto begin = [this] { SetInfo(0); };
   time = NextFrame({this, begin});
-  Notifier::Reg("all anew", {this, begin});  // a new day may have begun
+  Notifier::Reg("all anew", {this, begin});  // A new day brings new attempts.
 }
 
 void HanYuChuangPanel::Show() {
@@ -121,7 +121,7 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
-  // If the servant has been told to collect, he begins at once.
+  // If the player has just told the servant to use the bed, the servant starts at once.
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t collects = 1;

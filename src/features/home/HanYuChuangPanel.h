@@ -5,16 +5,17 @@
 
 struct DongfuData;
 
-// The cold-jade bed: each five minutes on it bring cultivation, by the methods that the player has
-// learned. The panel is made with the game's scene and counts on while it is hidden, since the
-// servant may collect by himself.
+// The panel of the cold jade bed. The player cultivates on the bed for five minutes at a time, and
+// then collects the gain. The panel is created with the game's scene and keeps counting while it is
+// hidden, because the spirit servant (lingpu) may collect for the player.
 class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Takes over the state of the bed. The type CollectBed means that a period has just been paid.
+  // Shows the present state of the bed. `type` is the request after which it is called, or 0. After
+  // CollectBed it also shows how much the player has gained.
   void SetInfo(int type);
-  void OnUpdateHanYuChuang();  // once a second while a period runs
+  void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 
  private:
   void OnCreate() override;
@@ -26,8 +27,8 @@ class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
 
   int DownTimes = 0, startTime = 0;
   bool is_xiulian = false, isFinished = false;
-  int xiuweiValue = 0;  // what a period pays
-  int studenCount = 0;  // methods learned
+  int xiuweiValue = 0;  // how much cultivation each time brings
+  int studenCount = 0;  // how many cultivation methods the player has learned
   Delay time;
 
   Label Text_Text01{this, "bg/#Text01"};

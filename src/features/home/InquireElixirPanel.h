@@ -4,7 +4,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// An elixir, with the herbs from which the player first brewed it.
+// A row with an elixir, and with the herbs from which the player first brewed it.
 class ItemElixirUI final : public Component {
  public:
   void SetInfo(int itemID, const char* verb);
@@ -19,17 +19,18 @@ class ItemElixirUI final : public Component {
   void OnClick();
 };
 
-// The recipes that this device remembers, for the furnace or the garden, or all elixirs that the
-// player has taken.
+// Lists the elixir recipes that are saved on this device. The player chooses one for the furnace or
+// for the garden. With Taken, the panel lists the elixirs that he has taken instead.
 class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
  public:
   enum Mode { ForFurnace, Taken, ForGarden };
 
   void Show() override { Show(Taken); }
   void Show(Mode shown);
-  void Use(int elixir);  // on the page that has opened this one
+  void Use(int elixir);  // Passes the recipe to the panel that has opened this one.
 
-  // A line for each elixir, by groups, in the order in which the first of each group was taken.
+  // Returns a line for each elixir that the player has taken. Elixirs of the same type are
+  // together.
   static std::string TakenElixirs();
 
  private:

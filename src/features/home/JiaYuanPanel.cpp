@@ -48,7 +48,6 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
                ? ""
                : fmt::format("灵石不足{}，无法激活灵仆", priceOfServant);
   }
-  // Only immortals can condense essence.
   static std::string WhyNoEssence() {
     const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
     return realm && realm->reqXianYuan > 0 ? "" : "成仙后方可凝聚仙元";
@@ -61,7 +60,8 @@ class JiaYuanPanel final : public SinglePanel<JiaYuanPanel> {
   }
 
   void OnCreate() override {
-    UpdateOn({PlayerChange::Home, PropCouple::NianShouBossId});  // something may grow in the garden
+    // The picture of the garden shows whether something grows there.
+    UpdateOn({PlayerChange::Home, PropCouple::NianShouBossId});
     YinDaoManager::AddYingDaoBtn(YinDaoBtnName::QianXiuShi, btn02,
                                  {this, [] { PagesAbove::Open("XiulianPanel"); }});
   }

@@ -35,7 +35,8 @@ class ItemKuaiJieZhongZiUI final : public Component {
   Button row{this, ""};
 };
 
-// Sows one kind of seed on the next five plots that are free, or on all of them.
+// The panel for quick planting. The player chooses a seed, and it is sown on the next five free
+// plots of the garden or on all free plots.
 class KuaiJieZhongZhiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Home}); }

@@ -24,7 +24,7 @@ namespace {
 constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
 
-// The stack as it is in the bag now; nullptr when it is used up.
+// Returns the present record of a stack in the bag, or nullptr if the stack is used up.
 Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
   const auto now = Player().skillItemList.find(stack->index);
   return now == Player().skillItemList.end() ? nullptr : now->second;
@@ -125,8 +125,8 @@ int LianDanPanel::Room() const {
   return room;
 }
 
-// Puts herbs of a stack into the furnace, where each stack has a slot of its own. Nothing changes
-// while it brews.
+// Puts herbs from a stack into the furnace, where each stack has its own slot. Does nothing during
+// a brew.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (isBrewing) return;
   if (amount > Room()) return TellFull();
@@ -162,7 +162,7 @@ void LianDanPanel::AddPeiFang(int elixir) {
   const auto recipe = LocalCacheData::dic_WuXingLianDanLocalInfo.find(elixir);
   if (recipe == LocalCacheData::dic_WuXingLianDanLocalInfo.end())
     return MessageManger::Show("您没有学会此丹药的配方");
-  // One herb may be named twice, when it came from two stacks.
+  // The recipe contains a herb twice if it came from two stacks.
   std::vector<std::pair<std::string, int>> wanted;
   for (const auto& part : recipe->second) {
     auto same =
@@ -175,8 +175,8 @@ void LianDanPanel::AddPeiFang(int elixir) {
     auto stacks = Herbs();
     std::erase_if(stacks,
                   [&name = name](const auto& herb) { return herb->invetory->name != name; });
-    // The same herb may lie in two stacks, since bound ones lie apart. One that has enough comes
-    // first.
+    // There can be two stacks of the same herb, because bound and unbound herbs are kept apart. A
+    // stack that is large enough comes first.
     std::stable_partition(stacks.begin(), stacks.end(),
                           [count = count](const auto& herb) { return herb->count >= count; });
     int missing = count;
@@ -190,7 +190,7 @@ void LianDanPanel::AddPeiFang(int elixir) {
   for (const Placed& part : found) AddItem(part.stack, part.count);
 }
 
-// --- The number of brews ---
+// --- How often to brew ---
 
 void LianDanPanel::SetTimes(int amount) {
   times = std::clamp(amount, 0, mostTimes);
@@ -220,7 +220,7 @@ std::string LianDanPanel::WhyNot() const {
   return isShort ? "道具不足" : "";
 }
 
-// Whether the next brew can begin. If not, the player reads why, and a series ends.
+// Returns whether the next brew can start. If not, shows the reason and empties the furnace.
 bool LianDanPanel::CanBrew() {
   const std::string why = WhyNot();
   if (why.empty()) return true;
@@ -243,20 +243,22 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  // The full bar stays until the answer has come.
+  // The bar stays full until the reply comes. Then the next brew starts or, after the last one, the
+  // furnace is emptied.
   if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // A brew whose request is lost would still be counted, and one that equals an unanswered request
-  // isn't sent.
+  // A brew counts as done when its request is sent. So this waits until the server can be reached.
+  // It also waits for the reply to the last brew, because an equal request would not be sent
+  // before.
   if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 
 void LianDanPanel::Send() {
   isBrewing = false;
-  // The last brew may have used up what this one needs.
+  // The last brew may have used up herbs that this one needs.
   if (!CanBrew()) {
     isRepeating = false;
     return ShowCountdown();
@@ -275,7 +277,7 @@ void LianDanPanel::Send() {
   ShowCountdown();
 }
 
-// The herbs stay for the next brew of a series.
+// Between two brews the herbs stay in the furnace. After the last one it is emptied.
 void LianDanPanel::OnAnswer() {
   if (times == 0) Reset();
   UpdateShow();

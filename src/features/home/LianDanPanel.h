@@ -8,7 +8,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A slot of the furnace, or a cell with a stack of herbs.
+// A stack of herbs, either in a slot of the furnace or in the list below.
 class MaterialsItemPanel final : public Component {
  public:
   struct Placed {
@@ -23,8 +23,8 @@ class MaterialsItemPanel final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// The furnace that takes any herbs. Only the server knows which elixir they make; the panel shows
-// how their elements feed and fight each other.
+// The furnace in which the player can brew any mix of herbs. Only the server knows which elixir a
+// mix gives. The panel shows the energy of the five elements in the mix.
 class LianDanPanel final : public SinglePanel<LianDanPanel> {
  public:
   using Placed = MaterialsItemPanel::Placed;
@@ -32,7 +32,7 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   void Show() override;
   void Hide() override;
   void UpdateShow() override;
-  void AddPeiFang(int elixir);  // puts in the herbs that first made it
+  void AddPeiFang(int elixir);  // Puts in the herbs of this elixir's saved recipe.
   void OnAnswer();
 
  private:
@@ -44,7 +44,7 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   void Turn(int by);
   void OnHerbTap(int index);
   void OnSlotTap(int index);
-  int Room() const;  // for more herbs
+  int Room() const;  // Returns how many more herbs fit into the furnace.
   void AddItem(const Shared<InventoryItem>& stack, int herbs);
   void ShowSlots();
   void Reset();
@@ -53,7 +53,7 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
   void AddTimes(int by) { SetTimes(times + by); }
   std::string WhyNoHerbs() const;
   void OnTimesTyped(const std::string& text);
-  std::string WhyNot() const;  // for a brew
+  std::string WhyNot() const;  // Returns why nothing can be brewed now, or an empty text.
   bool CanBrew();
   void Begin();
   void ShowCountdown();
@@ -63,10 +63,10 @@ class LianDanPanel final : public SinglePanel<LianDanPanel> {
 
   std::array<Placed, 5> slots;
   int page = 0;
-  int times = 0;             // brews still to run
-  bool isRepeating = false;  // the next one begins by itself
-  bool isBrewing = false;    // counts down
-  bool isSent = false;       // a brew was sent since herbs were last put in
+  int times = 0;             // how many brews are still to come
+  bool isRepeating = false;  // whether the next brew starts by itself
+  bool isBrewing = false;    // whether the countdown before a brew is running
+  bool isSent = false;       // whether anything was brewed since herbs were last put in
   float elapsed = 0;
 
   Button peifangBtn{this, "peifangText/peifangBtn", &LianDanPanel::OnRecipesClick, "配方"};

@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The brew in the furnace; nullptr while it is idle.
+// Returns the brew that is in the furnace, or nullptr if the furnace is empty.
 const LianDanLuData* Brew() {
   const auto& furnaces = Player().listLianHuaLuData;
   const bool isBusy =
@@ -42,11 +42,11 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// When the brew had begun that the player collected or cancelled last.
+// The start time of the brew that the player has collected or cancelled last.
 OfRole<int> takenOut;
 
-// The learned recipes by their kinds, which stand in the order in which their first recipe was
-// learned.
+// Returns the learned recipes, grouped by type. The types are in the order in which the player has
+// learned their first recipe.
 std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
   std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
   for (const int id : Player().listPeiFangIDs) {
@@ -226,12 +226,13 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
       break;
     case FurnaceOp::Cancel:
       say("中止炼丹", "中止炼丹失败");
-      if (!reply.bSuccess) return;  // it brews on
+      if (!reply.bSuccess) return;  // The brew goes on.
       break;
     default:
       return;
   }
-  // A lost answer comes again later, when another brew may be in the furnace.
+  // If this reply was lost, the server sends it again after a reconnect. By then another brew may
+  // be in the furnace, which must stay there.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);

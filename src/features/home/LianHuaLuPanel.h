@@ -4,12 +4,13 @@
 #include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
 
-// A line of the list: a kind of elixirs, or a recipe under the kind that is open.
+// A line in the list of recipes: either a type of elixirs or, if this type is unfolded, one of its
+// recipes.
 class ElixirItemUi final : public Component {
  public:
   struct Line {
     int kind;
-    const PeiFangData* recipe;  // none for the kind itself
+    const PeiFangData* recipe;  // nullptr in the line of a type
     bool isOpen;
   };
   void SetInfo(const Line& line);
@@ -20,7 +21,7 @@ class ElixirItemUi final : public Component {
   Label arrow{this, "Image"};
 };
 
-// The furnace that brews elixirs by the recipes that the player has learned, one batch at a time.
+// The furnace for elixirs whose recipes the player has learned. It brews one batch at a time.
 class LianHuaLuPanel final : public SinglePanel<LianHuaLuPanel> {
  public:
   void Show() override;
@@ -36,13 +37,13 @@ class LianHuaLuPanel final : public SinglePanel<LianHuaLuPanel> {
   static std::string WhileBrewing();
   static std::string WhileIdle();
   void OnChangeClick();
-  std::string WhyNoBrew() const;  // for the next one
+  std::string WhyNoBrew() const;  // Returns why no new brew can start, or an empty text.
   void OnBrewClick();
   void SureLianDan(const std::vector<GameServerMessage::PackageItemInfo>& paid);
   void OnStateClick();
 
   const PeiFangData* data = nullptr;  // the recipe that is shown
-  int times = 1;                      // elixirs that a new brew would make
+  int times = 1;                      // how many elixirs a new brew makes
   int openKind = 0;
   bool wasRunning = false;
 

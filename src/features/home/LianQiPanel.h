@@ -5,7 +5,7 @@
 #include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
 
-// A piece that can be forged.
+// A piece of equipment that the player can forge.
 class LianQiItemUI final : public Component {
  public:
   void SetInfo(const PeiFangData* recipe);
@@ -16,12 +16,13 @@ class LianQiItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// The forge: gear of the sets that belong to the world the player is in.
+// The forge, where the player makes equipment that belongs to a set. The world of immortals has
+// other sets than the world of mortals.
 class LianQiPanel final : public SinglePanel<LianQiPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  void SetUpDate();  // after a piece was forged, or failed
+  void SetUpDate();  // Call it when forging has succeeded or failed.
 
  private:
   void OnCreate() override;
@@ -29,14 +30,14 @@ class LianQiPanel final : public SinglePanel<LianQiPanel> {
   void Choose(const PeiFangData* recipe);
   void ShowStones();
   std::string WhyNoStones() const;
-  std::string WhyNot() const;  // for the forge
+  std::string WhyNot() const;  // Returns why the item can't be forged, or an empty text.
   void OnPutInClick();
   void OnHelpClick();
   void OnForgeClick();
   void SureLianZhi(const std::vector<GameServerMessage::PackageItemInfo>& paid);
 
   const PeiFangData* data = nullptr;  // the recipe that is shown
-  int putInTimes = 0;                 // portions of stones that go with it
+  int putInTimes = 0;                 // how many portions of stones the player adds
 
   Dropdown dropdown{this, "Dropdown", &LianQiPanel::OnSetChange};
   Label jingliText{this, "jingliText"};

@@ -16,8 +16,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Immortals turn cultivation into immortal essence. As long as the wheel is held it turns, ever
-// faster; each time the bar is full, a portion is condensed.
+// The panel where immortals turn cultivation into immortal essence (xianyuan). While the player
+// holds the wheel, it turns faster and faster, and a bar fills. Each time the bar is full, he gets
+// a portion of essence.
 class NingJuXianYuanPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -57,14 +58,15 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
   void OnHide(Any) override { isHeld = isLooping = false; }
 
-  int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }  // 1 to 4
+  // Returns the number of the chosen portion, from 1 to 4.
+  int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }
   bool YanZhengXiuWei() const {
     return Player().jingjieCurrentXiuwei >=
            int64_t{cultivationPerEssence} * essencePortions[Dropdown_Dropdown.Chosen()];
   }
 
   void OnPointerDown() {
-    // Essence is only needed for the next realm.
+    // Essence is only needed to reach the next realm.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
@@ -78,7 +80,7 @@ class NingJuXianYuanPanel final : public BaseUI {
     Toggle_Toggle.Set(false);
     Text_NingJu.SetText(howTo);
     UpdateShow();
-    // The wheel turns back, and the bar runs out while it does.
+    // The wheel turns back, and meanwhile the bar empties.
     SceneObject& wheel = Button_animation.Object();
     const int angle = int(wheel.Rotation());
     TurnTo(wheel, float(angle - angle % 360 - 360), unwindSeconds);
@@ -153,10 +155,12 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  float unwinding = 0, drained = 0;  // seconds left, and what the bar loses in each
+  // how many seconds this still takes, and how much the bar loses in each
+  float unwinding = 0, drained = 0;
 };
 
-// The last number says how much essence there was room for.
+// Shows how much essence the player has got, which is the last number in the reply. It is less than
+// the chosen portion if he had no room for more.
 void TellCondensed(const TocJiaYuanOP& reply) {
   MyLauncher::BaseSetInfo("NingJuXianYuanPanel");
   if (!reply.params.empty()) MessageManger::Show(fmt::format("凝聚{}点仙元", reply.params.back()));

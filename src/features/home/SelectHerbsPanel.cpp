@@ -10,7 +10,8 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// The tables keep what an item does behind its description: "desc|more|<effect></color>".
+// Returns a description with the effect of the item at the beginning. In the tables the effect
+// comes last: "desc|more|<effect></color>".
 std::string EffectFirst(const std::string& text) {
   if (text.find('|') == text.npos) return text;
   std::vector<std::string> pieces(1);
@@ -75,7 +76,7 @@ void SelectHerbsPanel::OnSureClick() {
   if (it && *amount > it->count) return MessageManger::Show("数量不足");
   if (*amount < 1) return MessageManger::Show("数量不能小于1");
   const Callback<int> chosen = action;
-  Hide();  // first, since the choice may open it again
+  Hide();  // Hide comes first, because the callback may open this dialog again.
   chosen(*amount);
 }
 

@@ -5,7 +5,8 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// Asks how many herbs of a stack go into the furnace, or how many elixirs are brewed at once:
+// A dialog for choosing a number: how many herbs of a stack go into the furnace, or how many
+// elixirs are brewed at once:
 //
 //   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
 class SelectHerbsPanel final : public SinglePanel<SelectHerbsPanel> {
@@ -23,7 +24,7 @@ class SelectHerbsPanel final : public SinglePanel<SelectHerbsPanel> {
   void OnSureClick();
 
   int most = 1;
-  Shared<InventoryItem> it;  // none when elixirs are brewed
+  Shared<InventoryItem> it;  // the herbs, or nullptr for a number of elixirs
   Callback<int> action;
 
   ItemIcon icon{this, "IconBg/icon"};

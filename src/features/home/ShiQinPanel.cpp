@@ -61,7 +61,8 @@ bool Owns(int itemID) {
   return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
 }
 
-// The score that is played: the best one that the player knows or has the book of.
+// Returns the piece of music that is played now. If none is, returns the best one that the player
+// has learned or whose book he has.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;
@@ -81,8 +82,9 @@ const DongfuData* GetShuJiID() {
   return best;
 }
 
-// The zither. It plays on while the player does something else. Each play is worth experience, and
-// the last one of a recital may bring the next score.
+// The panel of the zither. The player pays for a recital, in which a piece of music is played many
+// times while he does something else. Each time gives him insight (yueli). When he has played a
+// piece often enough, he gets the book with the next one.
 class ShiQinPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -100,7 +102,8 @@ class ShiQinPanel final : public BaseUI {
     EndWhenClaimed();
   }
 
-  // Ends a recital when all has been played and claimed. The server is asked only once for each.
+  // Ends a recital when the player has claimed all of its rewards. The request is sent only once
+  // for each recital.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     if (ended == Recital()->qinStartTime) return;
@@ -173,8 +176,8 @@ class ShiQinPanel final : public BaseUI {
                             {this, end});
   }
 
-  const DongfuData* _data = nullptr;  // the score
-  int ended = 0;                      // the start of the recital that the server was asked to end
+  const DongfuData* _data = nullptr;  // the piece of music
+  int ended = 0;  // the start time of the last recital that EndWhenClaimed has ended
 
   Label Text_tips{this, "#tips"};
   Label Text_leijiCount{this, "line/#leijiCount"};
@@ -209,7 +212,8 @@ void OnAnswer(const TocJiaYuanOP& reply) {
 void RegisterZither() {
   MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
   Answers<TocJiaYuanOP>::On({HomeOp::PlayZither}, OnAnswer);
-  // The dots on its own button, and on those of the home and the cave that lead there.
+  // The red dots on the zither's button, and on the buttons of the home and the cave that lead to
+  // it.
   for (const int dot : {18, 19, 20})
     RedDotRegister::Add(dot, [] { return Claimable() == playsOfRecital; });
 }

@@ -27,14 +27,14 @@ namespace {
 
 constexpr int cloneQueue = 1;
 
-// The game's calendar: an hour is a year.
+// A time span in the game's calendar, in which an hour counts as a year.
 struct Span {
   explicit Span(int seconds)
       : years(seconds / 3600), months(seconds % 3600 / 300), days(seconds % 300 / 10) {}
   int years, months, days;
 };
 
-// The text for what a queue is busy with; empty while it is idle.
+// Returns a text that says what the player does in this queue, or an empty text if it isn't in use.
 std::string getStateStr(const CanWuInfo& queue) {
   static const std::map<DongfuType, const char*> texts = {
       {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},
@@ -47,7 +47,7 @@ std::string getStateStr(const CanWuInfo& queue) {
   return text == texts.end() ? "" : text->second;
 }
 
-// One of the two queues; idle until the server has told of them.
+// Returns one of the two queues. It is empty until the server has sent them.
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
@@ -60,7 +60,7 @@ int PriceOfDream() {
 }  // namespace
 
 int XiulianPanel::Elapsed(const CanWuInfo& queue) {
-  // The server's clock may be ahead of the client's.
+  // Without a limit the time could be negative, because the server's clock may be ahead.
   return std::max(Main::_instance->GetCurrentTime() + queue.addTime - queue.startTime, 0);
 }
 
@@ -94,7 +94,7 @@ void XiulianPanel::Show() {
   SinglePanel::Show();
 }
 
-// The room shows how time passes.
+// The panel shows how long the retreat has lasted.
 void XiulianPanel::OnSecond() {
   UpdateShow();
 }
@@ -138,7 +138,8 @@ void XiulianPanel::ShowQueue() {
   biguanTimeText.SetText("已闭关{}年{}月{}天", span.years, span.months, span.days);
 }
 
-// Shows what a retreat brings. Where both queues bring the same, the second one's amount is shown.
+// Shows what a retreat brings each hour. If both queues bring the same thing, only the amount of
+// the second queue is shown.
 void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   const DongfuData* row = Tables().dongfuData.Find(queue.id);
   if (!row) return;
@@ -224,7 +225,8 @@ std::string XiulianPanel::WhyNoEpiphany() const {
 }
 
 void XiulianPanel::OnYinshiClick() {
-  // Each tap draws another poem, so a second request would not be taken for the same one.
+  // Usually a second tap sends no second request, because it would be equal to the first. But here
+  // each tap draws another poem.
   if (Model().Awaits<GameServerMessage::TosDongFuCanWu>()) return;
   constexpr int firstPoem = 1401;
   const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));

@@ -9,37 +9,39 @@ namespace GameServerMessage {
 struct TocDongFuFinish;
 }
 
-// The room for a retreat. The player studies books there, or practises what he has learned, while
-// he does something else; what came of it stands in his diary.
+// The panel for retreats. In a retreat the player studies a book or uses what he has learned, while
+// he does other things in the game. The results are written to a diary.
 class XiulianPanel final : public SinglePanel<XiulianPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
 
-  // These add to the diary, also while the page is closed. The latest lines are kept on the device.
+  // These functions add lines to the diary, whether the panel is open or not. The latest lines are
+  // saved on the device.
   static void AddShowText(const std::string& newWord);
   static void ShowLearnText(int dongfuID);
   static void ShowShiwuText(int dongfuID);
   static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
 
-  // How long a queue has been running, in seconds, and whether its book has been studied through.
+  // Elapsed returns for how many seconds a queue has been in use. IsStudying returns whether the
+  // player studies a book in it, and IsStudied whether he has finished this book.
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);
-  static bool IsBusyWith(int study);  // whether one of the queues is
+  static bool IsBusyWith(int study);  // whether one of the queues is used for it
 
  private:
   void OnCreate() override;
   void OnSecond() override;
 
   CanWuInfo Chosen() const;
-  int ChosenToAskAbout() const;  // -1 while it is idle
+  int ChosenToAskAbout() const;  // Returns the index of the chosen queue, or -1 if it isn't in use.
   void ShowQueue();
   void ShowGains(const CanWuInfo& queue);
   void ShowQueueNames();
   void ShowDiary();
 
-  static void Offer(DongfuType kind);  // opens the list of what can be done
+  static void Offer(DongfuType kind);  // Opens a list of what the player can do in a retreat.
   void OnHelpBtnClick();
   static std::string WhyNoQueue();
   std::string WhyNoRetreat(const char* wish) const;

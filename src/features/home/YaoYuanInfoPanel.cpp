@@ -18,7 +18,7 @@ using namespace GardenOp;
 
 namespace {
 
-// Tells each herb once, with the sum of all plots.
+// Shows one message for each type of herb, with the sum of all plots.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;

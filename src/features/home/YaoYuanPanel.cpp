@@ -30,7 +30,7 @@ using namespace GardenOp;
 
 namespace {
 
-// "凝露草种子" grows into a 凝露草.
+// Returns the name of the herb that grows from a seed, such as 凝露草 for 凝露草种子.
 std::string NameOfHerb(const Inventory& seed) {
   const Inventory* herb = HerbOfSeed(seed);
   return herb ? herb->name : seed.name;
@@ -107,13 +107,13 @@ void YaoYuanPanel::OnAddSpeedClick() {
       break;
     price += SpeedUpPrice(plots++);
   }
-  if (!plots) return start();  // the series tells why there is none
+  if (!plots) return start();  // SpeedUpNext shows why no plot can be sped up.
   Cost()
       .Item(Goods::dragonBlood, price)
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// Speeds up the next plot, for the price that this has by then.
+// Speeds up the next plot. The price increases during the series, so it is checked for each plot.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];
@@ -188,7 +188,7 @@ void YaoYuanPanel::AddPeiFang(int id) {
   std::vector<int64_t> seeds;
   for (const auto& [index, stack] : Player().skillItemList) {
     if (!IsSeed(*stack->invetory)) continue;
-    // One stack of seeds may be enough for several plots.
+    // One stack of seeds can be enough for several plots.
     const std::string herb = NameOfHerb(*stack->invetory);
     for (int left = stack->count; left > 0; --left) {
       const auto wanted = std::ranges::find(missing, herb);
@@ -205,7 +205,7 @@ void YaoYuanPanel::AddPeiFang(int id) {
   });
 }
 
-// Offers the missing seeds from the seed shops, one kind after the other.
+// Lets the player buy the missing seeds, one type after the other.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   constexpr int seedShops = 13;
   const GameParam* shops = Tables().gameparam.Find(seedShops);

@@ -27,17 +27,17 @@ class YaoYuanItemUI final : public Component {
   Button btn{this, "", &YaoYuanItemUI::OnClick};
 };
 
-// The herb garden: plots that are opened, sown and harvested, one by one or all at once.
+// The panel of the herb garden, where the player opens new plots, sows seeds and harvests herbs.
 class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
-  // Sows the herbs of an elixir, by the recipe that this device remembers.
+  // Sows the herbs for an elixir, using the recipe that is saved on this device.
   void AddPeiFang(int id);
 
  private:
   void OnCreate() override;
-  void OnSecond() override { UpdateShow(); }  // the herbs grow
+  void OnSecond() override { UpdateShow(); }
   static std::string WhyNoGrowth();
   static std::string WhyNoPlace();
   static std::string WhyNoHarvest();
@@ -50,7 +50,7 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
   void OnPeiFangClick();
   void OfferSeeds(const std::vector<std::string>& missing);
 
-  size_t nextPlot = 0;  // of the series that speeds up all plots
+  size_t nextPlot = 0;  // the index of the next plot that `series` speeds up
   Series series{this, [] {}};
 
   Image yaoyuanBg{this, "Bg/yaoyuanBg"};
@@ -67,7 +67,7 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The sheet of a plot.
+// The details window of a plot with a herb.
 class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
  public:
   using SinglePanel::Show;
@@ -75,7 +75,8 @@ class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
   void UpdateShow() override;
 
  private:
-  const GameServerMessage::YaoTianSingleInfo* Info() const;  // nullptr without a herb
+  // Returns nullptr if nothing grows on the plot.
+  const GameServerMessage::YaoTianSingleInfo* Info() const;
   std::string IsUnripe() const;
   std::string WhyNoSpeedUp() const;
   void OnCreate() override;

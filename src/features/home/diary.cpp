@@ -16,7 +16,7 @@
 
 using namespace GameServerMessage;
 
-// What happens in a retreat, as the server tells it and as the player reads it in his diary.
+// Handles the server's messages about retreats, and writes what has happened to the player's diary.
 
 namespace {
 
@@ -45,7 +45,8 @@ void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
-// Tells it from the last line to the heading, since the newest line stands on top.
+// Adds the last line first and the heading last, because the diary shows the newest line at the
+// top.
 void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
   bool hasGains = false;
   if (l.props)
@@ -64,7 +65,7 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) 
       TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
 }
 
-// A retreat has begun, so the list from which it was chosen closes.
+// Closes the list from which the player has started a retreat.
 void CloseChoices() {
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
   if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->Hide();
@@ -118,7 +119,8 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
   if (!l.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // A lost report comes again later, with the time when it was written.
+  // If this message was lost, the server sends it again later. So it contains the time at which the
+  // retreat has ended.
   const int seconds = info.startTime02
                           ? info.startTime02 + info.addTime - info.startTime
                           : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
@@ -141,7 +143,8 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// A dream of some hours may be all that a book still needed: then it is collected at once.
+// A dream advances the retreat by some hours. If the player has then finished the book that he
+// studies, the retreat ends at once.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));

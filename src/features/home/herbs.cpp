@@ -53,7 +53,7 @@ const std::vector<YaoTianSingleInfo>& Plots() {
 }
 
 int PlotPlaces() {
-  constexpr int most = 100;  // each has a place on the page
+  constexpr int most = 100;  // the panel creates a cell for each plot
   return Player().listYaoYuanInfo.empty() ? 0
                                           : std::clamp(Player().listYaoYuanInfo[0].nuMax, 0, most);
 }

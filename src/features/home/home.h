@@ -1,6 +1,6 @@
 #pragma once
 
-// The player's home: the valley, the garden, the cave and all that is done there.
+// Registers the panels of the player's home, such as the garden and the cave.
 void RegisterHome();
 
 void RegisterValley();
