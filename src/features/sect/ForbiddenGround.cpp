@@ -1,4 +1,5 @@
-// The forbidden ground of the sect: its tower, and the guardian that all members fight.
+// The panel of the sect's forbidden ground. There the player climbs a tower, and all members fight
+// the sect's guardian.
 
 #include <optional>
 
@@ -31,7 +32,8 @@ enum Tab { Boss, Trial, Thunder };
 
 void ReturnTo(Tab tab);
 
-// Returns the forbidden ground of the player's sect, or nullptr. Some sects have none.
+// Returns the forbidden ground of the player's sect, or nullptr if he has no sect or the sect has
+// no such ground.
 const JindiData* OwnGround() {
   const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
   return sect ? Tables().jindiData.Find(sect->jindiId) : nullptr;
@@ -44,8 +46,9 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Turns a reason of the tower into one for a button of this page. There may be no tower, or the
-// server hasn't told it yet.
+// Returns a condition for a button. `why` is the function of the tower that says why the button
+// can't be used. The button is also pale if the sect has no tower, or if the server hasn't sent its
+// state.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();
@@ -53,7 +56,7 @@ Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   };
 }
 
-// The tower of the sect.
+// The tab with the sect's tower.
 class MenpaiJindiPanel final : public Component {
  public:
   void UpdateShow();
@@ -102,7 +105,7 @@ void MenpaiJindiPanel::OnResetClick() {
   if (const auto tower = OwnTower()) tower->Reset();
 }
 
-// The guardian beast. All members fight it together.
+// The tab with the sect's guardian, a beast that all members fight together.
 class menPaiBossPanel final : public Component {
  public:
   static constexpr int guardian = 10001;
@@ -160,7 +163,8 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
   if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
 }
 
-// Why the player can't fight the guardian now. New members must wait for some hours.
+// Returns why the player can't fight the guardian now, or an empty text if he can. New members have
+// to wait for some hours.
 std::string menPaiBossPanel::WhyNoFight() const {
   const int left =
       Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();
@@ -177,7 +181,7 @@ void menPaiBossPanel::OnfightBtnClick() {
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }
 
-// The panel of the forbidden ground, with a tab for each trial.
+// The panel, with a tab each for the guardian, the tower and the thunder pool.
 class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
  public:
   void Choose(Tab tab) {
@@ -211,13 +215,14 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  // The guardian is requested before his tab is opened, so that his card isn't empty then.
+  // The state of the guardian is also requested when the tower's tab is opened. So it is usually
+  // there before the player changes to the guardian's tab.
   if (tab != Thunder) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});
 }
 
-// Redraws the panel. A parameter is the server's answer about the guardian.
+// Redraws the panel. If the server has just sent the state of the guardian, it is in `param1`.
 void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   if (param1.has_value())
     panel_boss->UpdateShow(Param<BossInfo>(param1));
@@ -226,7 +231,7 @@ void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   panel_jindi->UpdateShow();
 }
 
-// Opens the panel again after a fight.
+// Opens the panel again after a fight, with the tab where the fight was started.
 void ReturnTo(Tab tab) {
   MyLauncher::BaseCreatorShow("NewMenPaiJinDiPanel", tab);
 }

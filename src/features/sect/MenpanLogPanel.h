@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The chronicle of a sect, or a story from elsewhere.
+// Shows the chronicle of a sect, or another long story.
 class MenpanLogPanel final : public SinglePanel<MenpanLogPanel> {
  public:
   void Show() override;  // shows the chronicle that was opened last

@@ -1,5 +1,5 @@
-// The older panel for everything about sects: the list of those that would take the player, or one
-// of them. Nothing opens it yet.
+// An older panel for everything about sects. It shows the list of sects that the player can join,
+// or the details of one sect. Nothing opens it yet.
 
 #include "config/menpai.h"
 #include "config/skill.h"
@@ -14,7 +14,7 @@
 
 namespace {
 
-// Without a parameter it shows the player's own sect:
+// The parameter is the sect that the panel shows. Without it, this is the player's own sect.
 //
 //   MyLauncher::BaseCreatorShow("MenPaiPanel", info);
 class MenPaiPanel final : public BaseUI {
@@ -94,7 +94,7 @@ void MenPaiPanel::ShowSect() {
   joinBtn.SetActive(!IsOwnSect(*localInfo));
 }
 
-// Leads from another sect back to the list, or closes the panel.
+// Returns from the details of another sect to the list. In all other cases, closes the panel.
 void MenPaiPanel::OnBackBtnClick() {
   if (isChoosing || IsOwnSect(*localInfo)) return Hide({});
   isChoosing = true;

@@ -1,5 +1,6 @@
-// The affairs of the sect. The player attends to one at a time: he waits for its end, or fights for
-// it on a map of its own. A short story tells how it ended.
+// The affairs (shiwu) of the sect: work that a member does for it, one affair at a time. Either he
+// waits until its time is over, or he fights on a map of its own. At the end he reads a short
+// story.
 
 #include "config/counted.h"
 #include "config/menpai.h"
@@ -30,7 +31,7 @@ SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amoun
   return {counted.begin(), counted.end()};
 }
 
-// An affair in the list. The present one also shows its progress.
+// A row with an affair. If the player is working on it, the row also shows his progress.
 class ShiwuItemUI final : public Component {
  public:
   void SetData(const ShiwuData* row);
@@ -58,7 +59,8 @@ class ShiwuItemUI final : public Component {
   const ShiwuData* shiwuData = nullptr;
 };
 
-// For a timed affair the progress is the time when it ends, for others how much is done.
+// Returns whether the affair can be completed. The progress of a timed affair is the time when it
+// ends. For an affair with fights, it is how much is done.
 bool ShiwuItemUI::IsFinished() const {
   const int progress = Player().menpaishiwujindu;
   if (shiwuData->type == Fought) return progress >= shiwuData->param2;
@@ -129,7 +131,7 @@ void ShiwuItemUI::OnFinishBtnClick() {
   Model().CTosFinishMenPaiShiWu().ShowMask();
 }
 
-// The seven halls with their affairs.
+// The panel of the affairs, with a tab for each of the sect's seven halls.
 class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
  public:
   void UpdateShow() override;
@@ -161,7 +163,8 @@ class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A timed affair shows the seconds that are left, and can be finished when they are over.
+// Counts down the time of a timed affair. When it is over, the button to complete the affair
+// appears.
 void ShiwuPanel::OnSecond() {
   const ShiwuData* affair = Tables().shiwuData.Find(Player().menpaishiwuid);
   if (affair && affair->type == Timed) UpdateShow();
@@ -178,7 +181,7 @@ void ShiwuPanel::UpdateShow() {
     tipsList[tab].SetActive(Player().menpaishiwuid / 100 == tab);
 }
 
-// Tells how an affair ended.
+// Shows the story of how an affair ended.
 class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel> {
  public:
   using SinglePanel::Show;
@@ -193,8 +196,8 @@ class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel
   Button sureBtn{this, "sureBtn", [this] { Hide(); }, "知道了"};
 };
 
-// Says what the player has earned for the sect. Empty when he has stopped too early to earn
-// something.
+// Returns a sentence that says what the player has earned for the sect. It is empty if he has
+// stopped too early to earn anything.
 std::string Gains(const ShiwuData& affair, const SectStores& stores) {
   if (stores.empty()) return "";
   return "你为门派贡献了" + InWords(stores, "{1}" + affair.descUnit + "{0}") + "。\n";
@@ -209,7 +212,7 @@ constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在
 
 }  // namespace
 
-// An affair that is fought begins at once, on its own map.
+// If the affair consists of fights, this starts them at once, on the map that is meant for them.
 void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuID) : nullptr;
   if (!affair || affair->type != Fought) return;

@@ -5,7 +5,7 @@
 
 struct MenpaiData;
 
-// A sect in the list of those that would take the player.
+// A row in the list of sects that the player can join.
 class MenpaiChooseItemUI final : public Component {
  public:
   void SetInfo(int menpaiID);
@@ -24,7 +24,7 @@ class MenpaiChooseItemUI final : public Component {
   const MenpaiData* menpaiData = nullptr;
 };
 
-// The list of all sects that would take the player. A tap opens the details of one.
+// The list of sects that the player can join. A tap on a row requests the details of that sect.
 class SectChoice final : public Component {
  public:
   void UpdateShow();

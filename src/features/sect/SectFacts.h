@@ -12,7 +12,7 @@ struct MenPaiInfo;
 struct MenpaiData;
 struct MenpaiJobData;
 
-// What the pages say of a sect:
+// Texts about a sect, which several panels show:
 //
 //   const SectFacts facts(info);
 //   leaderText.SetText(facts.leader);
@@ -21,24 +21,24 @@ struct SectFacts {
 
   const MenpaiData& row;
   std::string leaderName;
-  std::string leader;       // 掌门-裴听澜
-  std::string description;  // 门派简介：…
+  std::string leader;       // such as 掌门-裴听澜
+  std::string description;  // begins with 门派简介：
   std::string origins;      // its founder, his treasure and scripture, and the forbidden ground
-  std::string standing;     // the player's own standing in it
-  std::string writer;       // 执笔人:…, the writer of the notice
+  std::string standing;     // the player's post, prestige and merit in it
+  std::string writer;       // begins with 执笔人:, the writer of the sect's notice
 };
 
-// Opens the chronicle of a sect. Those without one share that of 东寰剑派.
+// Opens the chronicle of a sect. Sects without a chronicle show that of 东寰剑派.
 void ShowChronicle(const MenPaiInfo& sect);
 
 bool IsOwnSect(const MenPaiInfo& sect);
-const MenpaiJobData* OwnPost();  // the player's post, or nullptr without a sect
+const MenpaiJobData* OwnPost();  // returns the player's post, or nullptr if he has no sect
 
-// Resources of a sect, each with an amount.
+// Resources of a sect: pairs of a type (CmdMenPaiSourceType) and an amount.
 using SectStores = std::vector<std::pair<int32_t, int64_t>>;
-// Joins them to a line. The pattern gets the name and the amount of each:
+// Lists resources in one line. The pattern is used for each of them, with its name and its amount:
 //
 //   InWords(gains, "门派{}+{}")   门派灵石+20、门派粮食+5
 std::string InWords(const SectStores& stores, std::string_view pattern);
-// Returns the amount in the sect's stores, or 0 when the server hasn't told it.
+// Returns how much of a resource the sect has, or 0 if the server hasn't sent it.
 int64_t InStore(const MenPaiInfo& sect, GameServerMessage::CmdMenPaiSourceType type);

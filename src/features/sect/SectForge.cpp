@@ -1,4 +1,5 @@
-// The forge of the sect: nine recipes, seven of which can be made once.
+// The forge of the sect, where members make treasures and other items. Seven of the nine recipes
+// can be used only once.
 
 #include "rules/sectforge.h"
 
@@ -18,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What is missing, in words for the player. Empty when nothing is.
+// A text that tells the player what he lacks for a recipe. It is empty if he lacks nothing.
 using Missing = std::string;
 
 std::string NameOf(int id) {
@@ -35,8 +36,9 @@ Missing Treasure(int id, int level) {
   return fmt::format("缺少{}级{}法宝", level, NameOf(id));
 }
 
-// Says why the player has no piece of gear for the fire. It must not contain anything that would be
-// lost. When several pieces won't do, the reason is that of the last one.
+// Returns why the player has no piece of equipment that the forge can use up. It must have this
+// enhancement level, and it must not contain anything that would be lost with it. If several pieces
+// are unsuitable, the reason is that of the last one.
 Missing Piece(int id, int level) {
   const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
@@ -56,7 +58,7 @@ Missing Piece(int id, int level) {
   return why;
 }
 
-// Returns the first thing that is missing, in the order in which the recipe takes them.
+// Returns the first thing that the player lacks for a recipe, or an empty text.
 Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
@@ -90,8 +92,8 @@ std::string Described(const SectRecipe& recipe) {
                      count, NameOf(id), NameOf(soul), souls);
 }
 
-// A recipe on the page: the number of its button, and whether the player has made it. Most can be
-// made only once.
+// The place of a recipe on the panel. `button` is the number of its button. `made` returns 1 if the
+// player has used the recipe before, and is missing if he can use it as often as he likes.
 struct Place {
   int button;
   CmdMenPaiLianQiType type;
@@ -109,14 +111,14 @@ constexpr Place places[] = {
     {9, VQMenPaiLianQiType_BTN03, 2, [] { return Player().dazaoTianMoPan; }},
     {11, VQMenPaiLianQiType_BTN03, 3, [] { return Player().dazaoZhanxianFeiDao; }}};
 
-// All recipes, with a button for each.
+// The panel of the forge, with a button for each recipe.
 class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
  public:
   void UpdateShow() override;
 
  private:
   void OnCreate() override;
-  static std::string Refusal(const Place& place);  // empty when it can be made
+  static std::string Refusal(const Place& place);  // why the recipe can't be used, or empty
   static void Make(const SectRecipe& recipe) {
     Model().CTosMenPaiLianQi(recipe.type, recipe.param).ShowMask();
   }
@@ -156,7 +158,7 @@ std::string MenpaiLianqiGepanel::Refusal(const Place& place) {
   return WhatIsMissing(*SectRecipeFor(place.type, place.param));
 }
 
-// Asks first when the recipe costs money.
+// Sends the request to use a recipe. If it costs coins, the player has to confirm first.
 void MenpaiLianqiGepanel::Ask(const SectRecipe& recipe) {
   if (!recipe.coin) return Make(recipe);
   SureDialoguePanel::Show(

@@ -1,4 +1,4 @@
-// The main gate, with the notice of the sect and its chronicle.
+// The panel of the sect's main gate, the dialog for writing the sect's notice, and the chronicle.
 
 #include "config/NetManager.h"
 #include "config/menpai.h"
@@ -38,7 +38,7 @@ void MenpanLogPanel::ShowFanwei(const std::string& name, const std::string& cont
 
 namespace {
 
-// Where a member writes a notice for all.
+// The dialog in which a member writes the notice that all members of his sect can read.
 class FabuMenpaiGonggaoPanel final : public SinglePanel<FabuMenpaiGonggaoPanel> {
   void OnBtnClick();
 
@@ -58,7 +58,7 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
   Hide();
 }
 
-// The gate: the sect's description and its notice.
+// The panel of the gate. It describes the sect and shows its notice.
 class MenPaiShanMenPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,
@@ -95,7 +95,7 @@ void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
 
 }  // namespace
 
-// There is nothing left to do: the new notice was pushed before this answer.
+// There is nothing to do, because the server pushes the new notice before this reply.
 void LogicModel::STocIssueMenPaiNotice(const TocIssueMenPaiNotice& /*reply*/) {}
 
 void RegisterSectGate() {

@@ -1,4 +1,4 @@
-// The hall of the sect: its development and its members.
+// The panel of the sect's hall, which shows how the sect is developing and who its members are.
 
 #include "config/menpai.h"
 #include "core/Notifier.h"
@@ -32,8 +32,8 @@ void MenpaiMemberItemUI::OnBtnClick() {
   Model().CTosViewOtherInfo(id, profile, 0).ShowMask();
 }
 
-// The order of the list: members who are online, then those whose time of leaving is known, then
-// the others. Within each group the highest posts come first.
+// Sorts the members for the list. Those who are online come first, then those who are known to have
+// left at a certain time, then the others. Within each group the highest posts come first.
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {
@@ -84,7 +84,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
                                "门派发展：破落荒芜"};
   for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
 
-  // Other pages call the ore 铁矿.
+  // This panel calls the iron ore 铁矿石. Other panels call it 铁矿.
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
@@ -107,10 +107,10 @@ void Development::Show(const ::MenPaiInfo& sect) {
   fazhanText.SetText(levels);
 }
 
-// The hall, with tabs for the sect's growth and its members.
+// The panel of the hall, with tabs for the sect's development and its members.
 class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
-  // The request for the members may have been lost.
+  // Requests the members again, because the last request may have been lost.
   void CatchUp() override { OnTab(tabs.Chosen()); }
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
@@ -135,7 +135,7 @@ void NewMenpaiDaTingPanel::OnShow(Any, Any, Args) {
   OnTab(development);
 }
 
-// The last two tabs have nothing to show yet.
+// Shows a tab. The last two, for diplomacy and events, only say that there is no news.
 void NewMenpaiDaTingPanel::OnTab(int index) {
   none.SetActive(index >= diplomacy);
   none.SetText(index == diplomacy ? "本门与各派尚无往来" : "近来山中无大事");
@@ -158,7 +158,7 @@ void NewMenpaiDaTingPanel::OnUpdateShow(Any, Args) {
   if (chengyuan.IsActive()) chengyuan->Show(sect);
 }
 
-// --- The same as panels of their own, for any sect ---
+// --- Separate panels for the development and the members of any sect ---
 
 template <class View>
 class SectWindow final : public BaseUI {

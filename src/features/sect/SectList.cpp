@@ -1,4 +1,5 @@
-// The sects that have met the player, and what can be read about each before he joins.
+// The list of sects that the player can join, and the panel with the details of one. The player
+// meets more and more sects during the game, some of them only by fate (jiyuan).
 
 #include "config/guide.h"
 #include "config/menpai.h"
@@ -30,8 +31,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The names of the reputation that a sect asks for. Their limits differ from those for the player's
-// reputation.
+// The reputation that a sect requires, in words. The limits aren't the same as in the words for the
+// player's own reputation.
 constexpr Rung fameAsked[] = {
     {-1'000'000'000, "遗臭万年", ColorMySelf::Red}, {-9999, "名声极差", ColorMySelf::Dark},
     {-999, "名声不好", ColorMySelf::Dark},          {-99, ""},
@@ -84,7 +85,7 @@ void SectChoice::OnRowClick(int id) {
 
 namespace {
 
-// The page with the list of sects.
+// The panel with the list of sects.
 class NewMenpaiListPanel final : public SinglePanel<NewMenpaiListPanel> {
  public:
   void UpdateShow() override { sects->UpdateShow(); }
@@ -101,13 +102,13 @@ class NewMenpaiListPanel final : public SinglePanel<NewMenpaiListPanel> {
   Button backBtn{this, "#backBtn", &NewMenpaiListPanel::OnBackBtnClick};
 };
 
-// A player who has a sect gets back to its scene.
+// Closes the list. If the player has a sect, its scene opens.
 void NewMenpaiListPanel::OnBackBtnClick() {
   Hide();
   if (Player().menpaiId > 0 && !MyLauncher::isShow("menpaiChangJingPanel")) OpenSect();
 }
 
-// The details of a sect, as the server tells them.
+// The panel with the details of another sect, where the player can join it.
 class NewMenPaiChaKanInfoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({VQPROPTYPE_MENPAIID}); }
   void OnShow(Any param1, Any, Args) override {
@@ -189,9 +190,10 @@ void JoinSect(int id, bool isShowDialogue) {
       {&Model(), [id] { JoinSect(id, false); }});
 }
 
-// --- What the server tells of these sects ---
+// --- Replies and pushes about the sects that the player can join ---
 
-// The answer may arrive after another login. Then it doesn't open the scene of the sect.
+// Opens the scene of the new sect, but only if the list or the details of a sect are still open.
+// The reply may come late, for example after a new login.
 void LogicModel::STocJoinMenPai(const TocJoinMenPai& reply) {
   if (!reply.bSuccess) return;
   const bool isAtGate =
@@ -213,8 +215,8 @@ void LogicModel::STocUpdateMenPaiXianYuanInfo(const TocUpdateMenPaiXianYuanInfo&
   Notifier::Notify(PlayerChange::Sect);
 }
 
-// Tells the player which sects want him now. If he isn't in the game yet, this waits until he is.
-// Nothing is told after he has given up a sect.
+// Tells the player which sects he has just met and can join. If he hasn't entered the game yet, he
+// is told when he does. When he has removed a sect from his list, there is nothing to tell.
 void LogicModel::STocActiveMenPaiXianYuan(const TocActiveMenPaiXianYuan& reply) {
   notice_menpaiActives = reply.actives;
   if (reply.activeType != FateOp::Drop && Player().isEnterGame)
@@ -243,8 +245,8 @@ void LogicModel::ClearSTocActiveMenPaiXianYuanChacheData() {
   }
 }
 
-// There is nothing left to do: the sect that the player has unlocked by his words was pushed before
-// this answer.
+// A hidden sect opens to a player who writes its secret word in the chat. There is nothing to do
+// here, because the server pushes the new list of sects before this reply.
 void LogicModel::STocRequestMenpaiActive(const TocRequestMenpaiActive& /*reply*/) {}
 
 void LogicModel::STocViewOtherMenPaiInfo(const TocViewOtherMenPaiInfo& reply) {

@@ -7,7 +7,7 @@
 struct MenPaiInfo;
 struct MenPaiMemberInfo;
 
-// A member in the list. A tap opens his profile.
+// A row with a member of the sect. A tap opens his profile.
 class MenpaiMemberItemUI final : public Component {
  public:
   void SetData(const MenPaiMemberInfo& info);
@@ -25,7 +25,7 @@ class MenpaiMemberItemUI final : public Component {
   int id = 0;
 };
 
-// The members of a sect: those who are online first, then by post.
+// The list of a sect's members. Those who are online come first, then the highest posts.
 class SectMembers final : public Component {
  public:
   void Show(const MenPaiInfo& sect);

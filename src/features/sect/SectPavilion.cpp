@@ -1,4 +1,5 @@
-// The scripture pavilion: slots that open with prestige, each with one art of the sect.
+// The scripture pavilion (cangjingge), where members learn the skills of their sect. Each skill
+// takes up a slot. A member needs prestige (weiwang) to open the slots.
 
 #include <numeric>
 
@@ -23,7 +24,8 @@ namespace {
 
 constexpr int slotCount = static_cast<int>(std::size(pavilionPlaces));
 
-// Returns what the main character has learned of that art, or nullptr.
+// Returns what the main character has learned of a skill, or nullptr if he hasn't learned it.
+// `line` is the id of the skill's first level.
 Shared<SkillPosTypeData> LearnedOf(int line) {
   if (!Player().character01) return nullptr;
   const auto& learned = Player().character01->learnedSkillList;
@@ -45,7 +47,7 @@ const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
 }
 
-// Why the art in that slot can't rise to its next level.
+// Returns why the skill in this slot can't be upgraded, or an empty text if it can.
 std::string WhyNoUpgrade(int slot) {
   const Skill* now = RowOf(ArtIn(slot));
   const Skill* next = now ? Tables().skillData.Find(now->nextSkillID) : nullptr;
@@ -66,7 +68,7 @@ std::string KindOf(const Skill& skill) {
   }
 }
 
-// --- The choice of an art ---
+// --- The panel in which the player chooses a skill for a slot ---
 
 class ItemCangJingGeSelect final : public Component {
  public:
@@ -82,7 +84,8 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// The arts of a shelf that aren't in the pavilion yet.
+// Lists the skills that fit into a slot and aren't in the pavilion yet. Which skills fit depends on
+// the slot's shelf, a row of skillShopData.
 class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
   using SinglePanel::Show;
@@ -123,7 +126,7 @@ void MenPaiCangJingGeSkillPanel::Show(int shelf, Callback<const Skill*> chosen) 
   Show();
 }
 
-// --- The pavilion itself ---
+// --- The panel of the pavilion ---
 
 class ItemSkillChooseBg final : public Component {
  public:
@@ -138,8 +141,8 @@ class ItemSkillChooseBg final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// Whether a slot is locked. One that is filled stays open, even when the member has spent his
-// prestige.
+// Returns whether a slot is locked. A slot with a skill stays open, even if the member no longer
+// has enough prestige.
 bool IsLocked(int slot) {
   return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
@@ -182,7 +185,7 @@ class CangJingGePanel final : public BaseUI {
   Label weiwangText{this, "weiwangText"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  int selected = 0;  // the slot that is shown in detail, for which both buttons work
+  int selected = 0;  // the slot whose details are shown, and which the two buttons change
 };
 
 void CangJingGePanel::OnShow(Any, Any, Args) {
@@ -236,8 +239,8 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Puts an art into the chosen slot. The one that was there is forgotten, and so are the arts of an
-// earlier sect, but not the crafts. The player is asked first when he would lose something.
+// Puts a skill into the chosen slot. The player forgets the skill that was there before, and all
+// skills of an earlier sect, but no crafts. If he would lose something, he has to confirm first.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);

@@ -1,4 +1,4 @@
-// The posts of the sect, and how to win them.
+// The panel of the posts in a sect, where the player can try to get a higher one.
 
 #include "config/csvmanager.h"
 #include "config/menpai.h"
@@ -26,8 +26,8 @@ namespace {
 
 using enum WonBy;
 
-// A task of the examination for a post. Its progress is shown only while the player takes that
-// examination.
+// A row with a task from the examination for a post. It shows the player's progress only while he
+// is taking this examination.
 class MenpaiDiweiTaskItemUI final : public Component {
  public:
   void SetInfo(const Task* task, bool isTaken) {
@@ -70,7 +70,8 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
-// A seat of a post: it is free, or its holder can be challenged.
+// A place in a post that several members can hold. The place is either free, or the player can
+// challenge the member who holds it.
 class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
@@ -110,7 +111,8 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Asks first whether the holder is still a player of the game.
+// Starts the fight for the place. If a real player holds it, this requests his profile first. The
+// server refuses that if he has left the game, and then there is no fight.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
@@ -130,7 +132,7 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// A post in the list.
+// A row in the list of posts.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
@@ -143,7 +145,8 @@ class MenpaiDiweiChosenItemUI final : public Component {
   Label descText{this, "descText"};
 };
 
-// The list of all posts, and how to win the chosen one.
+// The panel with the list of all posts. It also shows how to get the chosen one: by an examination,
+// a contest, an appointment or a challenge.
 class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
  public:
   void UpdateShow() override;
@@ -306,7 +309,8 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
-// Takes the post. Asks first when the player would give up a higher one.
+// Calls `take`, which requests the post. If the player already has a higher one, he has to confirm
+// first, because he would lose it.
 void ChangeTo(int post, const auto& take) {
   if (Player().menpaiJobIndex <= post) return take();
   SureDialoguePanel::Show(
@@ -314,8 +318,8 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
-// Why the player can't begin the examination. Empty for the one that he is taking, which he can
-// give up.
+// Returns why the player can't begin the examination for the chosen post. The text is empty if he
+// is already taking it, because the button then gives it up.
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid) return "";
@@ -349,7 +353,8 @@ void MenpaiDiweiPanel::OnGetBtnClick() {
 
 }  // namespace
 
-// The changes were pushed before each of these answers.
+// The server pushes the player's new post and tasks before these replies, so the handlers only show
+// toasts.
 void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
   if (!reply.bSuccess || reply.recordFlag != 1) return;
   MessageManger::Show("曾经完成过该职位的晋升");

@@ -1,4 +1,4 @@
-// What a member gets: the salary of his post, and the treasury's shop.
+// The panel where a member claims the salary of his post, and the shop of the sect.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The salary of the player's post.
+// The panel where the player claims the salary of his post.
 class MenPaiFengLuPanel final : public SinglePanel<MenPaiFengLuPanel> {
  public:
   void UpdateShow() override;
@@ -71,7 +71,7 @@ void MenPaiFengLuPanel::UpdateShow() {
 
   std::string stores;
   for (const auto& [id, count] : salary)
-    if (id == Goods::sectPill)  // this one is paid from the sect's own stores
+    if (id == Goods::sectPill)  // the pills come from the sect's supplies
       stores += fmt::format("门派{}x{}（当前拥有：{}）",
                             ToolManager::GetMenpaiSourceTypeStr(VQMenPaiSourceType_danyaodu),
                             storesPerPill * count,
@@ -79,7 +79,7 @@ void MenPaiFengLuPanel::UpdateShow() {
   ziyuanText.SetText(stores);
 }
 
-// The treasury, which sells for contributions to the sect.
+// The shop in the sect's treasury. Members pay with the merit (gongxian) that they have earned.
 class MenpaiShopPanel final : public SinglePanel<MenpaiShopPanel> {
  public:
   void UpdateShow() override {

@@ -1,4 +1,4 @@
-// The mountain of the player's sect, and the menu that leads away from it.
+// The scene of the player's sect, and the menu where he can look at other sects or leave his own.
 
 #include "config/menpai.h"
 #include "core/MessageManger.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// A building on the mountain. Those without a panel can't be entered.
+// A building in the scene. `panel` is what a tap on it opens. It is empty if nothing does.
 struct Building {
   std::string_view path;
   const char *name, *panel;
@@ -33,10 +33,10 @@ constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"}
                                   {"baoku", "门派宝库", "NewMenpaiShopPanel"},
                                   {"wuziyubi", "无字玉璧", ""}};
 
-// The scene of the sect. A tap on a building enters it.
+// The scene of the sect. A tap on a building opens its panel.
 class MenpaiChangJingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
-  void CatchUp() override {  // the answer to leaving the sect may have been lost
+  void CatchUp() override {  // the reply to leaving the sect may have been lost
     if (Player().menpaiId < 1) Hide();
   }
   void Enter(const Building& building) const;
@@ -62,7 +62,7 @@ void MenpaiChangJingPanel::Enter(const Building& building) const {
   PagesAbove::Open(panel, building.name);
 }
 
-// The menu: other sects, and the way out of this one.
+// The menu with the list of other sects and the button for leaving this one.
 class MenpaiGuanliPanel final : public SinglePanel<MenpaiGuanliPanel> {
   void OnBtnClick(int number);
 
@@ -82,7 +82,8 @@ void MenpaiGuanliPanel::OnBtnClick(int number) {
   PagesAbove::Open("NewMenpaiListPanel");
 }
 
-// Asks one question after the other, and leaves the sect when the player has agreed to all.
+// Asks the player these questions one after the other, beginning with the given one. When he has
+// agreed to all of them, he leaves the sect.
 void AskToLeave(size_t question) {
   static constexpr const char* questions[] = {
       "你确定要叛出师门吗？你忘记师傅临终前交代的遗言了吗？",
@@ -92,7 +93,7 @@ void AskToLeave(size_t question) {
   if (question < std::size(questions))
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
-  // The scene stays until the server has agreed.
+  // The scene stays open until the server has confirmed it.
   Model().CTosLeaveMenPai().ShowMask().Then({&Model(), [] {
                                                MyLauncher::HideUi("menpaiChangJingPanel");
                                                OpenSect();

@@ -1,4 +1,5 @@
-// The tasks of the sect: those that the player has taken on, and the board where he finds them.
+// The panel with the sect's tasks that the player has accepted, and the board where he finds new
+// ones.
 
 #include "config/menpai.h"
 #include "config/taskrows.h"
@@ -19,7 +20,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Whether a task belongs to the examination for a post. The page of the posts shows those.
+// Returns whether a task belongs to the examination that the player is taking. Such tasks are only
+// shown on the panel of the posts.
 bool IsOfExamination(int task) {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobchanggeID);
   return post && std::ranges::count(post->taskIDs, task) > 0;
@@ -34,7 +36,7 @@ std::vector<Shared<TaskItem>> OwnSectTasks() {
   return tasks;
 }
 
-// The tasks that the player has taken on.
+// The panel with the sect's tasks that the player has accepted.
 class MenpanFinalTaskPanel final : public SinglePanel<MenpanFinalTaskPanel> {
  public:
   void UpdateShow() override {
@@ -54,7 +56,7 @@ class MenpanFinalTaskPanel final : public SinglePanel<MenpanFinalTaskPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A task on the board, or one that the player has taken from there.
+// A row of the board: a task that the sect offers, or one that the player has accepted.
 class MenpaiTaskItemUI final : public Component {
  public:
   void SetItemData(const Shared<TaskItem>& item);
@@ -73,11 +75,12 @@ class MenpaiTaskItemUI final : public Component {
                   return isDue ? "" : "条件未达成，无法领取";
                 }};
 
-  Shared<TaskItem> taskItem;  // one of these two is set
+  Shared<TaskItem> taskItem;  // only one of these two is set
   Shared<::MenPaiTaskInfo> menpaiTaskInfo;
 };
 
-// Shows the state of a task, or the button when there is no state to tell.
+// Shows `state` in place of the button, for example that the task is done. If it is empty, shows
+// the button with the caption `key`.
 void MenpaiTaskItemUI::Describe(const Task& task, const char* key, const char* state) {
   nameText.SetText(task.desc);
   descText.SetText(task.rewardDesc);
@@ -111,7 +114,8 @@ void MenpaiTaskItemUI::OnBtnClick() {
   Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 
-// The board: the tasks on offer, and below them those that the player has taken.
+// The board. It shows the tasks that the sect offers, and below them those that the player has
+// accepted.
 class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
  public:
   void UpdateShow() override;
@@ -141,7 +145,7 @@ void MenpaiTaskPanel::UpdateShow() {
 
 }  // namespace
 
-// There is nothing left to do: the task was pushed before this answer.
+// There is nothing to do, because the server pushes the accepted task before this reply.
 void LogicModel::STocReceiveMenPaiTask(const TocReceiveMenPaiTask& /*reply*/) {}
 
 void RegisterSectTasks() {

@@ -1,15 +1,15 @@
 #pragma once
 
-// The sects that would take the player, and life in his own.
+// Registers the panels about sects (menpai), the organizations that players can join.
 void RegisterSect();
 
-// RegisterSect calls these.
-void RegisterSectList();   // the sects that would take the player
-void RegisterSectScene();  // the mountain with its buildings, and the menu
-void RegisterSectGate();   // notice and chronicle
-void RegisterSectHall();   // development and members
+// RegisterSect calls these functions.
+void RegisterSectList();   // the sects that the player can join
+void RegisterSectScene();  // the sect's scene with its buildings, and the menu
+void RegisterSectGate();   // the gate, the notice and the chronicle
+void RegisterSectHall();   // the sect's development and its members
 void RegisterSectPosts();
-void RegisterSectRewards();  // salary and treasury
+void RegisterSectRewards();  // the salary and the treasury
 void RegisterSectTasks();
 void RegisterSectPavilion();
 void RegisterSectForge();
@@ -17,11 +17,12 @@ void RegisterSectAffairs();
 void RegisterForbiddenGround();
 void RegisterOlderSectHub();
 
-// Joins a sect, or says why that isn't possible. Asks first when isShowDialogue is set.
+// Sends the request to join a sect. If the player can't join it, a toast says why. With
+// isShowDialogue he has to confirm first.
 void JoinSect(int id, bool isShowDialogue);
-std::string WhyNotJoin(int id);  // empty when the player can join
-// Opens the scene of the player's sect or, when he has none, the list of sects.
+std::string WhyNotJoin(int id);  // returns an empty text if he can
+// Opens the scene of the player's sect or, if he has none, the list of sects that he can join.
 void OpenSect();
-// Leaves the sect after four questions.
+// Asks the player four times whether he is sure, and then leaves the sect.
 void LeaveSect();
 void ShowSectHelp();
