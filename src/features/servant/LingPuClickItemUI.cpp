@@ -1,4 +1,4 @@
-// What the buttons of the servant's page do.
+// What happens when the player taps the buttons on the servant's panel.
 
 #include "config/boss.h"
 #include "config/home.h"
@@ -29,14 +29,15 @@ const FubenListData* StateOf(int dungeon) {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// Whether the player meets the requirements of a dungeon. He may have cleared it and not meet them
-// now.
+// Returns whether the player meets the requirements of a dungeon. He may no longer meet those of a
+// dungeon that he has cleared.
 bool MayEnter(const FubenData& dungeon) {
   return dungeon.IsForTeams() ||
          (dungeon.lv <= MainLevel() && dungeon.jingJieLv <= Player().jingjieLevel);
 }
 
-// Adds a dungeon, at the hardest difficulty that the player has cleared.
+// Adds a task for a dungeon, with the highest difficulty that the player has cleared. Adds nothing
+// if he has no attempts left or hasn't cleared any.
 void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
   const FubenListData* state = StateOf(id);
   if (!state || state->times < 1) return;
@@ -49,7 +50,8 @@ void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
     tasks.push_back({.type = type, .startID = id, .EndID = hardest, .fubenType = fubenType});
 }
 
-// Lists the dungeons with the best one last, because the last task is done first.
+// Returns a task for each of these dungeons. The best dungeon must be the last one, because the
+// servant does the last task first.
 Tasks OnFuBenAtkLoop(const std::vector<int32_t>& dungeons) {
   Tasks tasks;
   for (const int id : dungeons) AddDungeon(tasks, Dungeons, VQINSTANCETYPE_SINGLE, id);

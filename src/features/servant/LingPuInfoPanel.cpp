@@ -1,5 +1,5 @@
-// The report on the servant's work, step by step. When a report ends, the next step begins. Closing
-// the panel ends the work.
+// The panel on which the servant reports what each step of his work has brought. When a report
+// ends, he begins the next step. When the player closes the panel, he stops.
 
 #include "config/boss.h"
 #include "config/item.h"
@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel of the report, which grows line by line.
+// The panel with the reports. Each report adds lines to it.
 class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
  public:
   static void OnInterrupted() {
@@ -50,7 +50,7 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
 
   static constexpr size_t mostLines = 200;
   static inline OfRole<TextLog::Lines> lines;
-  static inline bool isInterrupted = false;  // the last run has ended early
+  static inline bool isInterrupted = false;  // whether the last work was broken off
 
   Label Text_tileName{this, "title"};
   TextLog textInfo{this, "view", mostLines, *lines};
@@ -58,18 +58,19 @@ class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
   Button closeBtn{this, "closeBtn", &LingPuInfoPanel::Panel::Hide};
   Series smelting{this, &LingPuInfoPanel::OnSmelted};
 
-  std::vector<int64_t> indexs;  // the indices of the gear that is still to be smelted
+  std::vector<int64_t> indexs;  // the indices of the equipment that will be smelted next
   int64_t ronglianzhi = 0;
   int secondsLeft = 0;
-  bool isAsked = false;  // the last answer of the furnace hasn't been counted yet
+  bool isAsked = false;  // the last reply of the furnace still has to be added up
 };
 
 void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // A late report, whose answer was lost with the connection, still says that the run was
-  // interrupted. A new run and the furnace clear that.
+  // If the connection broke while the servant was working, the result of his last step can arrive
+  // later. That report also says that the work was broken off. New work resets this, and so does
+  // smelting.
   isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
                    LingPuPanel::_instance->Work() == -1;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
@@ -80,7 +81,7 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
       return SaoDangFuBtn(Param<TocFightSaoDangFuBen>(param2), "");
     case ServantReport::Gate: {
       auto gains = Param<TocFightSaoDangFuBen>(param2);
-      gains.fubenType = {};  // the heading names this kind already
+      gains.fubenType = {};  // the heading already names the type
       return SaoDangFuBtn(gains, "扫荡天机之争完毕\n获得资源如下：\n");
     }
     case ServantReport::Boss:
@@ -110,14 +111,14 @@ void LingPuInfoPanel::Add(const std::string& text) {
   }
 }
 
-// --- The kinds of reports ---
+// --- The reports for the different types of work ---
 
 void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* heading) {
   if (SettingOf(ServantSetting::Smelting) != 1) {
     Add(heading + LixianPanel::GetSweepStr(l));
     return EndIn(0);
   }
-  // The gear is smelted at once and reported there, so it is left out here.
+  // The equipment is left out here, because it is smelted at once. The furnace then lists it.
   TocFightSaoDangFuBen told = l;
   std::erase_if(told.itemRewards, [](const ItemInfo& item) {
     const Inventory* row = Tables().inventory.Find(item.id);
@@ -176,7 +177,8 @@ void LingPuInfoPanel::ZiDongRongLian(const std::vector<int64_t>& pieces) {
   smelting.Start([this] { return SmeltNext(); });
 }
 
-// Smelting may produce a new piece, which is smelted as well.
+// Returns the next request to the furnace, or nothing if no equipment is left to smelt. Smelting
+// can produce new equipment, which is smelted next.
 std::optional<Request> LingPuInfoPanel::SmeltNext() {
   if (std::exchange(isAsked, false))
     for (const EquipRongLianResult& result : LastSmelting().results) {

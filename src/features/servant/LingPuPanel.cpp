@@ -66,7 +66,7 @@ void LingPuPanel::OnUpdateShow(Any, Args) {
   clickItemUIs.Fill(rows, &LingPuClickItemUI::SetInfo);
 }
 
-// --- The run ---
+// --- The servant's work ---
 
 void LingPuPanel::Run(Tasks tasks) {
   Clear();
@@ -105,7 +105,7 @@ void LingPuPanel::Resume() {
 }
 
 void LingPuPanel::OnAnswered(Series::End end) {
-  if (_newType == -1) return;  // the run has ended meanwhile
+  if (_newType == -1) return;  // the work was stopped in the meantime
   if (end != Series::End::Done) {
     Clear();
     return SayInterrupted(end);
@@ -127,8 +127,8 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
-// Called when no task is left. Other bosses may have appeared meanwhile, so the server is asked
-// again.
+// Ends the work when no task is left. If it consists of fights against bosses from a list, this
+// first requests the list again, because new bosses may have appeared.
 void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
@@ -169,7 +169,8 @@ std::optional<Request> LingPuPanel::Ask() {
   }
 }
 
-// Sweeps a dungeon until its entries are used up, and those that the servant may buy.
+// Returns the request to sweep a dungeon. If the player has no attempts left, the request buys one,
+// as far as he has allowed that. When this isn't possible either, the task is done.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
@@ -178,7 +179,7 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   return {};
 }
 
-// Attacks a boss until it is dead.
+// Returns the request to attack a boss. The task is done when the boss is dead.
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Player().bossItem.find(task.EndID);
   if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {
@@ -194,8 +195,8 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   return Model().CTosChallengeBoss(task.EndID, 0);
 }
 
-// Sweeps a tower up to the highest floor that the player has reached, then resets it and begins
-// again, as long as there are resets.
+// Returns the request for the next step in a tower. The servant sweeps it up to the highest floor
+// that the player has reached, then resets it and begins again. He also buys resets.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {
@@ -205,7 +206,7 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   if (Adventure::Manner() == CombatManner::Challenge) return stop(nullptr);
   if (!Player().CheckCurrentMaxFloor(id))
     return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
-  // After a reset there would be only the first floor, which is swept already.
+  // After a reset there would only be the first floor, which can't be swept again.
   if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
   if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");
@@ -213,7 +214,7 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   return Model().CTosBuyTiaoZhanChongZhiTimes(id);
 }
 
-// --- Bosses that the server lists ---
+// --- Fights against bosses from a list that the server sends ---
 
 std::optional<Request> LingPuPanel::AskForBosses() const {
   if (_newType == HelpBosses) return Model().CTosGetSomeYuanZhuBoss(0);
@@ -233,7 +234,7 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
   return true;
 }
 
-// Takes the last boss of the list that the player can fight.
+// Chooses the strongest boss that the player can fight. It is the last one in the list.
 void LingPuPanel::FindOneYewaiBossToAtk() {
   if (_newType != FieldBosses) return;
   LingPuIds.clear();

@@ -14,15 +14,16 @@
 
 struct LingPuData;
 
-// A task of the servant, which he repeats until it can't be done any more.
+// A task of the servant. He repeats sweeps, quick fights and fights against the player's own bosses
+// until no more are possible.
 struct LingPuFubenData {
-  int type = 0;       // ServantWork
-  int startID = 0;    // a dungeon, or the player whose boss it is
-  int EndID = 0;      // the dungeon's difficulty, the boss or the tower
-  int fubenType = 0;  // the kind of dungeon, for the request
+  int type = 0;       // a ServantWork
+  int startID = 0;    // the dungeon at its lowest difficulty, or the player whose boss it is
+  int EndID = 0;      // the dungeon at the difficulty to sweep, the boss or the tower
+  int fubenType = 0;  // a CmdInstanceType; only for dungeons
 };
 
-// A button of the servant's page; some are switches.
+// A button or a switch on the servant's panel, for one type of work.
 class LingPuClickItemUI final : public Component {
  public:
   void SetInfo(const LingPuData* row);
@@ -31,30 +32,30 @@ class LingPuClickItemUI final : public Component {
   Button btn{this, "btn", &LingPuClickItemUI::OnBtnClick, "", &LingPuClickItemUI::WhyNot};
   Toggle tog{this, "tog", [this](bool isOn) { OnTogClick(isOn); }};
 
-  std::string WhyNot() const;  // why there is nothing to do for it now
+  std::string WhyNot() const;  // why this work can't be done now
   void OnBtnClick();
   void OnTogClick(bool isOn);
 
   const LingPuData* data = nullptr;
 };
 
-// The servant's page, which also runs his work. His tasks lie on a stack. Each step brings a report
-// in another panel, and the end of that report begins the next step. A refused request ends the
-// run.
+// The panel of the spirit servant (lingpu), who works for the player. It also controls his work.
+// Each step sends a request. The reply opens a report in LingPuInfoPanel, and the next step follows
+// when the report has ended. If the server refuses a request, the work stops.
 class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public SpiritServant {
  public:
   using Tasks = std::vector<LingPuFubenData>;
 
-  // Begins a run. The last task is done first.
+  // Starts new work in place of the present one. The last task is done first.
   void Run(Tasks tasks);
   void ChallegeData(int tower) { Run({{.type = Towers, .startID = tower, .EndID = tower}}); }
-  // Begins a run against other players' bosses or those of the fields. The server has to list them
-  // first.
+  // Starts fights against field bosses, or against bosses for which other players need help. It
+  // first requests a list of these bosses.
   void RunListed(ServantWork kind);
   void Clear();
   int Work() const { return _newType; }
 
-  // Called when a report begins, and when it has ended.
+  // LingPuInfoPanel calls Wait when a report begins, and Resume when it has ended.
   void Wait() { isTelling = true; }
   void Resume();
 
@@ -74,7 +75,7 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Finish();
   void End(const std::string& toast);
 
-  // Returns the request for the last task on the stack. Nothing when that task is done or the run
+  // Returns the request for the last task in the list, or nothing if that task is done or the work
   // has ended.
   std::optional<Request> Ask();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
@@ -95,8 +96,10 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
 
 inline constexpr const char* noBosses = "暂无Boss可攻击";
 
-// Whether the bags have room for what a run brings. If not, a note says which one is full.
+// Returns whether the bags have enough room for the rewards of the work. If not, a toast says which
+// bag is full. `more` is added to its text.
 bool HasRoomForSpoils(const char* more = "");
 
-// Why the servant can't do a quick fight: the player has set how many he may do each day.
+// Returns why the servant can't do a quick fight, or an empty text if he can. The player sets how
+// many he may do each day.
 std::string WhyNoQuickFight();

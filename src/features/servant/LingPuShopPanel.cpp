@@ -1,4 +1,4 @@
-// The servant goes shopping: the player ticks what he shall buy each day.
+// The panel where the player selects items that the servant buys for him.
 
 #include <tsl/ordered_map.h>
 
@@ -20,14 +20,15 @@
 
 namespace {
 
-constexpr int all = 21;  // the tab for all offers; the others have the numbers of their currencies
+// The id of the tab for all offers. The other tabs have the ids of currencies.
+constexpr int all = 21;
 
 int Left(const ShopItemData& offer) {
   const OfferLimit limit(offer);
   return limit.most - limit.bought;
 }
 
-// An offer that the servant can buy.
+// A row with an offer that the servant can buy.
 class ItemLingPuShop final : public Component {
  public:
   void SetInfo(const ShopItemData& offer, bool isTicked);
@@ -64,7 +65,7 @@ class ItemLingPuShopTag final : public Component {
   Label label{this, "Text"};
 };
 
-// The list of offers, which the player can tick.
+// The list of offers, with a toggle for each.
 class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {
@@ -105,11 +106,12 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
 
   std::vector<int32_t> shops;
   tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
-  // The ticks since the panel was opened, by currency and offer.
+  // What the player has selected or unselected since the panel was opened. The keys are the
+  // currency and the id of the offer.
   std::map<int, std::map<int, bool>> listShop;
   int type = all;
   size_t sendIndex = 0;  // the index of the offer that is being bought
-  int leftBefore = -1;   // how many of it were left at the last request
+  int leftBefore = -1;   // how many of this offer were left before the last request
   float hintTime = 0;
 };
 
@@ -169,8 +171,8 @@ void LingPuShopPanel::UpdateShopTag(int chosen) {
   ShowTotal();
 }
 
-// Shows what the ticked offers cost together. The servant buys all that is left of each, so that is
-// more than the prices in the list.
+// Shows what the selected offers cost together. The servant buys as many of each as the day's limit
+// allows, so this is more than the sum of the prices in the list.
 void LingPuShopPanel::ShowTotal() {
   tsl::ordered_map<std::string, int64_t> sums;
   for (const ShopItemData* offer : shopItemDatas[type]) {
@@ -185,7 +187,8 @@ void LingPuShopPanel::ShowTotal() {
   total.SetText(text.empty() ? "勾选的物品，灵仆会买满剩余次数" : text);
 }
 
-// Ticks since the panel was opened count before those that the device has stored.
+// Returns whether an offer is selected. Changes since the panel was opened count more than the
+// selection that is saved on the device.
 bool LingPuShopPanel::IsTicked(const ShopItemData& offer) const {
   const auto find = [&](const auto& ticks) -> std::optional<bool> {
     const auto money = ticks.find(int(offer.saleType));
@@ -242,8 +245,8 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // An offer of which no less is left after a purchase would be bought for ever, so it is
-    // skipped.
+    // If a purchase didn't reduce what is left of an offer, the offer is skipped. Otherwise the
+    // servant would buy it for ever.
     if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
     leftBefore = left;
     if (std::optional<Request> request = Buy(offer)) return request;
@@ -251,13 +254,15 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   return {};
 }
 
-// Buys as many as are left today and as the player can pay for.
+// Returns the request to buy an offer, as often as the day's limit and the player's money allow.
+// Returns nothing if he can't pay for one.
 std::optional<Request> LingPuShopPanel::Buy(const ShopItemData& offer) const {
   const OfferPrice one(offer);
   if (!one.CanPay()) return {};
   int64_t count = offer.saleType == ShopSaleType::DuiHuan ? 1 : Left(offer);
   if (one.needed > 0) count = std::min(count, one.owned / one.needed);
-  // Sent without the mask of other purchases, which would cover the button that stops the servant.
+  // Other purchases show a mask that blocks all taps. Here the player must be able to tap the
+  // button that stops the servant.
   return Model().Send(GameServerMessage::TosShopBuy{
       .id = offer.id, .count = static_cast<int32_t>(std::min<int64_t>(count, mostBoughtAtOnce))});
 }

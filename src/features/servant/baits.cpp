@@ -8,8 +8,8 @@
 
 namespace {
 
-// The choice of a bait, each for the fish of another place. Only the fishing terrace opens this
-// panel, and nothing opens that yet.
+// Lets the player choose a bait for fishing. Each bait attracts the fish of another place. Only the
+// panel of the fishing terrace opens this one, and nothing opens that panel yet.
 class YuErPanel final : public SinglePanel<YuErPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override {

@@ -2,7 +2,8 @@
 
 #include "ui/Series.h"
 
-// The spirit servant, who sweeps dungeons, fights, smelts and shops for the player.
+// Registers the panels of the spirit servant (lingpu), who sweeps dungeons, fights, smelts
+// equipment and goes shopping for the player.
 void RegisterServant();
 
 void RegisterServantQueue();
@@ -11,7 +12,7 @@ void RegisterServantSettings();
 void RegisterServantShop();
 void RegisterBaits();
 
-// The kinds of work, with the numbers of the table.
+// The types of the servant's work. The table lingPuData has the same numbers.
 enum ServantWork {
   Dungeons = 1,
   AtOnce = 2,
@@ -27,13 +28,18 @@ enum ServantWork {
   FieldBosses = 13
 };
 
-// The kinds of reports. Each opens the panel: BaseCreatorShow("LingPuInfoPanel", int(…), …).
+// The types of reports. The number is the first parameter of the panel that shows them:
+//
+//   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Gate), gains);
 enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Smelting = 12 };
 
-// What the servant does without being told each time, in the order of the server's list.
+// The servant's settings, in the order of the server's list: whether he smelts equipment and
+// collects what the jade bed has brought, and how many quick fights and dungeon attempts he may buy
+// each day.
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
-int SettingOf(ServantSetting which);  // 0 without a servant
+int SettingOf(ServantSetting which);  // 0 if the player has no servant
 void ChangeSetting(ServantSetting which, int value);
 
-// Called when a run has ended early: the report says so, and after a lost connection also a note.
+// Call this when the servant's work was broken off. The report then says so. After a lost
+// connection a toast also tells the player to give him new work.
 void SayInterrupted(Series::End end);

@@ -1,4 +1,4 @@
-// The settings of the servant, and the choice of a tower for him.
+// The panel with the servant's settings, and the one where the player chooses a tower for him.
 
 #include <numeric>
 
@@ -27,8 +27,8 @@ namespace {
 
 OfRole<std::vector<int32_t>> sent;
 
-// Returns the settings. While a change is under way these are the new ones, which the server hasn't
-// confirmed yet.
+// Returns the servant's settings. After a change these are the new settings, even if the server
+// hasn't confirmed them yet.
 const std::vector<int32_t>& Settings() {
   const auto known = ToolManager::GetLingPuInfoArray();
   if (sent->empty() || !Model().Awaits<TosJiaYuanOP>()) sent->assign(known.begin(), known.end());
@@ -39,7 +39,7 @@ const VipData* Vip() {
   return Tables().vipData.Find(Player().vipLevel);
 }
 
-// Sets how often the servant may do something that costs spirit stones.
+// The dialog where the player sets how often the servant may buy something for spirit stones.
 class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -82,7 +82,7 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   Step(0);
 }
 
-// The page of the settings.
+// The panel with the settings.
 class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -109,9 +109,9 @@ class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
   Button closeBtn{this, "closeBtn", &LingpuSetPanel::Panel::Hide};
 };
 
-// --- The choice of a tower ---
+// --- The panel where the player chooses a tower ---
 
-// A tower, and how many resets are left.
+// A row with a tower. It shows how often the tower can still be reset today.
 class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
@@ -132,7 +132,7 @@ class ItemLingPuAtkUI final : public Component {
   Label count{this, "count"};
 };
 
-// Sends the servant into one of the towers.
+// Lists the towers. The servant climbs the one that the player taps.
 class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override {
