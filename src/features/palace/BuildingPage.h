@@ -7,10 +7,11 @@
 struct JIanZaoData;
 struct JianZaoInfo;
 
-// One thing that the next level costs, beside how much of it the player has.
+// A line with an item or a value that the next level of a building costs, and how much of it the
+// player has.
 class XiaoHaoItem final : public Component {
  public:
-  enum { Anima = -1, Stones = -2 };  // other values are indices in the row's list of items
+  enum { Anima = -1, Stones = -2 };  // values from 0 are indices into the list of items
   void SetInfo(const JIanZaoData& row, int index);
 
  private:
@@ -19,7 +20,8 @@ class XiaoHaoItem final : public Component {
   Bar bar{this, "Slider"};
 };
 
-// What a building does now, what its next level would do, and what that costs.
+// The part of a building's page that shows its effect, the effect of the next level, and what that
+// level costs. If tellsHighest is true, it also shows the highest level.
 class BuildingFacts final : public Component {
  public:
   void SetInfo(const JianZaoInfo& building, bool tellsHighest = false);
@@ -33,7 +35,7 @@ class BuildingFacts final : public Component {
   Rows<XiaoHaoItem> items{this, "items"};
 };
 
-// The base of the pages of single buildings. It keeps the building's id and not its record, because
+// The base for the pages of buildings in the palace. It keeps only the id of the building, because
 // the server sends a new record with each change.
 class BuildingPage : public BaseUI {
  protected:
@@ -44,12 +46,12 @@ class BuildingPage : public BaseUI {
   void OnShow(Any building, Any param2, Args args) override;
   void OnUpdateShow(Any param1, Args args) override;
   virtual void Draw(const JianZaoInfo& building) = 0;
-  virtual void Clear() = 0;  // called when there is no such building
+  virtual void Clear() = 0;  // called instead of Draw if the building isn't built
 
   Shared<JianZaoInfo> Building() const;
   std::string WhyNotRaised() const;
   void Raise() const;
-  void PullDown();  // asks first, and closes the page
+  void PullDown();  // asks the player, then demolishes the building and closes the page
 
  private:
   int id;

@@ -15,7 +15,7 @@ void FaZhiPanel::OnShow(Any param1, Any, Args) {
   isRenaming = Param<std::string>(param1) == "daochanggaiming";
   InputField_InputField.SetText("");
   ShowWidgets(false);
-  // The rest appears once the scroll has unrolled.
+  // The other widgets appear when the scroll has unrolled.
   constexpr Vec2 open{504, 363};
   rect.SetSize({0, open.y});
   ResizeTo(rect, open, 1).Then({this, [this] { ShowWidgets(true); }});
@@ -41,8 +41,8 @@ void FaZhiPanel::OnButton_lingzhiBtnClick() {
     Model().CTosDuJieDeal(ThunderOp::NamePlace, ThunderOp::OwnPlace, name);
 }
 
-// Most of these answers belong to tribulations and what follows them; this one handles the name of
-// the player's dojo.
+// Handles the name of the player's palace. All other replies of this type are about tribulations,
+// and go to the handler that is registered for them.
 void LogicModel::STocDuJieDeal(const TocDuJieDeal& reply) {
   if (!reply.isSuccess) return MessageManger::Show("渡劫相关操作失败！");
   if (reply.type != ThunderOp::OwnPlace || reply.id != ThunderOp::NamePlace)

@@ -3,9 +3,9 @@
 #include "ui/BaseUI.h"
 #include "ui/SinglePanel.h"
 
-// Asks for the name of the player's dojo: at the end of its ceremony, or later with
-// "daochanggaiming" as the first parameter, to change the name. The panel stays open until the
-// server has accepted it.
+// The dialog where the player types the name of his palace. With "daochanggaiming" as the first
+// parameter he changes the name that it has. The dialog stays open until the server has accepted
+// the name.
 class FaZhiPanel final : public SinglePanel<FaZhiPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

@@ -14,8 +14,7 @@ namespace {
 using Cell = JianZaoPanel::Cell;
 
 constexpr int gridsize = JianZaoPanel::gridsize;
-// From the point of a cell to the lower left corner of its square. The squares are moved up and to
-// the left, so that the finger doesn't hide them.
+// The lower left corner of a cell's square, relative to the point of the cell.
 constexpr Vec2 cornerOfCell{-5, 15};
 
 Vec2 PointOf(Cell cell) {
@@ -27,7 +26,7 @@ bool IsBuildable(Cell cell) {
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
 }
 
-// Returns the way from a building's first cell to the lower left corner of its picture.
+// Returns the lower left corner of a building's picture, relative to the point of its first cell.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};
@@ -66,7 +65,7 @@ void BuildingGround::OnDraw(Screen& screen, float alpha) {
   const Vec2 zero = Object().ScreenRect().min;
   const auto square =
       Stage::Get().pictures.Get("flash", Vec2{side, side} * screen.PixelsPerUnit(), screen);
-  if (!square) return;  // the window is too small for it
+  if (!square) return;  // the window is too small to draw squares
   for (const auto& [x, column] : Tables().jianzaoPostion)
     for (const int y : column) {
       const Rect where{zero + PointOf({x, y}) + cornerOfCell, {side, side}};
@@ -91,7 +90,7 @@ void JianZaoPanel::OnCreate() {
   for (int cloud = 1; cloud <= 3; ++cloud) Drift(cloud);
 }
 
-// Lets a cloud cross the sky. Each time it begins again with another picture.
+// Moves a cloud across the sky again and again, each time with another picture.
 void JianZaoPanel::Drift(int cloud) {
   struct Way {
     Vec2 from;
@@ -117,8 +116,9 @@ std::array<std::pair<int, GongDianItem*>, 4> JianZaoPanel::Fixed() const {
            {Building::Passage, &*sanjietongdao}}};
 }
 
-// Opened with a parameter, the panel enters the player's own palace (true) or the visited one
-// (false). Without one, as after a fight, it stays as the player left it.
+// The first parameter is true for the player's own palace, and false for the one that he visits.
+// When he comes back from a fight, the panel opens without a parameter. Then the scroll position
+// stays, and no toast welcomes him.
 void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
   const bool comesBack = std::exchange(wasEntered, true) && !isOwn.has_value();
   if (!comesBack) return Enter(Param<bool>(isOwn, true));
@@ -129,8 +129,8 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // From this point the player sees the highest hall, and at the edges parts of islands that show
-  // that there is more.
+  // Here the player sees the highest hall. Parts of other islands at the edges show him that he can
+  // scroll.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");
@@ -138,7 +138,7 @@ void JianZaoPanel::Enter(bool isOwn) {
 }
 
 void JianZaoPanel::OnHide(Any) {
-  arrival.Stop();  // the ceremony begins anew when the player comes back
+  arrival.Stop();  // the ceremony starts again when the player comes back
   messenger.SetActive(false);
   huodongImg.SetActive(false);
   SetPattern(JianZaoPattern::None);
@@ -160,7 +160,7 @@ void JianZaoPanel::OnUpdateShow(Any, Args) {
   shown.clear();
   for (const auto& [id, building] : Grounds::Shown().JianZaoInfos)
     if (!Building::IsFixed(id) && building->data != data) shown.push_back(building);
-  // Buildings further down are nearer, so they are drawn last.
+  // Buildings further down are nearer to the viewer, so they are drawn last.
   std::ranges::stable_sort(shown, std::greater(),
                            [](const auto& building) { return building->cell.y; });
   halls.Fill(shown, [](GongDianItem& hall, const Shared<JianZaoInfo>& building) {
@@ -194,8 +194,8 @@ void JianZaoPanel::OnBuilt() {
   UpdateShow();
 }
 
-// The answer may have been lost with the connection: the building may stand where the player has
-// put it.
+// After a reconnect the building may already be where the player has put it, because only the reply
+// was lost. Then the editing ends.
 void JianZaoPanel::CatchUp() {
   if (!data) return;
   const auto building = Grounds::Find(data->id);
@@ -223,8 +223,8 @@ bool JianZaoPanel::IsOccupied(Cell cell) const {
   });
 }
 
-// The footprint of the building in the player's hand follows the finger, until he has chosen a
-// place.
+// Moves the building that the player is placing along with the pointer, until he has chosen a
+// place. The cells below it are green if it fits there.
 void JianZaoPanel::OnFrame(float) {
   if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;
   const Cell first = CellAtPointer();
@@ -273,11 +273,12 @@ void JianZaoPanel::Open(const JianZaoInfo& building) {
     MyLauncher::BaseCreatorShow("ChallengeCommonPanel", twins);
 }
 
-// --- The messenger, and the way home ---
+// --- The messenger, and the button to the home ---
 
 constexpr Vec2 away{-460, 60};
 
-// Begins the ceremony in which a messenger brings the decree that gives the palace its name.
+// Starts the ceremony in which a messenger brings a decree from heaven. When the player taps the
+// decree, he can name his palace.
 void JianZaoPanel::StartTaiBai() {
   if (messenger.IsActive()) return;
   constexpr Vec2 here{-190, -255}, hand{-120, -220}, open{0, 70};

@@ -13,16 +13,16 @@
 
 enum class JianZaoPattern {
   None,         // the player looks at his own palace
-  Edit,         // he may pick a building up
+  Edit,         // he can choose a building to move it
   EditJianZao,  // he is choosing a place for a building
   Enjoy         // he visits another player's palace
 };
 
-// A building on the islands.
+// The picture of a building in the palace.
 class GongDianItem final : public Component {
  public:
   void SetInfo(const JIanZaoData& row);
-  // Places the building with its first cell at that point.
+  // Moves the picture so that the building's first cell is at this point.
   void StandAt(const JIanZaoData& row, Vec2 point);
 
  private:
@@ -32,14 +32,14 @@ class GongDianItem final : public Component {
   bool isGlowing = false;
 };
 
-// The squares where something may be built.
+// Draws a square on each cell where the player can build.
 class BuildingGround final : public Component {
   void OnDraw(Screen& screen, float alpha) override;
 };
 
-// The palace: islands in the heavens, with four buildings in fixed places and a grid for those that
-// the player adds. It draws the state that the server has sent, so an answer only has to end what
-// the player was doing.
+// The palace that a player gets when he becomes an immortal. Four buildings have fixed places, and
+// he places the others on a grid. The panel draws what the server has pushed. So the reply to a
+// request only has to end the editing.
 class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public CatchesUp {
  public:
   using Cell = JianZaoInfo::Cell;
@@ -47,8 +47,8 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   static constexpr int gridsize = 30;
 
   bool IsVisit() const { return pattern == JianZaoPattern::Enjoy; }
-  void JianZaoGongDian(const JIanZaoData& row);  // lets the player choose a place for that building
-  void OnBuilt();                                // ends that
+  void JianZaoGongDian(const JIanZaoData& row);  // lets the player choose a place for a building
+  void OnBuilt();                                // leaves the edit mode
 
  private:
   void OnCreate() override;
@@ -102,8 +102,9 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   bool wasEntered = false;
   JianZaoPattern pattern = JianZaoPattern::None;
   const JIanZaoData* data = nullptr;  // the building that the player is placing, or nullptr
-  Shared<JianZaoInfo> taken;  // its record before it was picked up; nullptr for a new building
-  std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of the halls
+  // its record from before the player picked it up; nullptr for a new building
+  Shared<JianZaoInfo> taken;
+  std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of `halls`
   int passes = 0;                          // how often a cloud has crossed the sky
-  Tween arrival;                           // the messenger's
+  Tween arrival;                           // the movement of the messenger
 };

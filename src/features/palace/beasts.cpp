@@ -1,4 +1,5 @@
-// The garden of spirit beasts: nests are hatched there, and the beasts bring materials.
+// The palace's garden of spirit beasts (lingshou). The player hatches beasts from nests, and they
+// bring him materials.
 
 #include "rules/beasts.h"
 
@@ -52,7 +53,8 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// What the garden's level gives: how many places, and how much of the usual time a beast takes.
+// The level of the garden. It decides how many beasts have room, and which part of the usual time
+// (in ten-thousandths) they need until the player can collect their materials.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
@@ -74,7 +76,7 @@ bool IsRipe(const LocalLingShouInfo& beast) {
   return AgeOf(beast) >= RipeAge(*beast.data, Level().timePart);
 }
 
-// Returns the name of a beast in the colour of its quality, or nothing for a quality without a
+// Returns the name of a beast in the colour of its quality, or an empty text if the quality has no
 // colour.
 std::string GetQuality(const LingShouData& kind) {
   constexpr const char* colors[] = {"white", "#a8f2ff", "#51bc11", "#ffa1f7", "#ff6a29", "#ff1c41"};
@@ -87,11 +89,11 @@ const char* KindOf(const LingShouData& kind) {
   return names[kind.type >= 1 && kind.type <= 4 ? kind.type : 0];
 }
 
-// --- Beasts, nests and kinds in a list ---
+// --- A row for a beast, a nest or a type of beast ---
 
 class ShouYuanItem final : public Component {
  public:
-  // Shows a place of the garden, which may be free.
+  // Shows a beast of the garden, or a free place if it is nullptr.
   void SetInfo(const Beast& beast) {
     if (!beast) return Show("空", "", "slot");
     Show(GetQuality(*beast->data), IsRipe(*beast) ? "可收获" : "");
@@ -119,7 +121,7 @@ class ShouYuanItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// --- A beast, a nest or a kind, with what can be done with it ---
+// --- The details window of a beast, a nest or a type of beast ---
 
 class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
  public:
@@ -127,7 +129,7 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // The parameters are the mode, and the index of the beast or the nest or else the id of the kind.
+  // `which` is the index of the beast or the nest, or the id of the type of beast.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);
@@ -259,7 +261,7 @@ void ShowDetails(LingShouInfoPanel::Mode mode, int64_t which) {
   MyLauncher::BaseCreatorShow("LingShouInfoPanel", int(mode), which);
 }
 
-// --- The garden ---
+// --- The page of the garden ---
 
 class LingShouYuanPanel final : public BuildingPage {
  public:
@@ -323,7 +325,7 @@ void LingShouYuanPanel::OnRewardBtnClick() {
   });
 }
 
-// --- The garden's places, and the nests in the bag ---
+// --- The page with the beasts in the garden and the nests in the bag ---
 
 class PeiYuLingShouPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
@@ -350,7 +352,7 @@ class PeiYuLingShouPanel final : public BaseUI {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// --- Hatching many nests at once, chosen by what their beasts bring ---
+// --- The page that hatches many nests at once, chosen by the material that their beasts bring ---
 
 class LingShouFuHuaPanel final : public BaseUI {
   struct Material {
@@ -403,7 +405,7 @@ void LingShouFuHuaPanel::OnMaterialClick(int number) {
       {this, [this, id = material.id] { FuHua(GetIndex(id)); }});
 }
 
-// Returns the nests whose beasts bring that material, the best first.
+// Returns the nests whose beasts bring this material, the best first.
 std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
   const auto kindOf = [](const Nest& nest) -> const LingShouData& {
     return Tables().LingShouDatas[nest->configID];
@@ -427,7 +429,7 @@ void LingShouFuHuaPanel::FuHua(const std::vector<Nest>& nests) {
   });
 }
 
-// --- All kinds of beasts ---
+// --- The list of all types of beasts ---
 
 class LingShouTuJianPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {

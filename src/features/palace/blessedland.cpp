@@ -1,5 +1,5 @@
-// Blessed lands on the world map. A player who settles on one of their spirit eyes gathers
-// cultivation.
+// Blessed lands (dongtian) on the world map have spirit eyes (lingyan), which are springs of
+// spiritual energy. A player who occupies one gains cultivation for every hour.
 
 #include "config/home.h"
 #include "core/Main.h"
@@ -32,7 +32,8 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// Returns the player's own stay in the form of the list, or nullptr when he has none.
+// Returns the player's own stay on a spirit eye, as an entry of the list, or nullptr if he has
+// none.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -47,8 +48,8 @@ Holder OwnStay() {
   return std::make_shared<FuDiInfo>(own);
 }
 
-// Returns who stays in that land. The player's own stay comes from his state, which is newer than
-// the list.
+// Returns the players who occupy a spirit eye in this land. The entry of the player himself comes
+// from his own state, which is newer than the list from the server.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -64,13 +65,13 @@ void FinishStay() {
     Model().CTosFuDiOP(land->_id, Finish, {eye}).ShowMask();
 }
 
-// A spirit eye and its holder, who may be nullptr.
+// A spirit eye and the player who occupies it, or nullptr if it is free.
 struct Place {
   const LingYanData* eye = nullptr;
   Holder holder;
 };
 
-// --- The land ---
+// --- The page of a blessed land ---
 
 class LingYanItemUI final : public Component {
  public:
@@ -86,7 +87,7 @@ class LingYanItemUI final : public Component {
   Label text{this, "text"};
 };
 
-// A blessed land: its eyes by their levels, and who settles on them.
+// Shows the spirit eyes of a blessed land by their levels, and the players who occupy them.
 class DongTianPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override {
     UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});
@@ -96,7 +97,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // Other players may have come or gone.
+  // Requests the list again, because other players may have come or gone.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>
@@ -164,7 +165,7 @@ void DongTianPanel::ShowOwn(const DongTianData& land) {
   forceRewardBtn.SetActive(own == &land);
 }
 
-// --- An eye ---
+// --- The details window of a spirit eye ---
 
 class LingYanInfoPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PropCouple::lingyanID, PropCouple::lingyanWeekLeftTime}); }
@@ -178,7 +179,7 @@ class LingYanInfoPanel final : public BaseUI {
   void ShowFree();
   void ShowHeld();
   std::string OwnYield() const;
-  std::string WhyNot() const;  // why the player can't settle here
+  std::string WhyNot() const;  // why the player can't occupy this spirit eye, or ""
   void OnAtkBtnClick();
   void OnChakanBtnClick() {
     if (fuDiInfo) Model().CTosViewOtherInfo(fuDiInfo->actorID, 1, 0);
@@ -204,7 +205,7 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // The record that the panel was opened with may be older, since a stay begins anew each week.
+  // A new stay begins each week, so the entry from when the window was opened may be outdated.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
@@ -286,7 +287,7 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
 }
 
-// The list of the land is older than this answer, so it is requested again.
+// This reply changes who occupies the spirit eyes, so the list is requested again.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

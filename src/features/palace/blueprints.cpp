@@ -1,4 +1,4 @@
-// The buildings that the player can still add.
+// The list from which the player chooses a new building for his palace.
 
 #include "config/counted.h"
 #include "config/home.h"
@@ -28,7 +28,7 @@ class GongDianTuZhiItem final : public Component {
   Label cost{this, "cost"};
 };
 
-// Names everything that the player lacks for a building, in one line.
+// Returns a line with everything that the player lacks for a building, or an empty text.
 std::string MissingFor(const JIanZaoData& row) {
   std::string missing;
   const auto add = [&](const std::string& what, int64_t count) {
@@ -40,7 +40,8 @@ std::string MissingFor(const JIanZaoData& row) {
   return missing;
 }
 
-// The list of all of them. After choosing one the player looks for its place.
+// Lists the buildings that the player doesn't have yet. When he has chosen one, the page closes,
+// and he looks for a place on the grid.
 class GongDianTuZhiPanel final : public BaseUI {
   using Row = const JIanZaoData*;
 

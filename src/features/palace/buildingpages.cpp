@@ -1,4 +1,5 @@
-// The pages of single buildings: those that work without the player, the mine and the peach garden.
+// The pages of the gold mine, of the peach garden, and of buildings that the player only has to
+// build and upgrade.
 
 #include "config/home.h"
 #include "config/taskrows.h"
@@ -16,7 +17,7 @@
 
 namespace {
 
-// --- Buildings whose effect needs nothing of the player ---
+// --- Buildings that have their effect without any action of the player ---
 
 class XianJieGongDianAbilityPanel final : public BuildingPage {
  public:
@@ -39,7 +40,7 @@ class XianJieGongDianAbilityPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// --- The mine: coins gather there up to a limit ---
+// --- The gold mine, where coins pile up until the player collects them ---
 
 class JinKuangPanel final : public BuildingPage {
  public:
@@ -59,7 +60,7 @@ class JinKuangPanel final : public BuildingPage {
   }
   void OnSetInfo(Any, Any) override;
   void OnRewardBtnClick();
-  std::string WhyNot() const;  // why the mine can't be raised
+  std::string WhyNot() const;  // why the mine can't be upgraded, or ""
 
   static int SecondsSince() {
     return std::max(0, Main::_instance->GetCurrentTime() - Grounds::MinedSince());
@@ -76,10 +77,10 @@ class JinKuangPanel final : public BuildingPage {
                    Grounds::AsGuest};
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
-  Delay rest;  // after each harvest, so that taps can't follow one another too fast
+  Delay rest;  // runs for some seconds after each request, so that the player can't send too many
 };
 
-// Shows an estimate of the coins. Only the server knows how many there really are.
+// Shows an estimate of the coins in the mine. Only the server knows the exact number.
 void JinKuangPanel::OnSetInfo(Any, Any) {
   const auto building = Building();
   if (!building) return;
@@ -112,7 +113,7 @@ std::string JinKuangPanel::WhyNot() const {
   return Player().jingjieLevel < realm ? ToolManager::RealmName(realm) + "方可继续升级" : "";
 }
 
-// --- The peach garden: a task each day, and a last one when the peaches' anger is full ---
+// --- The peach garden, where the player can take a task each day ---
 
 class PanTaoYuanPanel final : public BuildingPage {
  public:
@@ -168,7 +169,7 @@ class PanTaoYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// Another player's garden shows no tasks, since the server doesn't tell them.
+// For the garden of another player no tasks are shown, because the server doesn't send them.
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, mostPeachAnger);

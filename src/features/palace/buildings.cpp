@@ -1,4 +1,4 @@
-// What every building can do from any of its pages: be raised and be pulled down.
+// Upgrades and demolishes the buildings of the palace.
 
 #include "config/home.h"
 #include "features/palace/grounds.h"

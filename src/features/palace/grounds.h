@@ -9,16 +9,17 @@
 struct JianZaoInfo;
 struct PalaceInfo;
 
-// The palace on the screen: the player's own, or another player's while he visits it.
+// The palace that the panels show: the player's own, or another player's while he visits it.
 namespace Grounds {
 bool AreVisited();
 const PalaceInfo& Shown();
 Shared<JianZaoInfo> Find(int id);
 int MinedSince();  // when the mine was last emptied, as server time in seconds
 
-// Why a visitor can't change anything. Empty in the player's own palace.
+// Returns the toast for a visitor who tries to change something, or an empty text in the player's
+// own palace.
 std::string AsGuest();
-// Whether the player's own palace has a name.
+// Returns whether the player has given his own palace a name.
 bool HaveName();
 }  // namespace Grounds
 

@@ -1,4 +1,4 @@
-// Ruined mansions of immortals. The player holds up to five, and each has a dungeon.
+// Ruined mansions of immortals (xianfu). The player can own up to five of them. Each has a dungeon.
 
 #include "rules/mansions.h"
 
@@ -30,7 +30,7 @@ const LocalXianFuInfo& Ruins() {
   return known ? *known : none;
 }
 
-// A ruined mansion that the player holds, or that he is offered.
+// A row for a ruined mansion that the player owns or can choose.
 class XianFuYiZhiItem final : public Component {
  public:
   void SetHeld(int id) { SetInfo(id, true); }
@@ -109,7 +109,7 @@ void XianFuYiZhiItem::OnYiWangBtnClick() {
                           {this, [id = _data->id] { Ask(RuinChoice::Forget, id); }});
 }
 
-// The mansions that the player holds.
+// The page with the ruined mansions that the player owns.
 class XianFuYiZhiPanel final : public BuildingPage {
  public:
   XianFuYiZhiPanel() : BuildingPage(Building::Mansions) {}
@@ -148,7 +148,8 @@ void XianFuYiZhiPanel::OnXiangBtnClick() {
   MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
 }
 
-// The mansions that the player has found, from which he may choose.
+// The page with the ruined mansions that the player has found. He can choose one, which he then
+// owns.
 class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnShow(Any ids, Any, Args) override {

@@ -1,4 +1,5 @@
 #pragma once
 
-// The player's dojo and, after his ascension, his palace.
+// Registers the panels of the palace that the player gets as an immortal, of the blessed lands, and
+// of the journey to other worlds.
 void RegisterPalace();

@@ -1,4 +1,4 @@
-// What the server tells of palaces and their buildings.
+// Handles what the server sends about palaces and their buildings.
 
 #include "config/home.h"
 #include "config/taskrows.h"
@@ -56,9 +56,9 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// Keeps the state of a palace. The server pushes the player's own one with the id -1; then no panel
-// opens. A reply to a request has the id 0 for his own palace, or the id of the player whom he
-// visits.
+// Saves the state of a palace. The server pushes the player's own palace with the actorID -1. When
+// he has requested a palace, the actorID is 0 for his own, or the id of the player whom he visits,
+// and the panel opens.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;

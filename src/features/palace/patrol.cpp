@@ -1,4 +1,5 @@
-// The mirror with which the player patrols the small worlds, and the worlds that he holds.
+// With a mirror in his palace the player finds small worlds. He can occupy some of them and collect
+// what is found there.
 
 #include "rules/patrol.h"
 
@@ -25,7 +26,8 @@ Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
 
-// Requests the worlds that the last patrol has found. The first request ever begins a patrol.
+// Requests the worlds that the last search has found. If the player has never searched, the server
+// searches now.
 void AskForWorlds() {
   constexpr int last = 1;
   Ask(Patrol, 0, {last}).ShowMask();
@@ -57,7 +59,7 @@ class XiaoShiJieItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The page of the mirror itself.
+// The page of the mirror. It lists the worlds that the player occupies.
 class XunTianJingPanel final : public BuildingPage {
  public:
   XunTianJingPanel() : BuildingPage(Building::Mirror) {}
@@ -96,7 +98,7 @@ class XunTianJingPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// --- What the last patrol has found ---
+// --- The worlds that the last search has found ---
 
 class xunchaMapItem final : public Component {
  public:
@@ -113,7 +115,7 @@ class xunchaMapItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The worlds that the last patrol has found. The player may occupy one.
+// The page where the player chooses one of the worlds that he has found, to occupy it.
 class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any) override { chosen = 0; }
@@ -187,7 +189,7 @@ void XunTianJingWorldPanel::OnZhanlingBtnClick() {
   Ask(Occupy, Chosen(), {chosen}).ShowMask();
 }
 
-// --- A world that is held ---
+// --- The details window of a world that the player occupies ---
 
 int ExploredFor(const LocalSmallWorldInfo& info) {
   return Main::_instance->GetCurrentTime() - info.createTime - info.value;
@@ -200,7 +202,7 @@ class XunChaRewardPanel final : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  std::string WhyNot() const;  // why the reward can't be claimed
+  std::string WhyNot() const;  // why the reward can't be claimed, or ""
   void OnYiqiBtnClick() {
     SureDialoguePanel::Show("遗弃世界",
                             "是否确认遗弃当前小世界？您将会失去所有已探索的时间，并且不会获得奖励",
@@ -229,7 +231,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(world.name, world.lv);
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
-  // Exploring for longer brings nothing more.
+  // When SumTime has passed, the player gets nothing more for exploring.
   const int explored = ExploredFor(info);
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
                explored >= world.SumTime ? "（已满）" : "");

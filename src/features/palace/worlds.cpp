@@ -1,4 +1,4 @@
-// The choice of a world of the immortals.
+// The map on which an immortal chooses another world to travel to.
 
 #include "config/worldmap.h"
 #include "features/palace/grounds.h"
@@ -8,7 +8,7 @@
 
 namespace {
 
-// A world. A tap on it takes the player there.
+// A world on this map. A tap on it takes the player there.
 class WorldMapItem final : public Component {
  public:
   void SetInfo(const WorldMapData* row) {
@@ -20,7 +20,7 @@ class WorldMapItem final : public Component {
   }
 
  private:
-  // Asks to go there. The answer opens the map of that world.
+  // Sends the request to travel there. The reply opens the map of that world.
   void OnBtnClick() {
     if (!world) return;
     Model().CtosUpdateXianZhiInfos(world->id);
@@ -35,7 +35,7 @@ class WorldMapItem final : public Component {
   const WorldMapData* world = nullptr;
 };
 
-// The map of all worlds.
+// The page with the map of all worlds.
 class XianJieWorldMapPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     constexpr int worlds[] = {2, 3, 4, 5, 6, 10, 15};
