@@ -21,7 +21,7 @@
 
 namespace {
 
-// One aptitude with its value.
+// A row with an aptitude and its value.
 class GuijieItemUI final : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb) {
@@ -34,7 +34,8 @@ class GuijieItemUI final : public Component {
   Label number{this, "value"};
 };
 
-// Draws new aptitudes for a partner. He keeps the old ones until the player accepts the new.
+// The page that draws new aptitudes for a partner's dao womb (daotai). The partner keeps the old
+// ones until the player accepts the new ones.
 class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
@@ -56,8 +57,8 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   void DealTiHuan();
   void OnshengjiBtnClick();
   void OnShaiXuanBtnClick();
-  // Without an answer the server may have drawn other aptitudes than those on the page, so these
-  // are dropped.
+  // If a reply was lost, the server may have drawn other aptitudes than the page shows. Then the
+  // page drops them, so that the player can't accept aptitudes that he hasn't seen.
   void OnAnswered(Series::End end) {
     if (end == Series::End::Unanswered) Forget();
   }
@@ -65,7 +66,7 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
     tiaomuCount = std::clamp(ReadWhole(typed).value_or(most), 1, most);
   }
 
-  static constexpr int most = 8;  // aptitudes
+  static constexpr int most = 8;  // how many aptitudes a partner can have
 
   Label nameText{this, "nameText"};
   Label gradeText{this, "gradeText"};
@@ -92,11 +93,11 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
   Shared<CharacterData> character;
-  std::vector<int> newIdArray, newProArray;  // the ids and values that were drawn last
+  std::vector<int> newIdArray, newProArray;  // the ids and values of the last draw
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  // The player is asked before he rolls away a draw with at least this many aptitudes. 0 stands for
-  // the usual number.
+  // If the last draw has at least this many aptitudes, the player is asked before he draws again. 0
+  // stands for the default number.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
@@ -156,8 +157,8 @@ void GuiJiePanel::OnGuiJieBtnClick() {
       {this, &GuiJiePanel::DealGuiJie});
 }
 
-// Asks before the next draw when the last one has brought an aptitude that the player looks for.
-// Those that he has fixed come each time, so they don't count.
+// Draws again. If the last draw has brought an aptitude that the player is looking for, he is asked
+// first. Aptitudes that he has fixed come with each draw, so they don't count.
 void GuiJiePanel::DealGuiJie() {
   if (!character) return;
   if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll(false);
@@ -203,7 +204,7 @@ void GuiJiePanel::OnShaiXuanBtnClick() {
                                       {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
 }
 
-// Ignores an answer for a partner who is no longer on the page.
+// Shows the new aptitudes. Ignores the reply if the page shows another partner by now.
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
   if (!character || character->index != reply.charIndex || !IsShown() ||
       reply.ids.size() != reply.values.size())

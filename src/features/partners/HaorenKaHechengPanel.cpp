@@ -11,7 +11,8 @@
 
 namespace {
 
-// Makes one card of the next grade out of two. Nothing opens it yet: the bag has a button for it.
+// Merges two friendship cards (haorenka) into a card of the next level. Nothing opens this panel
+// yet, because the bag has its own button for that.
 class HaorenKaHechengPanel final : public SinglePanel<HaorenKaHechengPanel, BaseUI> {
  public:
   void OnMade(int card) {

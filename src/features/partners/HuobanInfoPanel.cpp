@@ -20,8 +20,8 @@ void HuobanInfoPanel::OnCreate() {
 
 void HuobanInfoPanel::Show(int shownHero) {
   hero = shownHero;
-  // For a hero who hasn't joined the player the sheet opens with his skills, since his stats would
-  // be more than thirty zeros.
+  // For a hero who hasn't joined the player the page opens with the skills, because his attributes
+  // are all 0.
   menu.Choose(Player().characterData.contains(hero) ? 0 : 1);
   SinglePanel::Show();
 }

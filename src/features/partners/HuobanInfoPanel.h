@@ -5,8 +5,8 @@
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
-// The sheet of a partner, with the buttons that raise him. It also shows heroes who haven't joined
-// the player.
+// The details page of a partner, with buttons to level him up and to train him. It also shows
+// heroes who haven't joined the player.
 class HuobanInfoPanel final : public SinglePanel<HuobanInfoPanel> {
  public:
   using SinglePanel::Show;

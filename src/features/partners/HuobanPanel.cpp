@@ -34,17 +34,19 @@ namespace {
 
 constexpr char joining[] = "jihuohuoban";
 
-// The ids of all heroes, in the order of the page.
+// The ids of all heroes, in the order in which the page lists them.
 constexpr int roster[] = {101, 102, 103, 104, 112, 105, 114, 121, 106, 113, 107, 115,
                           123, 127, 132, 133, 126, 122, 108, 109, 118, 130, 116, 124,
                           125, 117, 131, 119, 120, 110, 128, 134, 135, 129, 111};
 
-// Two heroes can't be won any more: they are shown only to players who have them.
+// Returns whether the list leaves out a hero. Two heroes can't be won any more, so only players who
+// have them can see them.
 bool IsHidden(int hero) {
   return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
 }
 
-// Whether a hero hasn't joined yet and the player has all that he asks for.
+// Returns whether a hero hasn't joined the player yet, but could, because the player has all items
+// that this costs.
 bool WouldJoin(int hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
   return !Player().characterData.contains(hero) &&
@@ -52,7 +54,7 @@ bool WouldJoin(int hero) {
          Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
 }
 
-// Why a partner can't be reset. Empty when he can.
+// Returns why a partner can't be reset, or an empty text if he can.
 std::string WhyNoReset(const CharacterData& partner) {
   if (partner.lv < leastLevelToReset) return fmt::format("{}级以下无法重置！", leastLevelToReset);
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
@@ -68,7 +70,7 @@ void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
     figure->ShowPartner(hero.name);
 }
 
-// A place of the party. The hero on it can be dragged to another place.
+// One of the three places of the party. The player can drag the hero on it to another place.
 class DragCharItemUI final : public Component {
  public:
   void SetInfoShow(const Shared<CharacterData>& hero);
@@ -117,7 +119,7 @@ void DragCharItemUI::SetNull() {
   zhuanshengText.SetText("");
 }
 
-// A hero of the roster. The guide points at one of them.
+// A hero in the list. The tutorial points at the button of one of them.
 class HeroItemUI final : public HeroCard {
  public:
   const Button& GetBtn() const { return btn; }
@@ -126,7 +128,8 @@ class HeroItemUI final : public HeroCard {
   Button btn{this, ""};
 };
 
-// The list of all heroes, and the three who fight for the player.
+// The page with all heroes. Above the list it shows the party: the three heroes who fight for the
+// player.
 class HuobanPanel final : public SinglePanel<HuobanPanel> {
  public:
   void UpdateShow() override;
@@ -154,7 +157,7 @@ class HuobanPanel final : public SinglePanel<HuobanPanel> {
 
   Nested<DragCharItemUI> dragCharItemUIs[mostFighters] = {
       {this, "places/place1"}, {this, "places/place2"}, {this, "places/place3"}};
-  // Follows the finger while a hero is dragged.
+  // The picture that follows the pointer while the player drags a hero.
   Nested<Portrait> dragCharPoint{this, "places/dragCharPoint"};
   Rows<HeroItemUI> list{this, "list", &HuobanPanel::OnButtonClick, 5};
   Button jihuoBtn{this, "keys/jihuoBtn", "激活"};
@@ -234,7 +237,7 @@ void HuobanPanel::Choose(int hero) {
   UpdateShowButton();
 }
 
-// Returns nullptr while the chosen hero hasn't joined the player.
+// Returns the chosen hero, or nullptr if he hasn't joined the player.
 Shared<CharacterData> HuobanPanel::Chosen() const {
   const auto owned = Player().characterData.find(chosen);
   return owned == Player().characterData.end() ? nullptr : owned->second;
@@ -288,7 +291,8 @@ void HuobanPanel::OnTakeOffBtnClick() {
   Model().CTosDaoLvShangZhen(character->index, 0).ShowMask();
 }
 
-// Asks twice, the second time for a typed word, because a reset can't be undone.
+// Asks the player twice before the partner is reset to level 1, because this can't be undone. The
+// second time he has to type a word.
 void HuobanPanel::OnChanggeBtnClick() {
   const Shared<CharacterData> character = Chosen();
   std::string text = fmt::format(
@@ -313,7 +317,8 @@ void HuobanPanel::OnInfoBtnClick() {
 
 // --- The party's places ---
 
-// A tap on a place chooses the hero on it, like a tap on his card.
+// Lets the player drag the hero from this place to another. A tap chooses the hero, like a tap on
+// his card in the list.
 void HuobanPanel::MakeDraggable(size_t place) {
   TouchArea& area = dragCharItemUIs[place]->Area();
   area.tapped.Add({this, [this, place] {
@@ -363,7 +368,7 @@ void AskToJoin(int hero) {
                           {.charCfg = &row});
 }
 
-// The changed heroes are pushed before these answers.
+// The server pushes the changed heroes before the following replies.
 
 void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   if (!reply.bSuccess) return;

@@ -15,7 +15,8 @@
 
 namespace {
 
-constexpr int forAscension = 1;  // opens the choice of partners for an ascension
+// the parameter with which the choice of partners opens for an ascension
+constexpr int forAscension = 1;
 
 std::string Painted(bool isMet, const std::string& text) {
   return TextManager::SetColor(text, isMet ? ColorMySelf::Green : ColorMySelf::Red);
@@ -33,7 +34,8 @@ std::string LineOf(int id, std::string_view what) {
          Painted(owned >= needed, fmt::format("（{}/{}）", owned, needed));
 }
 
-// Lets a partner ascend to the immortals, for seven offerings.
+// The guiding pool (jieyinchi), where a partner ascends to the immortals. The player has to bring
+// seven offerings.
 class JieYinChiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
@@ -79,7 +81,7 @@ class JieYinChiPanel final : public BaseUI {
 };
 
 void JieYinChiPanel::Draw() {
-  // The partner has ascended, but the answer was lost.
+  // When the partner has ascended, the page no longer shows him, even if the reply was lost.
   if (character && character->feishengFlag != 0) character = nullptr;
   std::vector<std::pair<const char*, std::string>> values;
   const auto dark = [](const char* text) { return TextManager::SetColor(text, ColorMySelf::Dark); };

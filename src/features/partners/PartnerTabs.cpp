@@ -92,7 +92,7 @@ void HuoBanSkillItemUI::SetSuoding() {
                               : TextManager::SetColor("已启用", ColorMySelf::Green));
 }
 
-// Switches the skill on or off. Until the answer comes the toggle shows the old state.
+// Switches the skill on or off. The toggle shows the old state until the reply arrives.
 void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   SetSuoding();
   std::vector<int> off = character->suodingIDArray;
@@ -100,7 +100,7 @@ void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   Model().CTosSuoDingDaoLvSkill(character->index, off).ShowMask();
 }
 
-// Swaps the skill with the one above it, even when there is an empty slot between them.
+// Swaps the skill with the one above it, even if there is an empty slot between them.
 void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
   std::vector<GameServerMessage::DaoLvSkillData> places;
   for (const auto& [slot, learned] : character->posSkillItemDic)
@@ -154,8 +154,8 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
-// Returns the colour of the hint how to raise a talent. It is brighter for partners who have
-// evolved far, and stands out when the talent is behind what is usual for them.
+// Returns the colour for the hint how to upgrade a talent. It stands out if the talent has a lower
+// level than usual for a partner who has evolved this often.
 ColorMySelf HintColor(int evolved, int level) {
   const int usual = 1 + (evolved >= 9) + (evolved >= 19) + (evolved >= 28) + (evolved >= 37);
   const bool isBehind = level < usual;
@@ -193,7 +193,7 @@ void HuobanScrollPanelForTianFu::Show(const CharacterData& character) {
   showText.SetText(text);
 }
 
-// There is nothing left to do: the changed partner was pushed before these answers, and the sheet
-// has redrawn itself.
+// Nothing is left to do for these replies. The server has pushed the changed partner before them,
+// and the page has redrawn itself.
 void LogicModel::STocSuoDingDaoLvSkill(const GameServerMessage::TocSuoDingDaoLvSkill&) {}
 void LogicModel::STocDaoLvSkillShangZhen(const GameServerMessage::TocDaoLvSkillShangZhen&) {}

@@ -6,9 +6,10 @@
 class CharacterData;
 struct Skill;
 
-// The tabs of a partner's sheet. They also work for heroes who haven't joined the player.
+// The tabs of HuobanInfoPanel, the details page of a partner. They also work for heroes who haven't
+// joined the player.
 
-// The partner's stats.
+// The tab with the partner's attributes.
 class HuobanScrollPanelForPro final : public Component {
  public:
   void Show(const CharacterData& character);
@@ -20,11 +21,11 @@ class HuobanScrollPanelForPro final : public Component {
   Many<Label> otherPro{this, "other/otherPro01", 11};
 };
 
-// One of the partner's skills. In a fight he uses them in the order of the list, but not those that
-// are switched off.
+// A skill in the list. In a fight the partner uses his skills in this order, except those that the
+// player has switched off.
 class HuoBanSkillItemUI final : public Component {
  public:
-  // The place counts from 1.
+  // `place` is the number in the list, from 1.
   void SetInfo(const Skill& shown, int place, const Shared<CharacterData>& owner);
 
  private:
@@ -44,7 +45,7 @@ class HuoBanSkillItemUI final : public Component {
   Shared<CharacterData> character;
 };
 
-// The list of the partner's skills.
+// The tab with the partner's skills.
 class HuobanScrollPanelForSkill final : public Component {
  public:
   void Show(const Shared<CharacterData>& character);
@@ -53,7 +54,7 @@ class HuobanScrollPanelForSkill final : public Component {
   Rows<HuoBanSkillItemUI> list{this, "list"};
 };
 
-// The partner's talents, with what raises each.
+// The tab with the partner's talents, and what he needs for the next level of each.
 class HuobanScrollPanelForTianFu final : public Component {
  public:
   void Show(const CharacterData& character);

@@ -21,8 +21,8 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
-// Returns what the player has typed as the target, in the units in which the pages show such a
-// value. When he has typed nothing, any rise will do.
+// Returns the target that the player has typed. He types it in the unit in which the pages show
+// this aptitude. If he has typed nothing, any increase is enough.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
   if (!hasNumber && !hasPercent)

@@ -11,30 +11,31 @@
 
 struct PassiveSkillData;
 
-// How much an aptitude has to rise before the result of a washing is accepted automatically.
+// Washing (xisui) draws new values for a partner's aptitudes. It can run automatically. Then this
+// says how much an aptitude must increase before the new values are accepted.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
-  int integer = 0;    // the rise as a number, or 0
-  float percent = 0;  // the rise as a part of the present value, or 0
+  int integer = 0;    // the increase as a number, or 0
+  float percent = 0;  // the increase as a part of the current value, such as 0.1, or 0
 
   bool IsMet(int now, int washed) const;
 };
 
-// The settings of automatic washing.
+// The settings for automatic washing.
 struct WashPlan {
   Dictionary<int, XiSuiSaiXuanData> targets;  // by the index of the aptitude
-  int xisuiType = 1;                          // washings for one request: one or ten
-  float xisuiDelay = 0.1f;                    // seconds between them
-  int tihuanDelay = 0;  // seconds in which the player can look at a good result and refuse it
+  int xisuiType = 1;                          // how many washes a request is for: 1 or 10
+  float xisuiDelay = 0.1f;                    // the pause between two requests in seconds
+  int tihuanDelay = 0;  // for how many seconds the player can still refuse a good result
   int xisuiTimes = 100;
 };
 
-// An aptitude with the target for it.
+// A row where the player types the target for an aptitude.
 class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);
   bool IsWanted() const { return toggle.IsOn(); }
-  // Returns nothing when the typed text isn't a number.
+  // Returns nullopt if the typed text isn't a number.
   std::optional<XiSuiSaiXuanData> Target() const;
 
  private:
@@ -45,11 +46,11 @@ class XiSuiSaiXuanItem final : public Component {
   Input percent{this, "percent", "百分比"};
 };
 
-// The panel where the player chooses these settings.
+// The dialog with the settings for automatic washing.
 class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
   using SinglePanel::Show;
-  // The callback gets a plan without targets when the player closes the panel without confirming.
+  // If the player closes the dialog without confirming, onClose receives a plan without targets.
   void Show(const std::vector<const PassiveSkillData*>& aptitudes,
             Callback<const WashPlan&> onClose);
   void Hide() override;

@@ -27,8 +27,9 @@ int Pills() {
   return Player().ComputeInventoryNum(marrowPill, &Player().daojuItemList);
 }
 
-// Washes the marrow of a partner: each of his aptitudes gets a new value, which the player may
-// accept. Automatic washing repeats that until the values rise as the player wants.
+// The page for washing a partner's marrow (xisui). This draws new values for his aptitudes, and the
+// player decides whether to accept them. Automatic washing does it many times, and accepts the
+// values that have increased as much as the player wants.
 class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
  public:
   void OnWashed(const GameServerMessage::TocShenTongLianXin& reply);
@@ -83,9 +84,9 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  // The values that the last washing brought. Empty when there are none to accept.
+  // The new values that the player can accept. Empty if there are none.
   std::vector<int> newProArray;
-  WashPlan plan;  // has no targets while washing isn't automatic
+  WashPlan plan;  // without targets if washing isn't automatic
   Delay next, countdown;
   Series asking{this, &XisuiPanel::OnAnswered};
 };
@@ -140,7 +141,8 @@ std::string XisuiPanel::GetQualityText() const {
                                grade.color);
 }
 
-// Sends one request at a time, so that the player accepts the values that he has seen.
+// Requests new values. Returns false if the player can't pay for them, or while the last request
+// has no reply. Otherwise he could accept values that he hasn't seen.
 bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
@@ -180,7 +182,8 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
-// Washes in the older game that the device keeps, without the server.
+// Draws the new values without the server, for the offline version of the game that is kept on the
+// device.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
@@ -227,8 +230,8 @@ void XisuiPanel::OnUpdate() {
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
 }
 
-// Without an answer automatic washing ends, and the values on the page are dropped because the
-// server may have drawn others.
+// Automatic washing ends if the server has refused the request or if the reply was lost. After a
+// lost reply the page also drops the new values, because the server may have drawn others.
 void XisuiPanel::OnAnswered(Series::End end) {
   if (end == Series::End::Unanswered) {
     newProArray.clear();
@@ -250,7 +253,7 @@ bool XisuiPanel::IsWanted() const {
   });
 }
 
-// Counts down before a good result is accepted, so that the player can look at it and refuse it.
+// Shows a good result for some seconds before it is accepted, so that the player can refuse it.
 void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
   std::string changes;
@@ -269,7 +272,7 @@ void XisuiPanel::EndCountdown() {
   if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
 }
 
-// The player has refused the values, so the washing goes on.
+// The player has refused the new values, so automatic washing goes on.
 void XisuiPanel::OnRefused() {
   EndCountdown();
   GoOn();

@@ -19,7 +19,7 @@ bool IsPhone() {
   return NetManager::severPlatForm == SeverPlatForm::Iphone;
 }
 
-// Returns the description for partners with that many rebirths.
+// Returns the description of a partner who was reborn this often.
 std::string DescriptionOf(int reborn) {
   constexpr int rows[] = {16, 17, 18, 19, 23};
   const GameParam* row = Tables().gameparam.Find(rows[reborn]);
@@ -34,7 +34,8 @@ std::string WhyNoQuit() {
   return Player().jingjieCurrentXiuwei < priceOfQuitting ? "修为不足，无法消除因果！" : "";
 }
 
-// The rebirth of a partner. Only one partner at a time can prepare for it.
+// The page for the rebirth of a partner, after which he can evolve further. First he has to do some
+// tasks. Only one partner at a time can prepare for his rebirth.
 class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
  public:
   using SinglePanel::Show;
@@ -82,7 +83,7 @@ class ZhuanShengPanel final : public SinglePanel<ZhuanShengPanel> {
                  WhyNoQuit};
 
   Shared<CharacterData> character;
-  std::vector<Shared<TaskItem>> asked;  // the tasks before the rebirth
+  std::vector<Shared<TaskItem>> asked;  // the tasks that the partner has to do before his rebirth
 };
 
 void ZhuanShengPanel::UpdateShow() {
@@ -115,7 +116,7 @@ void ZhuanShengPanel::UpdateShow() {
   });
 }
 
-// Why the rebirth can't begin, apart from its tasks.
+// Returns why the partner can't begin to prepare for his rebirth, or an empty text if he can.
 std::string ZhuanShengPanel::WhyNot() const {
   const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
   if (reborn == 1 && character->feishengFlag != 1)
@@ -168,7 +169,7 @@ void ShowPartnerRebirth(const Shared<CharacterData>& partner) {
   ZhuanShengPanel::Instance().Show(partner);
 }
 
-// There is nothing left to do: the partner in rebirth and his tasks were pushed before this answer.
+// Nothing is left to do for this reply, because the server has already pushed the partner's tasks.
 void LogicModel::STocDaoLvStartZhuanSheng(const GameServerMessage::TocDaoLvStartZhuanSheng&) {}
 
 void LogicModel::STocDaoLvCancelZhuanSheng(

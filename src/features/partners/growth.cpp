@@ -20,7 +20,7 @@ int CountProps(int id) {
   return Player().ComputeInventoryNum(id, &Player().daojuItemList);
 }
 
-// A partner with the price of his next level or evolution.
+// The picture of a partner, with the price of his next level or evolution.
 class PartnerCard final : public Component {
  public:
   void Show(const CharacterData& partner, const std::string& now, const std::string& cost) {
@@ -43,7 +43,8 @@ std::string LevelText(const CharacterData& partner) {
   return fmt::format("伙伴等级：{}/{}", partner.lv, partner.lvMax);
 }
 
-// Says how far evolution raises the limit of levels. Empty when it doesn't.
+// Returns a text that says how much the next evolution increases the partner's highest level. The
+// text is empty if it doesn't.
 std::string HigherLimit(const CharacterData& partner) {
   const int next = LevelLimit(partner.jinhuaLv + 1);
   return next > partner.lvMax ? fmt::format("进化后等级上限：{}→{}", partner.lvMax, next) : "";
@@ -55,7 +56,7 @@ std::string LevelPrice(const CharacterData& partner, const std::string& owned) {
                      owned);
 }
 
-// Why the partner can't gain a level now. Empty when he can.
+// Returns why the partner can't gain a level now, or an empty text if he can.
 std::string WhyNoLevel(const Shared<CharacterData>& partner) {
   if (!partner) return "请先选择伙伴";
   if (partner->lv >= partner->lvMax)
@@ -85,13 +86,14 @@ std::string WhyNoEvolution(const Shared<CharacterData>& partner) {
   return "材料不足，无法进化\n" + soul.name + "见于" + sources;
 }
 
-// --- The page for both ---
+// --- The page for levels and evolution ---
 
 void RaiseTo(int level, const CharacterData& partner) {
   Model().CTosDaoLvShengJi(partner.index, level).ShowMask();
 }
 
-// Raises a partner as many levels as the player can pay for. A question names the price first.
+// Levels a partner up as often as the player can pay for it. A confirm dialog names the price
+// first.
 void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
   const int most = std::min(partner->lvMax, Player().character01->lv);
   int target = std::max(partner->lv, 0);
@@ -106,7 +108,7 @@ void RaiseAtOnce(Component* panel, const Shared<CharacterData>& partner) {
                          {panel, [partner, target] { RaiseTo(target, *partner); }});
 }
 
-// A partner's levels on one tab, his evolution on the other.
+// The page where the player levels a partner up, or lets him evolve on the second tab.
 class ChongwuJinhuaPanel final : public SinglePanel<ChongwuJinhuaPanel> {
  public:
   using SinglePanel::Show;
@@ -169,7 +171,7 @@ void ChongwuJinhuaPanel::ShowEvolution() {
              cost);
 }
 
-// A page for the levels only. Nothing opens it yet.
+// A page only for levelling up. Nothing opens it yet.
 class ChongwuPanel final : public SinglePanel<ChongwuPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }

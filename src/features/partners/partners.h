@@ -6,17 +6,17 @@
 
 class CharacterData;
 
-// The partners: heroes who join the player. This folder chooses who fights, and raises them.
+// Registers the panels for the player's partners, the heroes who fight beside him.
 void RegisterPartners();
 
-// Asks whether that hero shall join the player, and names what he costs.
+// Asks the player whether this hero shall join him, and names the cost.
 void AskToJoin(int hero);
 
-// Says whether the partner can gain a level or evolve now, or needs evolution before his next
-// level. Empty otherwise.
+// Returns a short note if the partner can gain a level or evolve now, or if he has to evolve before
+// his next level. Otherwise the text is empty.
 std::string NextGrowth(const Shared<CharacterData>& partner);
 
-// These open the pages of a partner's growth and rebirth.
+// Open the page for a partner's levels and evolution, and the page for his rebirth.
 void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution = false);
 void ShowPartnerRebirth(const Shared<CharacterData>& partner);
 

@@ -28,8 +28,8 @@ const SkillPosTypeData* LearnedOf(const CharacterData& partner, int position) {
   return learned == partner.learnedSkillList.end() ? nullptr : learned->second.get();
 }
 
-// Whether the partner has learned that row of a skill or a higher one. True for the id 0, which
-// stands for no skill.
+// Returns whether the partner has learned this skill, or a higher level of it. Each level has its
+// own id. Returns true for the id 0, which stands for no skill.
 bool HasLearned(const CharacterData& partner, int skillID) {
   const Skill* row = skillID > 0 ? Tables().skillData.Find(skillID) : nullptr;
   if (!row) return true;
@@ -37,7 +37,8 @@ bool HasLearned(const CharacterData& partner, int skillID) {
   return learned && learned->localSkillId >= skillID;
 }
 
-// Returns the next level of the skill at that position, or nullptr after the last one.
+// Returns the next level of a skill, or nullptr after the last one. All levels of a skill have the
+// same position (skillPosTypeId).
 const Skill* NextOf(const CharacterData& partner, int position) {
   const SkillPosTypeData* learned = LearnedOf(partner, position);
   if (!learned) return Tables().skillData.Find(Tables().skillPosTypeData[position].skillID);
@@ -45,13 +46,14 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
-// Returns the row whose points open a skill, or nullptr for base skills.
+// Returns the row that says how many trained points a skill needs, or nullptr for base skills,
+// which need none.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
 
-// Whether a further skill is still locked. These open with the trained points, and one after the
-// other.
+// Returns whether a skill is still locked. Base skills are never locked. Each of the others needs a
+// number of trained points, and often another skill.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
@@ -60,7 +62,7 @@ bool IsLocked(const CharacterData& partner, int position) {
   return !HasLearned(partner, Tables().skillData[kind.skillID].upRequiredskillID);
 }
 
-// One skill that can be trained.
+// A skill that the partner can train.
 class ChongwuxiulianskillInfo final : public Component {
  public:
   void SetInfo(int position, const CharacterData& partner, bool isChosen, Callback<int> onTap) {
@@ -90,7 +92,7 @@ class ChongwuxiulianskillInfo final : public Component {
 
 using Slots = Rows<ChongwuxiulianskillInfo>;
 
-// A row of further skills, which opens with a number of trained points.
+// A row of skills that are unlocked by the same number of trained points.
 class CharacterXiuLianSkillListItemUI final : public Component {
  public:
   void SetInfo(const CharacterXiulianData& row, const CharacterData& partner,
@@ -102,7 +104,7 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // Some places of the row are for skills that only this partner has.
+    // Some places in the row are for skills that only this partner has.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
@@ -121,7 +123,8 @@ class CharacterXiuLianSkillListItemUI final : public Component {
   Slots skillList{this, "skills"};
 };
 
-// Trains a partner's skills. The levels of his base skills open further ones.
+// The page where the player trains a partner's skills. Each level of a base skill is a trained
+// point, and these points unlock the other skills.
 class ChongwuXiulianPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -271,7 +274,8 @@ std::string ChongwuXiulianPanel::Conditions(const Skill& next, bool isFirst) con
   return text + ToolManager::GetTianShuSkillDesStr(next);
 }
 
-// Why the partner can't learn the chosen skill's next level. Empty when he can.
+// Returns why the partner can't learn the next level of the chosen skill, or an empty text if he
+// can.
 std::string ChongwuXiulianPanel::WhyNot() const {
   if (!character || !Tables().skillPosTypeData.Find(chosen)) return "请先选择功法";
   const Skill* next = NextOf(*character, chosen);
@@ -295,7 +299,7 @@ void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
   Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
-// Returns the items that the training has cost, for the base skills and then for the further ones.
+// Returns the items that the training has cost so far.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   std::vector<std::pair<int, int>> spent;
   const auto add = [&](int position) {
@@ -333,7 +337,8 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
        }});
 }
 
-// Shows how far a partner's own cultivation has come. Nothing opens this panel yet.
+// Shows the partner's own cultivation, and the attributes that he gains by it. Nothing opens this
+// panel yet.
 class ChongwuXiuLianBg final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args args) override {
