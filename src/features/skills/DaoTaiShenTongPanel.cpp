@@ -19,10 +19,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Lets the player choose aptitudes that each re-roll of a womb shall bring.
+// The panel where the player chooses aptitudes that each re-roll of a partner's dao womb (daotai)
+// will bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // The grade from which each of the choosers is open.
+  // The grade that the womb needs for each of the three dropdowns.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -32,8 +33,8 @@ class DaoTaiShenTongPanel final : public BaseUI {
     UpdateShow();
   }
 
-  // Redraws the choosers only when the grade or the saved choice has changed. Otherwise a change of
-  // the partner would undo what the player has picked but not confirmed.
+  // Fills the dropdowns only if the grade or the saved choice has changed. Otherwise every change
+  // of the partner would undo what the player has selected and not confirmed yet.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int grade = character->daotaiGuijieLv;
@@ -90,7 +91,7 @@ class DaoTaiShenTongPanel final : public BaseUI {
   using Saved = std::pair<int, std::vector<int>>;  // the grade and the saved choice
   Saved drawn;
   Shared<CharacterData> character;
-  std::vector<int> ids;  // the aptitudes in the choosers' lists
+  std::vector<int> ids;  // the ids of the aptitudes in the dropdowns; the first one is 0, for none
 };
 
 }  // namespace

@@ -5,18 +5,19 @@
 
 struct PassiveSkillData;
 
-// Shows an aptitude as a part of its full value. What exceeds that fills the bar a second time, in
-// gold.
+// A bar that compares an aptitude with its usual maximum. A value above the maximum fills the bar a
+// second time, in gold.
 class AptitudeBar : public Bar {
  public:
   using Bar::Bar;
   void Show(const PassiveSkillData& kind, int value) const;
 };
 
-// An aptitude of a partner's dao womb: what it adds, and its value.
+// A row with an aptitude of a partner's dao womb (daotai): what it adds to his stats, and its
+// value.
 class DaotaiProItemUI : public Component {
  public:
-  void SetInfo(const PassiveSkillData& kind, int value, int womb);  // with the womb's level
+  void SetInfo(const PassiveSkillData& kind, int value, int womb);  // `womb` is the womb's level
 
  private:
   OwnLook look{this, "DaotaiProItem"};
@@ -26,7 +27,7 @@ class DaotaiProItemUI : public Component {
   Label maxZizhiText{this, "DaotaiProItem/maxZizhiText"};
 };
 
-// An aptitude before and after the marrow was washed.
+// A row that compares an aptitude before and after washing (xisui), which draws its value again.
 class DaotaiXIsuiProItemUI : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int newValue);

@@ -25,8 +25,8 @@ using DharmaBody::lessons;
 
 namespace {
 
-// Teaches a body divine abilities from books: into any slot, into a new one, or into one that the
-// player chooses.
+// The panel where a dharma body learns divine abilities from books. A new ability takes a random
+// slot, a new slot, or one that the player chooses.
 class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {
@@ -117,8 +117,8 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          // Taken out at once. If it is one of a stack, the next book would lie there and look as
-          // if nothing was learned.
+          // Removes the book from the panel at once. Otherwise the next book of the same stack
+          // would appear there, as if nothing had been learned.
           NullIt();
         }};
     const int taught = book.values.empty() ? 0 : book.values[0];

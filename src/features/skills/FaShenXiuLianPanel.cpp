@@ -49,7 +49,8 @@ std::string GoldenPrices() {
   return text;
 }
 
-// Turns the player's cultivation, experience and money into the essence of a body.
+// The panel where the player trains the dharma body or the golden body. He pays with cultivation
+// and pearls, or with experience and coins, and the body gets spirit power (yuanlingli).
 class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  public:
   void ShowFor(int index) {
@@ -69,7 +70,8 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
-  // Why the player can't train the body. When its essence is full it has to break through first.
+  // Returns why the player can't train the body, or an empty text if he can. When the body has
+  // enough spirit power for the next level, it has to break through first.
   std::string WhyNot(int kind) const {
     const int64_t points = DharmaBody::portions[kind - 1];
     const Body body(chosen);

@@ -26,7 +26,7 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-// A slot for one of the four symbols, which may be empty.
+// A slot for one of the four symbols (sixiang) of the dharma body. It can be empty.
 class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -41,7 +41,8 @@ class SiXiangEquipItemUI final : public Component {
   Image icon{this, "icon"};
 };
 
-// The dharma body and the golden body: their effects, and the buttons that raise them.
+// The panel of the dharma body (fashen) and the golden body (jinshen), which the player trains
+// because they strengthen his hero. It shows their effects and has buttons to improve them.
 class NewFaShenInfoPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
@@ -66,7 +67,7 @@ class NewFaShenInfoPanel final : public BaseUI {
     const auto& nums = body.isGolden ? row.proNums02 : row.proNums;
     std::string text;
     for (size_t i = 0; i < std::min(types.size(), nums.size()); ++i) {
-      if (body.isGolden && i == 0) continue;  // the lower bound of the attack isn't shown
+      if (body.isGolden && i == 0) continue;  // the lowest attack isn't shown
       const std::string name =
           body.isGolden && i == 1 ? "攻击" : ToolManager::BattleProToString(types[i]);
       const std::string line = Bonus(name, types[i], nums[i]);
@@ -83,7 +84,8 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
-  // Why the player's immortal essence isn't enough. Each realm of the immortals brings more.
+  // Returns a text if the player has too little immortal essence (xianyuan) for this level,
+  // otherwise an empty one. Each realm of the immortals brings more essence.
   static std::string WhyNoEssence(const FaShenData& row) {
     return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
                ? "仙元力不足，仙境每破一层皆有增长"
@@ -150,7 +152,7 @@ class NewFaShenInfoPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// One of the four symbols with its effect.
+// A row with one of the four symbols and its effect.
 class SiXiangItemUI final : public Component {
  public:
   void SetInfo(const FashenSixiangData* row) {
@@ -170,8 +172,8 @@ class SiXiangItemUI final : public Component {
   Label proText{this, "text"};
 };
 
-// The four symbols that a body may carry. It isn't decided yet how they are won, so nothing opens
-// this panel.
+// Lists the four symbols, which strengthen the dharma body. Nothing opens this panel yet, because
+// it isn't decided how the player gets the symbols.
 class FashenSixiangPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

@@ -26,16 +26,16 @@ namespace {
 
 constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
-// Returns how often the player has been advised by a master. The masters count from 1.
+// Returns how many pieces of advice the player has from a master. Masters are counted from 1.
 int AdviceOf(int master) {
   const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
                         Player().qishu04times, Player().qishu05times};
   return master >= 1 && master <= masterCount ? advice[master - 1] : 0;
 }
 
-// --- Trading advice ---
+// --- The dialog for exchanging advice ---
 
-// Exchanges the advice of one master for that of the next.
+// Exchanges the advice of one master for advice of the next one.
 class ZhiDianDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
@@ -60,7 +60,7 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
                  int64_t{count} * adviceForBetter);
   }
 
-  // Typed text that is no number is left alone, because the player may still be typing.
+  // Ignores a text that isn't a number, because the player may still be typing.
   void OnTyped(const std::string& typed) {
     const auto count = ReadWhole(typed);
     if (!count) return;
@@ -99,9 +99,9 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
   CmdQiShuDuiHuanType kind = VQQiShuDuiHuanTYPE_1To2;
 };
 
-// --- The arts ---
+// --- The panel of the strange arts and their masters ---
 
-// A strange art that the player has learned.
+// A row with a strange art (qishu), a passive skill that the player has learned from the masters.
 class QiShuItemUI final : public Component {
  public:
   void SetInfo(const QiShuItem* art) {
@@ -159,7 +159,8 @@ class QiShuItemUI final : public Component {
   const QiShuItem* qishuItem = nullptr;
 };
 
-// A master: how often he has advised the player, and whether he is here now.
+// A master, with the number of pieces of advice that the player has from him. The player can only
+// ask one master at a time, and the others are pale.
 class MasterCell final : public Component {
  public:
   void Show(int master) {
@@ -174,7 +175,8 @@ class MasterCell final : public Component {
   }
 
  private:
-  // Why advice of the master before this one can't be traded for his.
+  // Returns why the player can't exchange the previous master's advice for advice of this one, or
+  // an empty text if he can.
   std::string WhyNoTrade() const {
     const int from = number - 1;
     return from > 0 && AdviceOf(from) < leastAdviceToTrade
@@ -196,8 +198,8 @@ class MasterCell final : public Component {
   int number = 1;
 };
 
-// The page where the player asks the five masters for advice, and raises the arts that he has
-// learned from them.
+// The panel where the player asks the five masters for advice. With their advice he upgrades his
+// strange arts.
 class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
  public:
   void UpdateShow() override {
@@ -222,7 +224,7 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
-  // The price depends on the master who is here now.
+  // Returns the price of the master whom the player can ask now.
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }
@@ -231,7 +233,7 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
     return Player().character01 && Player().character01->exp >= price;
   }
 
-  // The price is different in one of the stores.
+  // The price is different on iPhones.
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : priceOfImmortalMaster;
   }

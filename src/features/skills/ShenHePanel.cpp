@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Exchanges the divine abilities of two partners.
+// The panel where two partners exchange the divine abilities in their dao wombs.
 class ShenHePanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenHePanel> _instance;
@@ -36,8 +36,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
         {this, [] { MyLauncher::BaseCreatorShow("ShenHeItemChoosePanel"); }});
     Notifier::Reg("refused", {this, [this] { isAsking = false; }});
   }
-  // The answer was lost, and a second exchange would undo the first. So the panel closes, and the
-  // player looks at the partner's page for the result.
+  // Called after a reconnect. If the reply to an exchange was lost, the panel closes, because a
+  // second exchange would undo the first. A toast asks the player to look at the result.
   void CatchUp() override {
     if (!std::exchange(isAsking, false)) return;
     Hide();
@@ -49,7 +49,7 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
     character02 = nullptr;
     Draw();
   }
-  // The parameter is the partner whom the player has chosen in the other panel.
+  // `param1` is the partner whom the player has chosen in ShenHeItemChoosePanel.
   void OnUpdateShow(Any param1, Args) override {
     if (const auto chosen = Param<Shared<CharacterData>>(param1)) character02 = chosen;
     Draw();
@@ -96,8 +96,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// Lets the player choose a partner who was reborn: for the exchange, or for an ascension when the
-// parameter is a number other than 0.
+// The panel where the player chooses a reborn partner for the exchange. If the first parameter
+// isn't 0, he chooses a partner who will ascend to the immortal world.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

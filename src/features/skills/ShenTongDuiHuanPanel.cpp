@@ -12,7 +12,7 @@
 
 namespace {
 
-// A book on sale, with the ability that it teaches.
+// A row with a skill book on sale, and the skill that it teaches.
 class shentongDuiHuanItem final : public Component {
  public:
   void SetInfo(const ShopItemData* offer) {
@@ -54,7 +54,7 @@ class shentongDuiHuanItem final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
-// The shop that sells for crystals, which the trials bring.
+// The shop that sells skill books for crystal shards.
 class ShenTongDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }

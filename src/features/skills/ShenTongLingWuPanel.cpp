@@ -23,7 +23,7 @@ namespace {
 
 using namespace PartnerOp;
 
-// --- The choice of a womb ---
+// --- The panel where the player chooses a divine womb ---
 
 class ShenTongSelectItemUI final : public Component {
  public:
@@ -39,7 +39,8 @@ class ShenTongSelectItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// Lets the player choose the womb that he gets without drawing.
+// Lists all divine wombs (shentai). After a number of random ones the player can choose the next
+// one here.
 class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
  public:
   void ShowFor(Callback<const ShenTaiData*> onChoose) {
@@ -74,9 +75,10 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
   Callback<const ShenTaiData*> action;
 };
 
-// --- Comprehension ---
+// --- The panel where the player gets divine wombs ---
 
-// Fills the slots of a womb with a random kind or a chosen one, and raises the stars of each.
+// Fills the slots of a partner's dao womb with divine wombs, which strengthen him, and upgrades
+// their stars.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -89,7 +91,7 @@ class ShenTongLingWuPanel final : public BaseUI {
               PropCouple::shentongBaoDiTimes});
   }
 
-  // Opens with the first slot that is filled, or else with the first one.
+  // Chooses the first slot that is filled, or the first of all if they are empty.
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
     selectIndex = 0;
@@ -167,8 +169,9 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Asks first when the slot is filled. What the player has chosen at that moment counts, even if
-  // the page has changed before he agrees.
+  // Fills the chosen slot. If there is something in it, the player has to confirm first. The
+  // request uses what was chosen when he tapped the button, because the panel may have changed
+  // until he agrees.
   void OnButton_lingwuBtnClick() {
     const bool isRandom = modes.Chosen() == 0;
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));

@@ -24,9 +24,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- The details of a womb ---
+// --- The details window of a divine womb ---
 
-// Shows the womb in one slot.
+// Describes the divine womb (shentai) in one slot of a partner's dao womb.
 class ShenTongSkillInfoDescPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -57,13 +57,14 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
   size_t selectIndex = 0;
 };
 
-// --- The page ---
+// --- The panel of the dao womb ---
 
-// A partner's dao womb: its aptitudes, its slots, and the ways to raise them.
+// The panel of a partner's dao womb (daotai), which gives him attributes and skills. It shows the
+// womb's aptitudes and slots, and has buttons to improve them.
 class ShenTongPanel final : public BaseUI {
  public:
-  // Draws new aptitudes and keeps them at once. Nothing leads here yet, because GuiJiePanel lets
-  // the player see them first.
+  // Replaces the aptitudes by new random ones. No button leads here yet, because in GuiJiePanel the
+  // player can see the new aptitudes before he decides.
   void DealGuijieBtnClick() const {
     if (!character) return;
     if (Player().ComputeInventoryNum(Goods::returnPill) < 1)
@@ -122,7 +123,7 @@ class ShenTongPanel final : public BaseUI {
                : "";
   }
 
-  // The first reset is free.
+  // Each partner has one free reset.
   int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
@@ -145,7 +146,7 @@ class ShenTongPanel final : public BaseUI {
          }});
   }
 
-  // Opens another page for the same partner.
+  // Opens another panel for the same partner.
   void Open(const char* page) {
     if (character) MyLauncher::BaseCreatorShow(page, character);
   }
@@ -165,7 +166,7 @@ class ShenTongPanel final : public BaseUI {
   Button guijieBtn{this, "keys/guijieBtn", [this] { Open("GuiJiePanel"); }, "归劫"};
   Button lianxinBtn{this, "keys/lianxinBtn",
                     [this] {
-                      Hide();  // that page leads back to this one
+                      Hide();  // XisuiPanel opens this panel again
                       Open("XisuiPanel");
                     },
                     "炼心"};
@@ -188,7 +189,7 @@ void Reroll(int) {
     page->DealGuijieBtnClick();
 }
 
-// The talents of a partner are shown on his own sheet. This page does nothing yet.
+// The panel of a partner's talents (tianfu). It is empty, because his details show them already.
 class TianFuPanel final : public SinglePanel<TianFuPanel> {
  private:
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
@@ -196,8 +197,8 @@ class TianFuPanel final : public SinglePanel<TianFuPanel> {
 
 }  // namespace
 
-// There is nothing left to do: the changes were pushed before these answers, and the page has
-// redrawn itself.
+// There is nothing to do, because the server pushes the changes before these replies, and the panel
+// then redraws itself.
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 

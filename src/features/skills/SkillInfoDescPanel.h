@@ -4,7 +4,7 @@
 
 struct Skill;
 
-// Describes a skill in a small panel.
+// A small details window that describes a skill.
 class SkillInfoDescPanel final : public SinglePanel<SkillInfoDescPanel> {
  public:
   void Show(const Skill& skill);

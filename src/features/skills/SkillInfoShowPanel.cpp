@@ -35,7 +35,7 @@ int EverReached(int line) {
   return once == Player().tianshuLearnLv.end() ? 0 : once->second->count;
 }
 
-// A skill of the book, at its place in the tree.
+// A skill in the tree of a book.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
@@ -51,8 +51,9 @@ class SkillInfoShowTianShuItemUI final : public Component {
   }
 
  private:
-  // Draws this skill's half of the line to each skill that it is connected with, from the edge of
-  // its icon or from below its name. Only straight lines are drawn.
+  // Draws lines to the skills that this one is connected with. Each skill draws its own half of a
+  // line, from the edge of its icon or from below its name. Only horizontal and vertical lines are
+  // drawn.
   void SetLine(const SkillPosTypeData& place) {
     constexpr float icon = 48, name = 82, thickness = 6;
     const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
@@ -80,7 +81,8 @@ class SkillInfoShowTianShuItemUI final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// The skills of a book as a tree, with the effect and the price of the chosen one.
+// The panel of a heavenly book. It shows the book's skills as a tree, and the effect and the price
+// of the chosen one.
 class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
  public:
   void ShowFor(TianShuType which, const char* title) {
@@ -135,7 +137,7 @@ class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
 
   TianShuType type = TianShuType::Ren;
   const char* name = "人书";
-  int chosen = 0;  // the id of the chosen skill line
+  int chosen = 0;  // the id of the chosen skill's first level
 };
 
 void SkillInfoShowPanel::UpdateShow() {
@@ -221,7 +223,7 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
   return text;
 }
 
-// Why the chosen skill can't be raised now. Empty when it can.
+// Returns why the chosen skill can't be learned or upgraded now, or an empty text if it can.
 std::string SkillInfoShowPanel::WhyNot() const {
   if (!Tables().skillData.Find(chosen) || !Player().character01) return "请先选择功法";
   const Skill* next = SkillLine(chosen).Next();
@@ -238,7 +240,7 @@ std::string SkillInfoShowPanel::WhyNoBook() {
              : Cost().Item(Goods::oblivionPill, 1).Lack();
 }
 
-// Resets the skills of all three books.
+// Asks the player whether to reset the skills of all three books, which uses up a pill.
 void SkillInfoShowPanel::OnRestBtnClick() {
   Cost()
       .Item(Goods::oblivionPill, 1)

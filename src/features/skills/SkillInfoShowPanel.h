@@ -1,7 +1,7 @@
 #pragma once
 
-// The three heavenly books. Each value is the id of the skill shop that lists the book's skills.
+// The three heavenly books (tianshu), from which the player learns skills: those of man, earth and
+// heaven. Each value is the id of the row in skillShopData that lists the skills of the book.
 enum class TianShuType { Ren = 201, Di, Tian };
 
-// Opens a book, with that title.
 void ShowBook(TianShuType type, const char* name);

@@ -21,7 +21,8 @@ using enum SkillPosItemType;
 namespace {
 
 constexpr int ownSkills = 101, pavilion = -1;
-constexpr int guidedLine = 101001, guide = 6;  // the guide lets a beginner raise his first skill
+// The first skill that a beginner upgrades, and the tutorial's step in which he does so.
+constexpr int guidedLine = 101001, guide = 6;
 
 const char* NameOf(SkillPosItemType kind) {
   constexpr const char* names[] = {"主角技能", "法宝技能", "道侣技能", "门派技能",
@@ -30,15 +31,16 @@ const char* NameOf(SkillPosItemType kind) {
   return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
 }
 
-// Whether the skill can't be raised here. Those of treasures come with the treasure, and crafts
-// grow by work.
+// Returns whether a skill can't be upgraded here. Skills of treasures level up together with the
+// treasure, and crafts level up when the player uses them.
 bool IsFixed(const SkillLine& line) {
   const SkillPosTypeData* learned = line.Learned();
   return learned && (learned->skillPosItemType == MagicWeaponSkill ||
                      learned->skillPosItemType == SkillPosItemType::Living);
 }
 
-// Ends the guide's step with the tap, even when the player lacks the points to raise the skill.
+// Completes the tutorial's step when the button is tapped, even if the player has too few points to
+// upgrade the skill.
 void FinishGuide() {
   PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guide);
 }
@@ -63,16 +65,18 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                    : !learned      ? "学习"
                    : kind == Fairy ? "修炼"
                                    : "升级");
-  // Grey words can't be read on red.
+  // The grey text would be hard to read on a red button.
   learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
-  // Passive skills and crafts aren't cast in fights, so they can't be cast first.
+  // The toggle lets the player choose the skill that is cast first in fights. Passive skills and
+  // crafts aren't cast there.
   toggle.SetActive(learned && line.Own().activeSkillType < ActiveSkillType::AbilitySkill);
   toggle.Set(learned && learned->bFirst);
   ShowRequirement(line.Next(), kind);
   ShowCost();
 }
 
-// Shows what the next level asks for, and covers a skill that can't be learned yet.
+// Shows what the next level requires. If the player can't learn the skill at all yet, a mask covers
+// its icon.
 void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType kind) {
   mask.SetActive(false);
   if (!next) return tipsText.SetText(TextManager::SetQualityColor("已经达到上限", 3));
@@ -94,13 +98,13 @@ void SkillLearnItemUIShow::ShowRequirement(const Skill* next, SkillPosItemType k
       return tell(next->skillPointCost, "技能点", Player().character01->skillPoint);
     case TianshuSkill:
       return tell(next->tianshuPoint, "天书点", Player().tianshuPoint);
-    default:  // other kinds aren't learned for points
+    default:  // other types of skills aren't learned with points
       tipsText.SetText("");
   }
 }
 
-// Shows what a cast costs. For some skills it is immortal essence, in the share that the player has
-// set.
+// Shows what it costs to cast the skill. Some skills use immortal essence, and the player can set
+// how much of it.
 void SkillLearnItemUIShow::ShowCost() {
   const SkillLine line(skill->skillPosTypeId);
   const int essence = line.Own().xianyuanli;
@@ -109,8 +113,8 @@ void SkillLearnItemUIShow::ShowCost() {
   cost.SetText("消耗仙元：{:.0f}", std::floor(EssenceShare(line.Learned()) * float(essence)));
 }
 
-// Why the next level can't be learned now. Empty when it can, and for immortal arts, which have a
-// page of their own.
+// Returns why the next level can't be learned now, or an empty text if it can. For an immortal art
+// the text is always empty, because the button opens another panel where the player trains it.
 std::string SkillLearnItemUIShow::WhyNot() const {
   if (!skill) return "";
   const SkillLine line(skill->skillPosTypeId);
@@ -137,7 +141,8 @@ void SkillLearnItemUIShow::OnLearnBtnClick() {
   PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
 
-// Asks to cast the skill first in fights. Until the answer comes the toggle shows the old state.
+// Sends the request to cast the skill first in fights, or not any more. The toggle shows the old
+// state until the server has confirmed the change.
 void SkillLearnItemUIShow::OnToggleClick(bool check) {
   const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
   toggle.Set(learned && learned->bFirst);
@@ -168,8 +173,8 @@ void SkillLearnPanel::OnTab(int index) {
   type = types[index];
   skillShopID = ownSkills;
   if (type == MenPai) {
-    // The sect's tab shows the arts of the pavilion. While that is empty it shows the skills that
-    // the sect sells, if the player knows one of them.
+    // The sect's tab shows the skills in the pavilion. While the pavilion is empty, it shows all
+    // skills that the sect teaches, if the player knows one of them.
     const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
     const auto isKnown = [](const Skill* row) {
       return SkillLine(row->skillPosTypeId).Learned() != nullptr;
@@ -203,7 +208,7 @@ void SkillLearnPanel::UpdateShow() {
     }
 }
 
-// Returns the skills of a shop, each at the level that the player has reached.
+// Returns the skills of a row in skillShopData, each at the level that the player has reached.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))

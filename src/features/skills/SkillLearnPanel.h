@@ -7,10 +7,10 @@ enum class SkillPosItemType : int32_t;
 struct Skill;
 struct SkillPosTypeData;
 
-// A skill that can be learned, raised or trained.
+// A row with a skill that the player can learn, upgrade or train.
 class SkillLearnItemUIShow final : public Component {
  public:
-  // The kind is that of the list. A skill that was learned already has a kind of its own.
+  // `type` is the type of the list. It only matters for a skill that the player hasn't learned yet.
   void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
   const Button& LearnBtn() const { return learnBtn; }
 
@@ -37,10 +37,11 @@ class SkillLearnItemUIShow final : public Component {
   const Skill* skill = nullptr;
 };
 
-// The page where the main character learns skills: his own, those of his sect, and others.
+// The panel where the main character learns skills: his own, those of his sect, and others.
 class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
  public:
-  // The sect opens the panel with its own shop.
+  // Opens the panel with a list of skills from skillShopData. The sect's panel passes the sect's
+  // list.
   static void Open(int skillShopID, SkillPosItemType type);
   void UpdateShow() override;
 
@@ -62,7 +63,7 @@ class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
   Rows<SkillLearnItemUIShow> list{this, "list"};
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
-  int skillShopID = 101;  // -1 is the pavilion of the sect
+  int skillShopID = 101;  // -1 for the skills in the sect's pavilion
   SkillPosItemType type{};
   bool isGuided = false;
 };

@@ -25,7 +25,8 @@ int SkillLine::Level() const {
   return learned ? learned->localSkillId - line + 1 : 0;
 }
 
-// The levels of a skill are rows with consecutive ids, which begin with the id of the line.
+// Returns the row with this id, or the nearest level of the skill. The levels are rows with
+// consecutive ids, which begin with `line`.
 const Skill& SkillLine::RowAt(int id) const {
   const Skill& first = Tables().skillData[line];
   const Skill* row = Tables().skillData.Find(std::clamp(id, line, line + first.maxLevel - 1));

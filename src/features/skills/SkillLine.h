@@ -6,8 +6,8 @@ class Cost;
 struct Skill;
 struct SkillPosTypeData;
 
-// A line is a skill with all its levels, each of which is a row of the table. This is a line as the
-// main character has learned it:
+// A skill with all its levels, and how far the main character has learned it. Each level is a row
+// of skillData. The id of the first row stands for the whole skill:
 //
 //   const SkillLine line(101001);
 //   name.SetText(line.Title());  // 御剑诀 3+2/10
@@ -16,13 +16,13 @@ class SkillLine {
   explicit SkillLine(int skillPosTypeId);
   explicit SkillLine(const SkillPosTypeData& learned);
 
-  const SkillPosTypeData* Learned() const { return learned; }  // nullptr before he has learned it
-  int Level() const;                                           // the learned level, 0 before that
-  const Skill& Own() const;    // the row of the learned level, or the first one
-  const Skill& Final() const;  // the row of the level with bonuses, up to the last one
-  const Skill* Next() const;   // the next row to learn, or nullptr at the top
+  const SkillPosTypeData* Learned() const { return learned; }  // nullptr if he hasn't learned it
+  int Level() const;                                           // the learned level, or 0
+  const Skill& Own() const;    // the learned level, or the first one
+  const Skill& Final() const;  // the learned level plus bonus levels, at most the last one
+  const Skill* Next() const;   // the level to learn next, or nullptr at the top
   std::string Title() const;
-  std::string Cost() const;  // the true essence that a cast takes
+  std::string Cost() const;  // says how much true essence it costs to cast the skill
 
  private:
   const Skill& RowAt(int id) const;
@@ -31,14 +31,15 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// Returns the line that contains this row, if the main character has reached it, or else nullptr.
-// Bonus levels count only when withAdded is set.
+// Returns what the main character has learned of a skill if he has reached this level of it, or
+// else nullptr. skillID is the id of the level. With withAdded, bonus levels count as well.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
-// The price of the next level of a skill from the heavenly books, and why it can't be learned. A
-// level that was reached before a reset costs only the books' points.
+// PriceOf returns the price of the next level of a skill from the heavenly books. It costs only the
+// books' points if the player had learned this level before he reset his skills. WhyNotLearned
+// returns why he can't learn it, or an empty text if he can.
 Cost PriceOf(const Skill& next);
 std::string WhyNotLearned(const Skill& next);
 
-// Shows a skill as a seal, in a better colour for a higher realm that it asks for.
+// Shows the icon of a skill. Its colour is better if the skill requires a higher realm.
 void ShowSkill(const class Image& icon, const Skill& row);

@@ -15,7 +15,7 @@ const Shared<SkillPosTypeData>& SkillAt(int slot) {
   return Player().character01->posSkillItemDic.at(slot);
 }
 
-// A skill that fits into a slot, or is there already.
+// A row with a skill that the player can put into the slot, or take out of it.
 class SkillChooseItemUIShow final : public Component {
  public:
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
@@ -38,7 +38,8 @@ class SkillChooseItemUIShow final : public Component {
   Callback<> choose;
 };
 
-// Lets the player choose the skill for a slot. The present one comes first.
+// The panel where the player chooses the skill for a slot. The skill that is in the slot now comes
+// first.
 class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
  public:
   void ShowFor(int slot) {
@@ -75,7 +76,7 @@ class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
     Model().CTosSkillSelect(Player().character01->index, id, skillPos);
     Hide();
   }
-  // Empties the slot without waiting for the answer, because the server never refuses this.
+  // Empties the slot without waiting for the reply, because the server never refuses this.
   void TakeOff(int id) {
     CharacterData& hero = *Player().character01;
     Model().CTosSkillSelect(hero.index, id, -1);
@@ -90,7 +91,7 @@ class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
   int skillPos = 0;  // the slot, from 0
 };
 
-// One place in the order in which skills are cast.
+// A slot for a skill. In fights, skills are cast in the order of their slots.
 class SkillShowPanel final : public Component {
  public:
   void Show(int slot, int open, int nextRealm) {
@@ -157,7 +158,7 @@ class SkillShowPanel final : public Component {
   const Button& SkillBtn() const { return skillBtn; }
 };
 
-// The skills that the main character casts in fights, in their order.
+// The panel with the skills that the main character casts in fights, in their order.
 class SkillPanel final : public SinglePanel<SkillPanel> {
  public:
   void UpdateShow() override {
@@ -165,7 +166,7 @@ class SkillPanel final : public SinglePanel<SkillPanel> {
     skillPointText.SetText("技能点：{}", Player().character01->skillPoint);
     const JingJieData& realm = Tables().jingJieData[Player().jingjieLevel];
     const int open = std::min(realm.skillMaxNum, CharacterData::equipSkillMax);
-    std::vector<int> shown;  // the open slots, and the one that opens next
+    std::vector<int> shown;  // the open slots, and the next one that will open
     for (int slot = 0; slot <= open && slot < CharacterData::equipSkillMax; ++slot)
       shown.push_back(slot);
     slots.Fill(shown,

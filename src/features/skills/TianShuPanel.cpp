@@ -9,13 +9,14 @@
 
 namespace {
 
-// A book, and the chain of tasks that opens it.
+// A heavenly book. The player has to complete a chain of tasks before he can read it.
 struct Book {
   TianShuType type;
   int chain, lastTask;
   const char *name, *refusal;
 
-  // Whether the player may read it. A book whose tasks the server hasn't told is open.
+  // Returns whether the player can read the book. This is also true if the server hasn't sent the
+  // tasks.
   bool IsOpen() const {
     const auto task = Player().taskItemDic.find(chain);
     return task == Player().taskItemDic.end() ||
@@ -27,7 +28,7 @@ constexpr Book books[] = {{TianShuType::Ren, 2004, 2007, "人书", "尚未完成
                           {TianShuType::Di, 3121, 3124, "地书", "尚未完成地书任务"},
                           {TianShuType::Tian, 4001, 4007, "天书", "尚未完成天书任务"}};
 
-// The choice of a book. Those that are closed are pale.
+// The buttons for the three books. The pictures of locked books are pale.
 class ChoosePanel final : public Component {
  public:
   void Show() {
@@ -52,8 +53,8 @@ class ChoosePanel final : public Component {
   Button tianBtn{this, "tianBtn", [this] { Open(books[2]); }};
 };
 
-// Tells what the heavenly books are and offers them. The first time the introduction can't be
-// skipped.
+// The panel of the heavenly books (tianshu), which teach skills. It begins with an introduction,
+// which can't be skipped the first time.
 class TianShuPanel final : public SinglePanel<TianShuPanel> {
  public:
   void Show() override {
@@ -68,7 +69,7 @@ class TianShuPanel final : public SinglePanel<TianShuPanel> {
   }
 
  private:
-  static constexpr float length = 10;  // of the introduction, in seconds
+  static constexpr float length = 10;  // duration of the introduction, in seconds
 
   void OnCreate() override { UpdateOn({PlayerChange::Tasks}); }
 

@@ -31,11 +31,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- The chance of a prize ---
+// --- The dialog with the chance of a prize ---
 
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // The parameters are the prize and the pool that it is drawn from.
+  // `param1` is the prize, and `param2` the id of the pool from which it is drawn.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
@@ -49,7 +49,7 @@ class ShenTongItemInfoPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// --- The prizes of a draw ---
+// --- The panel with the prizes of a draw ---
 
 class ShiLianRewardItem final : public Component {
  public:
@@ -63,7 +63,7 @@ class ShiLianRewardItem final : public Component {
   Label text{this, "text"};
 };
 
-// Reveals the prizes one after the other.
+// Shows the prizes that the player has drawn, one after the other.
 class ShiLianPanel final : public BaseUI {
  public:
   using Prizes = std::vector<const ShopItemData*>;
@@ -106,9 +106,10 @@ class ShiLianPanel final : public BaseUI {
   bool start = false;
 };
 
-// --- The board ---
+// --- The panel where the player draws ---
 
-// A prize on the board. It is lit when a marker jumps to it.
+// A cell with a possible prize. During the animation, markers jump from cell to cell and light them
+// up.
 class ShiLianItem final : public Component {
  public:
   void SetInfo(const ShopItemData* prize, int fromPool) {
@@ -132,7 +133,7 @@ class ShiLianItem final : public Component {
   int pool = ArtTrial::pool;
 };
 
-// A reward for a number of draws.
+// A chest that the player can open after a certain number of draws.
 class ShenTongLeiJiItem final : public Component {
  public:
   void SetInfo(const GetTreayreItem& item) {
@@ -167,7 +168,7 @@ class ShenTongLeiJiItem final : public Component {
   Tween swing;
 };
 
-// Draws books of divine abilities for tickets.
+// The trial of divine abilities (shentong). The player pays with tickets and draws skill books.
 class ShenTongShiLianPanel final : public BaseUI {
  public:
   static inline Ref<ShenTongShiLianPanel> _instance;
@@ -205,7 +206,8 @@ class ShenTongShiLianPanel final : public BaseUI {
     UpdateShow();
     NameWinners();
   }
-  // A player who leaves during the animation has his prizes already, and is told what they are.
+  // If the player closes the panel during the animation, he already has his prizes. This shows them
+  // as toasts.
   void OnHide(Any) override { MessageManger::ShowInventory(std::exchange(untold, {})); }
   void OnDisable() override {
     step.Stop();
@@ -225,7 +227,8 @@ class ShenTongShiLianPanel final : public BaseUI {
     OnDisable();
     Light({});
   }
-  // Shows the markers, which may share a cell.
+  // Lights up the cells with these indices, and no others. An index can occur twice, because two
+  // markers can be on the same cell.
   void Light(const std::vector<int>& places) const {
     for (size_t i = 0; i < cells.Count(); ++i)
       cells[i].SetLit(std::ranges::count(places, int(i)) > 0);
@@ -233,7 +236,8 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Hop(int times);
   void Blink(int times);
   void ShowPrizes();
-  // Names the winners in the log, but not before the markers have reached the player's own prizes.
+  // Adds the lines about winners to the log. During the player's own draw they have to wait,
+  // because they would tell him his prizes before the animation ends.
   void NameWinners() {
     if (IsDrawing() || Model().Awaits<TosSuanGua>()) return;
     for (std::string& line : std::exchange(winners, {})) log.Add(std::move(line));
@@ -256,9 +260,9 @@ class ShenTongShiLianPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int index = ArtTrial::pool;
-  // The prizes that the markers are moving to. Empty when nothing is drawn.
+  // The prizes of the present draw until the animation ends, otherwise empty.
   ShiLianPanel::Prizes drawn;
-  std::vector<int> goals;  // the cells of those prizes
+  std::vector<int> goals;  // the indices of the cells with those prizes
   std::vector<ItemInfo> untold;
   std::vector<std::string> winners;  // lines about winners that aren't in the log yet
   Delay step;
@@ -274,8 +278,8 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   ShowRewards();
 }
 
-// There is room for five rewards. When there are more, the last place shows the first one that
-// isn't claimed.
+// Shows the chests for certain numbers of draws. There is room for five. If there are more, the
+// fifth place shows the first of the others that isn't claimed yet.
 void ShenTongShiLianPanel::ShowRewards() {
   constexpr size_t room = 5;
   constexpr int usualGoal = 9107;
@@ -299,15 +303,15 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many draws are left today. Fortunes and the search for ancient treasures have a limit
-// in common with these.
+// Returns how many draws are left today. These draws have a limit of their own, and another one in
+// common with fortunes and the search for ancient treasures.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
 }
 
-// Why the player can't draw. When only tickets are missing the button works, and leads to their
-// shop.
+// Returns why the player can't draw, or an empty text if he can. The text is also empty if he only
+// lacks tickets, because the button then offers to buy some.
 std::string ShenTongShiLianPanel::WhyNot(int count) {
   if (count > LeftToday()) return "今日可抽取次数不足";
   return Player().inventoryNumMax - std::ssize(Player().daojuItemList) < count
@@ -320,7 +324,7 @@ void ShenTongShiLianPanel::Draw(int count) {
   const int price = count == 1 ? ArtTrial::priceOfOne : ArtTrial::priceOfTen;
   const bool isFree = count == 1 && Player().XianJieMianFeiCiShu > 0;
   if (!isFree && Player().ComputeInventoryNum(Goods::spiritTicket) < price) {
-    constexpr int tickets = 1008;  // the offer of as many tickets as one draw costs
+    constexpr int tickets = 1008;  // an offer of as many tickets as one draw costs
     MessageManger::Show(
         fmt::format("{}不足{}", Tables().inventory[Goods::spiritTicket].name, price));
     return BuyPanel::Show(Tables().shopItemData[tickets]);
@@ -378,7 +382,8 @@ void ShiLianPanel::OnAgainClick() {
 
 }  // namespace
 
-// Tells who has won what. The names come from other players.
+// Adds the latest winners and their prizes to the log. The names need PlayerName, because players
+// choose them.
 void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     const TocUpdateTianJiangHongFuRewardInfos& reply) {
   constexpr size_t most = 20;
@@ -402,7 +407,8 @@ void RegisterArtTrial() {
   MyLauncher::Add<ShenTongShiLianPanel>("ShenTongShiLianPanel", "神通试炼");
   MyLauncher::Add<ShiLianPanel>("ShiLianPanel", "试炼所得");
   MyLauncher::Add<ShenTongItemInfoPanel>("ShenTongItemInfoPanel");
-  // An answer that was lost may arrive when the board is closed, or shows another draw.
+  // If the connection was lost, the reply may come when the panel is closed or shows another draw.
+  // Then only toasts show the prizes.
   Answers<TocSuanGua>::On({DrawOf::Arts}, [](const TocSuanGua& reply) {
     const auto& board = ShenTongShiLianPanel::_instance;
     const Panel* prizes = MyUiManger::GetUI("ShiLianPanel");

@@ -9,24 +9,26 @@
 struct FaShenData;
 struct Skill;
 
-// What the pages of the dharma body and the golden body share.
+// Shared by the panels of the dharma body (fashen) and the golden body (jinshen). The player trains
+// these two bodies because they give attributes and skills to his hero.
 
-// The present state of one of the two bodies. Each has its own columns in the table.
+// The present state of one of the two bodies. Each has its own columns in fashenData.
 struct Body {
   explicit Body(int index);  // 0 for the dharma body, 1 for the golden one
 
   const char* Name() const { return isGolden ? "金身" : "法身"; }
   bool IsAtTop() const;
-  const FaShenData& Row() const;  // the row of its level, or the first one before it is activated
+  const FaShenData& Row() const;  // the row of its level; the first one if it isn't activated
   const FaShenData& Next() const;
-  std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;  // pairs of item and count
+  // Returns pairs of an item's id and a count.
+  std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;
 
   bool isGolden;
   int level, exp, booksUsed;
   std::vector<int> skills;
 };
 
-// A slot for an ability. A tap describes the ability.
+// A slot for a divine ability. A tap opens a description of the ability.
 class FaShenSkillItemUI final : public Component {
  public:
   void SetInfo(int id);  // 0 for an empty slot
@@ -41,7 +43,8 @@ class FaShenSkillItemUI final : public Component {
   const Skill* skill = nullptr;
 };
 
-// The head of these pages: the body's picture, its level, and what the next level asks for.
+// The upper part of these panels. It shows the body's picture, its level, and what the next level
+// requires.
 class BodyHead {
  public:
   explicit BodyHead(Component* panel);
@@ -54,6 +57,7 @@ class BodyHead {
 
 void FillSkills(Rows<FaShenSkillItemUI>& cells, const Body& body);
 
-// These open the page that trains a body, and the one that teaches it abilities.
+// Open the panel where a body is trained, and the one where it learns divine abilities. `body` is 0
+// for the dharma body and 1 for the golden body.
 void ShowCultivation(int body);
 void ShowBodySkills(int body);

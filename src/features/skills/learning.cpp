@@ -4,8 +4,8 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 
-// The answers about learning. The changed skills and points are pushed before them, so panels need
-// only listen to PlayerChange::Skills.
+// The replies to requests about learning skills. The server pushes the changed skills and points
+// before them. So panels only need to redraw themselves on PlayerChange::Skills.
 
 using namespace GameServerMessage;
 

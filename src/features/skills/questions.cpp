@@ -1,4 +1,5 @@
-// What follows when the player agrees to a question about his skills, whichever page has asked it.
+// What happens when the player agrees in a confirm dialog about skills. Several panels open these
+// dialogs.
 
 #include "config/skill.h"
 #include "core/MessageManger.h"

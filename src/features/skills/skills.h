@@ -2,14 +2,15 @@
 
 struct QuantityOffer;
 
-// The skills of the main character, his heavenly books and his two bodies, the dao wombs of his
-// partners, the masters of the strange arts, and the trial of divine abilities.
+// Registers the panels about skills: those of the main character, the heavenly books, the dharma
+// body, the dao wombs of partners, the strange arts, and the trial of divine abilities.
 void RegisterSkills();
 
-// Returns the offer to ask all masters of the strange arts at once, as often as the player chooses.
+// Returns the data for a dialog in which the player chooses how often he asks all masters of the
+// strange arts for advice.
 QuantityOffer Consulting();
 
-// RegisterSkills calls these.
+// RegisterSkills calls these functions.
 void AddSkillQuestions();
 void RegisterSkillPage();
 void RegisterSkillLearning();

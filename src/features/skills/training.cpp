@@ -25,7 +25,7 @@ float EssenceShare(const SkillPosTypeData* learned) {
 
 namespace {
 
-// Trains an immortal art, one step or ten at once.
+// The panel where the player trains an immortal art, once or ten times with a tap.
 class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  public:
   void ShowFor(int skillPosTypeId) {
@@ -59,7 +59,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
-  // Why the player can't train. Ten steps cost ten times as much.
+  // Returns why the player can't train this many times, or an empty text if he can.
   std::string WhyNot(int steps) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";
@@ -98,7 +98,8 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
   int line = 0;
 };
 
-// Sets how much of its immortal essence a cast of that skill releases.
+// The dialog where the player sets how much of its immortal essence a skill uses when it is cast.
+// With more essence it does more damage.
 class SkillCostRateSetPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {

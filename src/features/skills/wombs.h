@@ -10,39 +10,41 @@
 class CharacterData;
 struct ShenTaiData;
 
-// The stars of a slot, which depend on the experience that it has absorbed.
+// The stars of a slot in a partner's dao womb. Their number depends on the experience that the slot
+// has absorbed.
 struct WombStars {
   WombStars(const CharacterData& partner, size_t slot);
 
-  int star = 0;  // how many there are
+  int star = 0;  // the number of stars
   int exp = 0;
-  int next = 0;  // the experience for the next star, or that for the last one at the top
+  int next = 0;  // the experience for the next star; if there is none, for the last one
   bool isTop = true;
 
   std::string Row() const;   // ★★★☆☆
   std::string Text() const;  // 经验：460/1100
 };
 
-// Returns the kind of womb in a slot, or nullptr when it is empty.
+// Returns the divine womb (shentai) in a slot of the partner's dao womb, or nullptr if the slot is
+// empty.
 const ShenTaiData* WombIn(const CharacterData& partner, size_t slot);
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 
-// Describes what a kind of womb adds to a partner, with the formula.
+// Returns a text about what a divine womb adds to the partner, with the formula.
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// The level of a womb with its experience: 28（经验：40000/31000）.
+// Returns the level and the experience of the partner's dao womb, such as 28（经验：40000/31000）.
 std::string WombLevel(const CharacterData& partner);
 
-// Returns the partner that a page was opened with. Without a parameter it is the first one who was
-// reborn.
+// Returns the partner who was passed to a panel as its parameter. Without a parameter it returns
+// the first partner who was reborn, or nullptr if there is none.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// The grade of a womb's re-rolls as its pages show it. They call the seventh grade the top,
-// although there is an eighth.
+// Return the grade of the aptitudes in a dao womb, and how many re-rolls are missing for the next
+// one. The panels of the womb treat the seventh grade as the highest, although there is an eighth.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 
-// One slot of a womb.
+// A slot of a dao womb.
 class ItemShenTongDaoTai final : public Component {
  public:
   void onSetInfo(const CharacterData& partner, size_t slot);
@@ -55,8 +57,8 @@ class ItemShenTongDaoTai final : public Component {
   Label starText{this, "starText"};
 };
 
-// The five slots of a womb, their combined effects, and the ability that is active when all of them
-// are filled.
+// The five slots of a dao womb. It also shows their combined effects, and the ability that is
+// active if all slots are filled.
 class ShenTongBgInfo final : public Component {
  public:
   void onSetInfo(const CharacterData& partner);

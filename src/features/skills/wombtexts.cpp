@@ -19,7 +19,7 @@ std::string Whole(float amount) {
   return fmt::format("{:.0f}", amount);
 }
 
-// The kinds of wombs that raise two stats.
+// The divine wombs that increase two stats, with the names of these stats.
 struct Pair {
   int kind;
   const char *header, *firstName, *secondName;
