@@ -16,7 +16,7 @@ namespace GameServerMessage {
 struct TocFightDuoRenFuBen;
 }
 
-// A floor of the endless trial. The trial has several types, which are counted from 0.
+// A floor of the endless trial. The trial has four parts (`kind`), which are counted from 0.
 struct Trial {
   int kind = 0, floor = 1;
   std::string Name() const;  // the name of the floor, which its monsters have, too

@@ -1,4 +1,4 @@
-// The contest of the week until its finals: signing up, and the fights for points.
+// The weekly contest until its finals: signing up, and the fights for points.
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -22,7 +22,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows the badge of that list, and no other.
+// Shows only the badge of this list. Players compete with those in the same list, who have a
+// similar level.
 void ShowBadge(const Many<Image>& badges, int list) {
   for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
 }
@@ -32,7 +33,7 @@ void OpenShop() {
   MyLauncher::BaseCreatorShow("JiyuanShopPanel", ofPoints);
 }
 
-// The page on which players sign up.
+// The page where the player signs up for the weekly contest.
 class LeiTaiBaoMingPanel final : public SinglePanel<LeiTaiBaoMingPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -60,7 +61,7 @@ class LeiTaiBaoMingPanel final : public SinglePanel<LeiTaiBaoMingPanel>, public 
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 };
 
-// 周五 12:00
+// Returns a time of the contest, such as 周五 12:00 (Friday).
 std::string TimeText(int minute) {
   return fmt::format("{} {}:00", DayOfContest(minute), HourOfContest(minute));
 }
@@ -94,8 +95,8 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
-// A player who has signed up gets the page of the challenges once these have begun. Until then this
-// page asks how many others have signed up.
+// If the player has signed up and the challenges have begun, this request opens their page instead.
+// Otherwise it asks how many players have signed up.
 void LeiTaiBaoMingPanel::CatchUp() {
   if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
     return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));
@@ -117,7 +118,7 @@ void LeiTaiBaoMingPanel::OnRecordBtnClick() {
   Model().CTosUpdateLeiTaiSaiAllInfos(ContestListIn(last), last);
 }
 
-// One of the leaders, with the heroes that he sends.
+// A row with one of the leading players and the heroes of his line-up.
 class LeiTaiListInfoItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
@@ -142,7 +143,8 @@ class LeiTaiListInfoItem final : public Component {
   Rows<LeiTaiPosIconItem> list_icon{this, "heroes"};
 };
 
-// The leaders of the player's list, and fights against opponents that the server chooses.
+// The page of the challenges. It shows the leading players of a list, and lets the player fight
+// against opponents that the server chooses.
 class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -157,7 +159,7 @@ class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, publi
  private:
   void OnCreate() override;
   void CatchUp() override { Model().CTosGetLeiTaiSaiRankData(list).ShowMask(); }
-  void ComeBack() {  // from a fight that has changed the list
+  void ComeBack() {  // after a fight, which has changed the ranking
     Show();
     CatchUp();
   }
@@ -190,8 +192,8 @@ class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, publi
   Label Text_PiPeiText{this, "mask/Text"};
   Button Button_pipeiBtn{this, "mask/#pipeiBtn", &LeiTaiTiaoZhanPanel::EndSearch, "取消匹配"};
 
-  int list = 0;                // that the player has signed up for
-  std::vector<int32_t> array;  // the heroes that the player sends
+  int list = 0;                // the list in which the player has signed up
+  std::vector<int32_t> array;  // the heroes of his line-up
   Delay search;
   float Ftime = 0;  // seconds since the search began
 };
@@ -206,7 +208,7 @@ void LeiTaiTiaoZhanPanel::Show() {
   Panel::Show();
 }
 
-// A player who leaves the page doesn't want an opponent any more.
+// Leaving the page also cancels the search for an opponent.
 void LeiTaiTiaoZhanPanel::Hide() {
   EndSearch();
   Panel::Hide();
@@ -279,7 +281,7 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// Remembers a guess, so that the finals don't offer a second one.
+// Saves the player's bet, so that the finals don't offer him a second one.
 void RememberGuess(const std::vector<int32_t>& about) {
   enum { List, Stage, First, Second, Target, Size };
   if (about.size() < Size) return;
@@ -318,7 +320,7 @@ void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) 
   LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 
-// The answer for a challenge, and for a game of the finals.
+// The reply to a challenge, and to the request to watch a game of the finals.
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
   if (LeiTaiTiaoZhanPanel::_instance) LeiTaiTiaoZhanPanel::_instance->Hide();
   if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);

@@ -6,8 +6,9 @@ namespace GameServerMessage {
 struct TocFight;
 }
 
-// Contests between players: duels, the ladder, the contest of the week, the posts of the evening
-// and the palaces of the immortals.
+// Registers the panels for contests between players: duels, the ladder (a ranking in which they
+// fight for higher places), the weekly contest, the posts that are fought for each evening, and the
+// posts in the palaces of the immortals.
 void RegisterContests();
 
 // Called by RegisterContests.
@@ -18,6 +19,6 @@ void RegisterFinals();
 void RegisterEveningPosts();
 void RegisterPalacePosts();
 
-// Shows a fight of that manner that was asked for. Nothing happens if it comes late and the party
-// has begun something else.
+// Shows a fight that the player has requested. If it comes too late, because the party has begun
+// something else, nothing happens.
 void WatchContest(CombatManner manner, const GameServerMessage::TocFight& fight);

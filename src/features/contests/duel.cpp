@@ -13,9 +13,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int duel = 2;  // tells the answers to this page from others
+constexpr int duel = 2;  // marks the replies that are for this panel
 
-// A duel with another player, who is found by his id.
+// The panel for a duel with another player, whom the player finds by his id.
 class PKPanel final : public SinglePanel<PKPanel> {
  public:
   void UpdateShow() override;
@@ -40,7 +40,7 @@ class PKPanel final : public SinglePanel<PKPanel> {
   Button postBtn{this, "postBtn", [] { DianShiManager::Instance().TestAdd(); }, "传闻"};
   Button backBtn{this, "backBtn", &PKPanel::OnBackBtnClick};
 
-  std::optional<TocViewOtherInfo> pkViewInfo;  // the player who was found last
+  std::optional<TocViewOtherInfo> pkViewInfo;  // the player who was last found
 };
 
 void PKPanel::UpdateShow() {

@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// One of the posts. Its name stands in the template.
+// A post, with the player who holds it. The template contains the names of the posts.
 class ZhiWeiBtnItemUI final : public Component {
  public:
   void SetInfo(const ZhiWeiFightMemberInfo& info, int index, int lastChallenge);
@@ -47,7 +47,7 @@ std::string RestText(int seconds) {
   return fmt::format("挑战冷却时间：{}秒", seconds);
 }
 
-// Why the player can't fight for a post or take one now; empty when he can.
+// Returns why the player can't fight for a post or take one now, or an empty text if he can.
 std::string WhyNoFight(int lastChallenge) {
   if (!IsOpen(Now())) return "活动尚未开启";
   const int left = RestLeft(lastChallenge);
@@ -84,7 +84,7 @@ void ZhiWeiBtnItemUI::OnFightBtnClick(int holder, const std::string& name, int i
   Model().CTosZhiWeiFight(holder, index, false, PostFight::OfEvening).ShowMask();
 }
 
-// The posts that are fought for between nine and ten in the evening.
+// The page with the posts that players fight for each evening between nine and ten.
 class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public CatchesUp {
  public:
   void Show(const TocGetZhiWeiFightInfo& info);
@@ -93,7 +93,7 @@ class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public Catc
  private:
   using Panel::Show;
   void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
-  // Asks again, since the player may have won or lost a post.
+  // Requests the posts again, because the player may have won or lost one.
   void CatchUp() override { Model().CTosGetZhiWeiFightInfo().ShowMask(); }
   void OnSecond() override { MayFight() == couldFight ? SetTimeTextInfo() : UpdateShow(); }
   bool MayFight() const { return WhyNoFight(known.myLastChallengeTime).empty(); }
@@ -162,7 +162,7 @@ void LogicModel::STocGetZhiWeiFightInfo(const TocGetZhiWeiFightInfo& reply) {
   ZhiWeiFightPanel::Instance().Show(reply);
 }
 
-// This answers fights for the posts of the evening and those for the palaces.
+// The reply to fights for the evening posts, and also to those for the posts in the palaces.
 void LogicModel::STocZhiWeiFight(const TocZhiWeiFight& reply) {
   if (reply.type < 0) return MessageManger::Show("你放弃了职位！");
   if (reply.id < 1 || (reply.fightInfos && reply.fightInfos->IsSuccess))

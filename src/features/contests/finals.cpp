@@ -1,5 +1,5 @@
-// The finals of the contest of the week: sixteen players of a list, whose games anybody may watch,
-// and guesses at who wins.
+// The finals of the weekly contest. Sixteen players of a list fight matches, which everybody can
+// watch, and the other players can bet points on the winners.
 
 #include "core/Main.h"
 #include "core/ToolManager.h"
@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Where the server has sent nothing, there is a vacant place, or a match that nobody has played.
+// If the server hasn't sent this place or this match, these functions return an empty one.
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
   const auto& entrants = Player().LeiTaiMembers;
   return place < entrants.size() ? entrants[place] : LeiTaiSaiMemberInfo();
@@ -32,7 +32,7 @@ LeiTaiSaiFightInfo MatchAt(size_t number) {
   return number < played.size() ? played[number] : LeiTaiSaiFightInfo();
 }
 
-// The number of a player's place, from 1; -1 when he has none.
+// Returns the number of a player's place, from 1, or -1 if he isn't in the finals.
 int GetSuccessIndex(int id) {
   for (size_t place = 0; id && place < contestFinalists; ++place)
     if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;
@@ -58,7 +58,7 @@ class LeiTaiResultItem final : public Component {
   Label _name{this, "Image/leitaiName"};
 };
 
-// Names the winner of each game of a match. A tap shows the game.
+// Names the winner of each game of a match. A tap on a game replays it.
 class LeiTaiResultPanel final : public SinglePanel<LeiTaiResultPanel> {
  public:
   void Show(const LeiTaiSaiFightInfo& match) {
@@ -81,7 +81,7 @@ class LeiTaiResultPanel final : public SinglePanel<LeiTaiResultPanel> {
   LeiTaiSaiFightInfo info;
 };
 
-// --- A guess ---
+// --- Betting on a player ---
 
 class LeiTaiCaiCePanel final : public SinglePanel<LeiTaiCaiCePanel> {
  public:
@@ -144,7 +144,8 @@ void LeiTaiCaiCePanel::OnStake(int level) {
 
 // --- The finals of a list ---
 
-// A match, with the two lines that lead to it. That of the winner is lit.
+// A match in the picture of the finals, with a line from each of its two players. The winner's line
+// is lit.
 class LeiTaiIndexItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
@@ -162,7 +163,7 @@ class LeiTaiIndexItem final : public Component {
   Label indexText{this, "Text"};
 };
 
-// The sixteen finalists and their matches, down to the winner.
+// The page with the sixteen finalists and all matches up to the last one.
 class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
@@ -170,7 +171,7 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
  private:
   void OnCreate() override;
   void OnSecond() override;
-  void CatchUp() override { AskForGames(); }  // the answer to a guess may be lost
+  void CatchUp() override { AskForGames(); }  // The reply to a bet may be lost.
   static void AskForGames();
   void OnEditionOrList();
   static void OnEntrantClick(int number);
@@ -191,10 +192,10 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
   Button Button_helpBtn{this, "bg/#helpBtn", [] { OnHelpBtnClick(); }, "?"};
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 
-  int hour = -1;  // for which the games are shown
+  int hour = -1;  // the hour for which the games are shown
 };
 
-// Asks anew at each full hour, because games begin and end then.
+// Requests the games again at each full hour, because games begin and end then.
 void LeiTaiJinJieSaiPanel::OnSecond() {
   const int now = Main::_instance->GetGameServerTimeDateTime().hour;
   const int before = std::exchange(hour, now);
@@ -221,7 +222,8 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
 void LeiTaiJinJieSaiPanel::UpdateShow() {
   const auto [list, edition] = Player().LeiTaiParams;
   std::vector<std::string> editions;
-  constexpr int most = 1000;  // one a week, whatever number the server gives
+  // There is one contest a week, so a higher number from the server must be wrong.
+  constexpr int most = 1000;
   for (int number = 1; number <= std::min(Player().LeiTaiFall + 1, most); ++number)
     editions.push_back(fmt::format("第{}届", number));
   Dropdown_jie.SetOptions(std::move(editions));
@@ -269,7 +271,7 @@ void LeiTaiJinJieSaiPanel::OnMatchClick(int number) {
   MessageManger::Show(isBye ? "战斗轮空，直接晋级" : "比赛尚未开始");
 }
 
-// 周六下午13：00 - 14 ：00
+// Returns when a stage of the finals takes place, such as 周六下午13：00 - 14 ：00.
 std::string TimeOfStage(int stage) {
   constexpr int evening = 18;
   const int begin = ContestWeek::stages[stage - 1];
@@ -305,7 +307,7 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
                   contestFinalists, pointsOfGame));
 }
 
-// Shows a game. Afterwards the player is back at these finals.
+// Replays a game. After that the player comes back to the finals.
 void LeiTaiResultPanel::OnGameClick(int game) {
   if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
   const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(
@@ -325,7 +327,7 @@ void LogicModel::STocUpdateLeiTaiSaiAllInfos(const TocUpdateLeiTaiSaiAllInfos& r
   player.LeiTaiState = reply.state;
   player.LeiTaiParams = {reply.type, reply.index};
   auto& bets = player.LeiTaiYaBaos[reply.type];
-  bets.clear();  // they may be of another edition
+  bets.clear();  // They may belong to another week.
   for (const LeiTaiSaiYaBaoInfo& bet : reply.myYaBaos) bets[bet.fightMode].push_back(bet);
   LeiTaiJinJieSaiPanel::Instance().Show();
 }

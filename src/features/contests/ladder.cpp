@@ -36,7 +36,7 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Shows the holder of a place, who may be from another server.
+// Shows the player who holds a place. He may be from another server.
 void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   const bool isFromElsewhere =
@@ -53,7 +53,7 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
                            ToolManager::NumShow(info.power)));
 }
 
-// A place in the ranking.
+// A row with a place in the ranking.
 class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
@@ -69,7 +69,8 @@ class JingjichangrankItemUI final : public Component {
   Nested<PlayerLine> who{this, "who"};
 };
 
-// The ladder that is always open: its ranking, the opponents within reach, and the shop.
+// The panel of the ladder, a ranking in which players can fight for a higher place at any time. Its
+// pages show the ranking, the opponents that the player can challenge, and a shop.
 class FengShenBangPanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<FengShenBangPanel> _instance;
@@ -82,7 +83,7 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
-  // Asks again, since somebody may have taken the player's place.
+  // Requests the page again, because somebody may have taken the player's place.
   void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);
@@ -149,8 +150,8 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
-// The ranking and the opponents are asked for, and the answer opens the list. Until then the last
-// page stays in sight.
+// Requests the ranking or the opponents. The reply opens their page, and until then the last page
+// stays visible.
 void FengShenBangPanel::OnTab(int page) {
   if (page == Shop) ShowPage(Shop);
   if (page == Ranking) Model().CTosGetArenaRankData(LadderOfPlayer()).ShowWait();
@@ -171,7 +172,7 @@ void FengShenBangPanel::OnTiaozhanBtnClick() {
 
 void FengShenBangPanel::UpdateShowPaiHangs(std::vector<ArenaPaiHangBangInfo> holders) {
   if (menuBtnList.Chosen() != Ranking) return;
-  if (!holders.empty())  // the first place shows also when nobody has it
+  if (!holders.empty())  // The first place is shown even if nobody holds it.
     holders.erase(std::remove_if(holders.begin() + 1, holders.end(),
                                  [](const ArenaPaiHangBangInfo& info) { return info.id < 1; }),
                   holders.end());
@@ -206,7 +207,7 @@ void FengShenBangPanel::FillOpponents() {
       });
 }
 
-// A vacant place is taken without a fight.
+// If nobody holds the place, the player takes it without a fight.
 void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
   if (info.id != 0 &&
@@ -249,7 +250,8 @@ void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
     FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
 }
 
-// An answer without a fight means that the list was old, or the place vacant.
+// A reply without a fight means that the place was vacant, or that the list of opponents was out of
+// date. So this requests the list again.
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
   if (Adventure::Manner() == CombatManner::FengShenBang &&

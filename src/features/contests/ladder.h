@@ -1,4 +1,5 @@
 #pragma once
 
-// The ladder on which the player stands, by his realm: 1 to 4.
+// The ladder consists of four rankings. This returns the one in which the player can fight for a
+// place, from 1 to 4. It depends on his realm.
 int LadderOfPlayer();

@@ -9,7 +9,8 @@
 // What the heroes are chosen for.
 enum class ZhenRongCharUIType { LeiTaiSai, JingjiChang, TianJiZhiZheng };
 
-// The choice of up to three heroes, for the contest of the week or to defend a place on the ladder.
+// The panel where the player chooses up to three heroes, for the weekly contest or to defend his
+// place in the ladder.
 class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
  public:
   using SinglePanel::Show;
@@ -29,12 +30,13 @@ class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
   Button Button_sureBtn{this, "#sureBtn", &LeiTaiZhenRongPanel::OnSureBtnClick, "确定"};
 
-  std::array<int, 3> chosen{};  // by their places; 0 for nobody
+  std::array<int, 3> chosen{};  // by place; 0 if the place is empty
   std::vector<int> charterlist;
   ZhenRongCharUIType uiType = ZhenRongCharUIType::LeiTaiSai;
 };
 
-// A hero of a player's line-up. The main character has the portrait of the player.
+// The icon of a hero in a player's line-up. The main character is shown with the picture `himself`,
+// the others with their own.
 class LeiTaiPosIconItem final : public Component {
  public:
   void SetInfo(int hero, const std::string& himself) const;

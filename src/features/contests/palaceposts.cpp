@@ -1,4 +1,5 @@
-// The palaces of the immortals: who holds them, and what a holder may do.
+// The posts in the palaces of the immortals. Players fight for the palaces, and each post brings
+// daily pay.
 
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -41,7 +42,7 @@ std::string HeadOf(const GameServerMessage::XianZhiInfo& post) {
   return "head " + PlayerInfoForSocket::GetSexIndexIconName(post.shizhuangID, post.sexID);
 }
 
-// 青华宫左护法
+// Returns the title of a post, such as 青华宫左护法 (left guardian of that palace).
 std::string TitleOf(const GameServerMessage::XianZhiInfo& post) {
   const CastleData* palace = Tables().castleData.Find(post.gongdianID);
   const WorldMapData* realm = palace ? Tables().worldMapDatas.Find(palace->worldmapID) : nullptr;
@@ -84,7 +85,8 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// The player is asked first, because one who was appointed can't take the post again by himself.
+// Asks the player before he resigns. If he was appointed to his post, he can't get it back by
+// himself.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)
@@ -92,10 +94,11 @@ void AskToResign() {
                                                    }});
 }
 
-// A palace with its lord, or the place of a guardian.
+// A card with a post and the player who holds it.
 class XianZhiItem final : public Component {
  public:
-  // head: the holder of the post at the head of the page. place: 0 the lord, 1 and 2 the guardians.
+  // `head` is the player who holds the post at the top of the page. `place` is 0 for the lord of
+  // the palace, and 1 or 2 for its guardians.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:
@@ -117,7 +120,7 @@ class XianZhiItem final : public Component {
   Button tuizhiBtn{this, "keys/tuizhiBtn", [] { AskToResign(); }, "退职"};
 
   const CastleData* castle = nullptr;
-  Post info, _info;  // the holders of this post and of the one at the head of the page
+  Post info, _info;  // who holds this post, and who holds the one at the top of the page
   int pos = 0;
   Callback<> action;
   std::string hindrance;
@@ -155,7 +158,8 @@ void XianZhiItem::ShowVacant() {
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
-  const bool isMain = realm && realm->major == castle->id;  // taken at the head of the page
+  // The player takes this post with the button at the top of the page.
+  const bool isMain = realm && realm->major == castle->id;
   if (pos != 0 || isMain) return;
   if (castle->IsGiven())
     SetKey("敕封", {this, &XianZhiItem::OnChiFengBtnClick}, WhyNoAppointment());
@@ -201,7 +205,7 @@ void XianZhiItem::OnCheXiaoBtnClick() {
   Ask(Dismiss, {0, info->actorID}).ShowMask();
 }
 
-// The palaces of a realm, or one of them with its guardians.
+// Shows the palaces of a world with their lords, or one palace with its guardians.
 class XianZhiPanel final : public BaseUI {
   enum View { OfRealm = 2, OfPalace };
 
@@ -212,7 +216,7 @@ class XianZhiPanel final : public BaseUI {
   void ShowHead(const WorldMapData& realm);
   void ShowLists(const WorldMapData& realm);
   void SetHeadKey(const std::string& caption, Callback<> onTap);
-  std::string WhyNoAction() const;  // of the button at the head of the page
+  std::string WhyNoAction() const;  // for the button at the top of the page
   void OnTiaoZhanClick();
   void OnRuZhuBtnClick();
 
@@ -234,8 +238,8 @@ class XianZhiPanel final : public BaseUI {
   Button backBtn{this, "Bg/backBtn", [this] { Hide(); }};
 
   int xianJieVip = OfRealm;
-  const CastleData* castle = nullptr;  // that is shown with its guardians
-  Post _info;                          // the holder of the post at the head of the page
+  const CastleData* castle = nullptr;  // the palace that is shown with its guardians
+  Post _info;                          // who holds the post at the top of the page
   Callback<> action;
 };
 
@@ -246,7 +250,7 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   OnUpdateShow({}, {});
 }
 
-// The palaces are hidden until the server has told who holds them.
+// The palaces are hidden until the server has sent who holds them.
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
@@ -281,7 +285,7 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
-    // This button takes the main palace, so it is hidden while another one is shown.
+    // This button takes the main palace, so it is hidden while another palace is shown.
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadKey("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }
@@ -329,8 +333,8 @@ void XianZhiPanel::OnRuZhuBtnClick() {
   Ask(Settle, {major}).ShowMask();
 }
 
-// The page on which the lord of a realm gives a palace to a player, by his id or from the list of
-// friends.
+// The panel where the lord of a world gives a palace to another player. He enters the player's id
+// or chooses a friend.
 class ChiFengIDPanel final : public BaseUI {
   void OnCreate() override {
     InputField.OnChange({this, [this](const std::string&) { ShowReady(); }});
@@ -367,13 +371,13 @@ class ChiFengIDPanel final : public BaseUI {
   NumberInput InputField{this, "#InputField", "请输入对方的ID"};
   Button Button_sureBtn{this, "#sureBtn", &ChiFengIDPanel::OnButton_sureBtnClick, "敕封"};
   Label orText{this, "or"};
-  Rows<PlayerLine> friends{this, "list"};  // mortals can't hold a palace
+  Rows<PlayerLine> friends{this, "list"};  // without mortals, who can't hold a palace
   Button Button_closeBtn{this, "#closeBtn", [this] { Hide(); }};
 
   int pos = 0, castID = 0;
 };
 
-// Another player, who is a lord, has given the player a palace or taken it back.
+// Called when the lord of a world has given the player a palace or taken it back.
 void OnDecree(const TocXianZhiOP& reply) {
   if (reply.params.size() < 2 || reply.params[1] != Player().actorID) return;
   if (reply.type == Dismiss) PlayerInfoForSocket::_instance->MyXianZhiInfo.reset();
@@ -393,8 +397,8 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     realms.clear();
     guardians.clear();
   }
-  // The first message about a world names all of its posts. When the player's own isn't among them,
-  // he has lost it while nobody told him.
+  // The first message about a world contains all of its posts. If the player's post isn't among
+  // them, he has lost it without getting a message.
   Post& own = player.MyXianZhiInfo;
   const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
   if (palace && palace->worldmapID == reply.worldMapID && !realms.contains(reply.worldMapID))

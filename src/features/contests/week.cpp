@@ -10,9 +10,10 @@
 
 namespace {
 
-constexpr int perEdition = 10;  // the kept number is the edition, with the list as its last digit
+// The saved number is that of the contest, with the list as its last digit.
+constexpr int perEdition = 10;
 
-// The lists of two editions are kept, because a page shows the last one, too.
+// The lists of two contests are saved, because the player can still look at the last one.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

@@ -4,13 +4,16 @@
 
 #include "rules/ContestWeek.h"
 
-ContestWeek ThisContestWeek();         // as of the last heartbeat
-std::string DayOfContest(int minute);  // 周一
-int HourOfContest(int minute);         // of that day
+ContestWeek ThisContestWeek();         // by the last heartbeat's time
+std::string DayOfContest(int minute);  // such as 周一 (Monday)
+int HourOfContest(int minute);         // the hour of that day
 
-// The list that the player is on, or 0 while he has none.
+// Returns the list for the player's level, or 0 if he can't take part.
 int ContestList();
 std::string ContestListName(int list);
-// Remembers the list for which the player has signed up: he stays on it even when he outgrows it.
+// Saves the list in which the player has signed up, because he stays in it when his level grows
+// beyond it.
 void KeepContestList(int list);
-int ContestListIn(int edition);  // by his level if he hadn't signed up
+// Returns the list that was saved for a contest, or the one for the player's level if there is
+// none.
+int ContestListIn(int edition);

@@ -14,8 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The page of the player's costumes. Two buttons leaf through them in a ring, which begins with the
-// standard one.
+// The page of the player's costumes. Two buttons show the previous and the next one. After the last
+// costume comes the first again.
 class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
  public:
   void Show() override {

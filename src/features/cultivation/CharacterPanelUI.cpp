@@ -84,7 +84,7 @@ void CharacterPanelUI::UpdateShow() {
   jingjieText.SetText(experience ? experience->name : "");
 }
 
-// An empty place is marked when the bag holds something that can be worn there.
+// Marks an empty slot if the bag contains something for it.
 void CharacterPanelUI::UpdateShowEquip() {
   const CharacterData& character = *Player().character01;
   std::set<EquipType> wearable;
@@ -96,8 +96,8 @@ void CharacterPanelUI::UpdateShowEquip() {
   }
 }
 
-// Spreads the additional height of a taller phone over the figure, the gaps between the slots and
-// the lines on the card.
+// Uses the additional height of a taller phone for the portrait, for the gaps between the slots,
+// and for the lines with the attributes.
 void CharacterPanelUI::SpreadOut() {
   constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
   const float more =

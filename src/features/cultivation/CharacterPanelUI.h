@@ -4,8 +4,8 @@
 #include "ui/EquipdBtn.h"
 #include "ui/SinglePanel.h"
 
-// The character tab: what the main character wears, how strong he is, and buttons to the pages on
-// which he grows.
+// The character tab. It shows the main character's equipment and attributes, and has buttons for
+// the pages where he gets stronger.
 class CharacterPanelUI final : public SinglePanel<CharacterPanelUI> {
  public:
   void UpdateShow() override;

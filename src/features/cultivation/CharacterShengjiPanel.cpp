@@ -17,7 +17,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// The main character's level: what is missing for the next one, and the button that raises it.
+// The panel of the main character's level. It shows what the next level needs, and has a button for
+// leveling up.
 class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
  public:
   void Show() override {
@@ -75,7 +76,8 @@ std::string CharacterShengjiPanel::WhyNot() {
   return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
-// Sends the setting when the player leaves, and doesn't wait for an answer.
+// When the player leaves, this sends whether his character levels up automatically. It doesn't wait
+// for a reply.
 void CharacterShengjiPanel::OnBackBtnClick() {
   if (Character().lv >= firstLevelByHand) Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
   Hide();
@@ -104,12 +106,13 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;
   }
-  // Many levels may follow one another, so the toasts of the last one are dropped.
+  // Many levels can follow each other quickly, so the toasts of the last level are dropped if they
+  // are still waiting.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
   const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();
   MessageManger::Show(isThunderNext ? "火候已足，天劫将至" : "升级成功");
   if (reply.type != VQPROPTYPE_LEVEL) return;
-  // The rewards of a step stand in the row of the lower level.
+  // The table has the rewards for a new level in the row of the level before it.
   if (const XiuweiData* row = Tables().xiuweiData.Find(Player().level - 1))
     for (const auto& [id, count] : Counted(row->inventoryIDs, row->inventoryNums))
       MessageManger::ShowAddItem(id, count);

@@ -7,9 +7,10 @@ struct ShizhuangData;
 // An animated figure in a costume. A tap plays another animation once.
 class ModelPreviewItemUI final : public Component {
  public:
-  void SetData(const ShizhuangData& shown) { data = &shown; }  // the template shows it already
-  void SetModel(const ShizhuangData* shizhuangData);           // with the costume's size and place
-  void SetModel02(const ShizhuangData* shizhuangData);         // with those of the template
+  // for a costume that the template already shows
+  void SetData(const ShizhuangData& shown) { data = &shown; }
+  void SetModel(const ShizhuangData* shizhuangData);    // uses the costume's own size and position
+  void SetModel02(const ShizhuangData* shizhuangData);  // keeps those of the template
 
  protected:
   void OnCreate() override;

@@ -3,19 +3,19 @@
 #include "features/cultivation/ModelPreviewItemUI.h"
 #include "ui/Widgets.h"
 
-// The full figure of a main character in a costume, or of a partner.
+// The full-length portrait of a main character in a costume, or of a partner.
 class Portrait final : public Component {
  public:
-  void Show(int costume, int sex);  // 0 for no costume
-  void ShowPlayer();                // in the worn costume
+  void Show(int costume, int sex);  // A costume of 0 means none.
+  void ShowPlayer();                // in the costume that he wears
   void ShowPartner(const std::string& name);
 
-  static std::string OfPlayer();  // the picture for ShowPlayer
-  // The picture of a main character without a costume.
+  static std::string OfPlayer();  // Returns the name of the picture for ShowPlayer.
+  // Returns the name of the picture of a main character without a costume.
   static std::string OfSex(int sex);
 
  private:
   Image still{this, "still"};
-  Nested<ModelPreviewItemUI> spine{this, "spine"};  // of costumes that move
-  Image title{this, "title"};                       // some costumes have a plate
+  Nested<ModelPreviewItemUI> spine{this, "spine"};  // for animated costumes
+  Image title{this, "title"};  // a plate with a title, which some costumes have
 };

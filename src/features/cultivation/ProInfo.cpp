@@ -38,7 +38,8 @@ std::string Plain(std::string_view label, std::string_view value, ColorMySelf co
   return TextManager::SetColor(fmt::format("\n{}：{}", label, value), color);
 }
 
-// Tells how much of a day's limit is used, or only the count when the server sets no limit.
+// Returns a line that says how much of a daily limit is used. If the server has sent no limit, the
+// line has only the count.
 std::string OfToday(std::string_view label, int count, int most) {
   if (count < 1 && most < 1) return "";
   return Plain(label, most < 1 ? std::to_string(count) : fmt::format("{}/{}", count, most),
@@ -49,7 +50,7 @@ std::string Reputation() {
   struct Rank {
     int from;
     const char* name;
-    int quality;  // 0 for that of the text around it
+    int quality;
   };
   constexpr Rank good[] = {
       {100000, "万世师表", 6}, {10000, "千古流芳", 5}, {1000, "名声极好", 4}, {100, "小有名气", 3}};
@@ -86,7 +87,7 @@ std::string Identity(const CharacterData& hero) {
   const UpGradeData* next = tables.upGradeData.Find(hero.lv);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
-  // An hour is a year of the game.
+  // A year of the game lasts an hour.
   const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600;
   std::string text = TextManager::SetQualityColor(
       TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), 26), 2);
@@ -218,7 +219,7 @@ std::string Privileges() {
   return text;
 }
 
-// All that is known of the main character, on one long scroll.
+// Shows everything about the main character in one long text.
 class ProInfo final : public SinglePanel<ProInfo> {
  public:
   void Show() override {
@@ -232,7 +233,7 @@ class ProInfo final : public SinglePanel<ProInfo> {
     proText.SetText(Identity(*hero) + Attributes(stats) + CombatValues(stats) + Bonuses(stats) +
                     Elements(stats) + Privileges());
   }
-  // Nobody calls it yet.
+  // Nothing calls this yet.
   static std::string GetDanYaoStr() {
     return Heading("丹药信息") + "\n" + InquireElixirPanel::TakenElixirs();
   }

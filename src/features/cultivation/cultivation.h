@@ -1,6 +1,7 @@
 #pragma once
 
-// The main character's sheet, and how he grows.
+// Registers the panels about the main character: his equipment and attributes, his level, his
+// costumes, and his name and sex.
 void RegisterCultivation();
 
 // Called by RegisterCultivation.

@@ -1,4 +1,4 @@
-// The player's name and sex, which he may change for a card.
+// The panels where the player changes his name or his sex. They open when he uses the item for it.
 
 #include "config/NetManager.h"
 #include "core/MessageManger.h"
@@ -19,7 +19,7 @@ namespace {
 class ChangeNamePanel final : public SinglePanel<ChangeNamePanel> {
  public:
   void Show() override {
-    inputField.SetText("");  // the name that was typed last is the player's by now
+    inputField.SetText("");  // The last input may have become his name by now.
     SinglePanel::Show();
   }
 
@@ -75,7 +75,7 @@ class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
 }  // namespace
 
 void LogicModel::STocModifyUserInfo(const TocModifyUserInfo& reply) {
-  MyUiManger::CloseBtnClick("FaZhiPanel");  // in which a palace gets its name
+  MyUiManger::CloseBtnClick("FaZhiPanel");  // The player names his palace on this panel.
   if (!reply.bSuccess) return;
   if (reply.otherType == Renamed::Palace) return MessageManger::Show("修改成功！");
   if (reply.type == VQMODIFYUSERINFOTYPE_HEAD) {

@@ -15,8 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How the server knows the ranking of a tower: by a type, and by a second number where towers share
-// a type.
+// How the server identifies the ranking of a tower. Towers can have rankings of the same type, and
+// then `root` tells them apart.
 struct RankKey {
   CmdRankType type;
   int root;
@@ -102,8 +102,8 @@ void FloorChallenge::Sweep() const {
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
-// Why the player isn't allowed to sweep this tower. In the forbidden ground of a sect he needs a
-// certain post and must have read two books.
+// Returns why the player isn't allowed to sweep this tower. Only the towers in the forbidden
+// grounds of sects have conditions: a certain post, and two books that he must have read.
 std::string FloorChallenge::WhyNoSweep() const {
   bool isForbidden = false;
   for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;
@@ -129,7 +129,7 @@ void FloorChallenge::Reset() const {
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
   if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-  // A player who hasn't come back to his best floor has to type a confirmation first.
+  // If the player hasn't reached his best floor again, he has to type a confirmation first.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
   SureDealPanel::Show(

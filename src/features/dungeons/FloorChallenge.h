@@ -9,49 +9,52 @@ class StartedFight;
 struct CombatPoint;
 struct Monster;
 
-// A tower: its floors are fought one after the other. The player may sweep up to his best floor,
-// and reset the tower a few times a day. Pages keep its number and ask for the rest at each
-// drawing:
+// A tower, whose floors the player fights one after the other. A few times a day he can reset it
+// and begin again at the first floor. He can also sweep it: this gives him the rewards up to his
+// best floor without a fight. Panels only save the number of a tower, and create this object each
+// time they need it:
 //
 //   const FloorChallenge tower(501);
 //   text.SetText("历史最高：{}", tower.BestText());
 //   tower.Fight().Watch(UIActionPanelCallType::MenPaiJinDi, {}, {this, &JinDiPanel::Open});
 //
-// Each change of its state announces PlayerChange::Challenge, so listen to that.
+// Each change of a tower is announced as PlayerChange::Challenge, so let the panel listen to that.
 class FloorChallenge {
  public:
   explicit FloorChallenge(int id) : id(id) {}
 
-  bool Exists() const;  // whether the tables know it
-  // The towers of the immortal world count the bought resets apart from those of all others.
+  bool Exists() const;  // whether the table has this tower
+  // Returns whether this is a tower of the immortal world. The resets that the player buys for such
+  // towers are counted separately.
   bool IsOfImmortals() const { return HasOwnResets(id); }
   const ChallengeData& Row() const;
-  // A tower that the server hasn't told of is at its first floor.
+  // Returns how far the player has come. If the server hasn't sent anything about the tower, he is
+  // on its first floor.
   const ChallengeServerData& State() const;
-  std::string BestText() const;  // 第12层, or 尚无记录
-  std::string WeekText() const;  // 30层, or 尚无记录
+  std::string BestText() const;  // such as 第12层, or 尚无记录 (no record)
+  std::string WeekText() const;  // such as 30层, or 尚无记录
 
-  // Floors count from 1. Point returns the last one for all above it.
+  // Floors are counted from 1. If the number is too high, Point returns the last floor.
   int Floors() const;
   const CombatPoint& Point(int floor) const;
   const CombatPoint& NextPoint() const { return Point(State().currentFloor); }
   const Monster* Boss() const;  // of the next floor
 
-  // The first player of its ranking, and the player's own place.
+  // Returns who leads the tower's ranking of the week.
   const ChallengeNumberOneRankInfo& Ranking() const;
-  int Place() const;  // of the player; 101 if he hasn't climbed this week
+  int Place() const;  // the player's place, or notRanked
 
-  int PurchasesLeft() const;  // how many resets he may still buy today
+  int PurchasesLeft() const;  // how many resets he can still buy today
 
-  // What the buttons of its page do. If something can't be done now, the player reads why.
+  // What the buttons of the tower's panel do. If something can't be done now, a toast says why.
   StartedFight Fight() const;
-  std::string WhyNoFight() const;  // the last floor is passed
+  std::string WhyNoFight() const;  // only if the last floor is cleared
   void Sweep() const;
-  void Reset() const;  // asks first; the answer begins a sweep
+  void Reset() const;  // Asks the player first. The reply starts a sweep.
   void BuyReset() const;
   bool CanSweep() const;
-  std::string WhyNoSweep() const;       // the player isn't allowed to
-  std::string WhyNothingSwept() const;  // that, or no floor is left to sweep
+  std::string WhyNoSweep() const;       // why the player isn't allowed to sweep
+  std::string WhyNothingSwept() const;  // also if no floor is left to sweep
   std::string WhyNoReset() const;
   std::string WhyNoPurchase() const;
   bool HasRanking() const;

@@ -16,7 +16,7 @@
 
 namespace {
 
-// The distance between the ids of a dungeon and of its next difficulty.
+// The difference between the id of a dungeon and the id of its next difficulty.
 constexpr int stepToHarder = 1000;
 
 }  // namespace
@@ -46,7 +46,7 @@ const FubenListData* FubenBtn::State() const {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// All difficulties share the attempts of the easiest.
+// All difficulties use up the attempts of the easiest one.
 int FubenBtn::TimesLeft() const {
   const auto known = Player().fubenListData.find(fubenid);
   return known == Player().fubenListData.end() ? 0 : known->second->times;
@@ -82,7 +82,7 @@ bool FubenBtn::IsRealmEnough() const {
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
-  // A player without attempts may still help a team.
+  // A player without attempts can still help a team.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
   return FirstOf({{TimesLeft() < 1, "挑战次数不够，无法挑战！"},
                   {!isLevelEnough, "等级不够，无法挑战！"},
@@ -111,7 +111,8 @@ std::string FubenBtn::WhyNoSweep() const {
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  // While the question is open, a new day may give the card another dungeon, and the bag may fill.
+  // While the dialog is open, a new day may give the card another dungeon, and the bag may become
+  // full.
   const auto sweep = [id = Row()->fubenid] {
     if (const std::string why = NoRoomForSweep(); !why.empty())
       MessageManger::Show(why);

@@ -5,15 +5,16 @@
 struct FubenData;
 struct FubenListData;
 
-// A dungeon as a card: the player chooses how hard it is, fights through it, sweeps it once he has
-// cleared it, and buys attempts. Lists of dungeons fill it with the state of the easiest one.
+// A card with a dungeon. The player chooses its difficulty, fights in it, buys attempts, and can
+// sweep it (get the rewards without a fight) once he has cleared it. Lists of dungeons fill the
+// card with the state of the easiest difficulty.
 class FubenBtn : public Component {
  public:
   void SetFubenBtn(const FubenListData& state);
 
  private:
   void Choose(int difficulty);
-  const FubenData* Row() const;  // of the chosen difficulty; without one, of the easiest
+  const FubenData* Row() const;  // for the chosen difficulty, or else for the easiest one
   const FubenListData* State() const;
   int TimesLeft() const;
   bool IsRealmEnough() const;
@@ -42,9 +43,10 @@ class FubenBtn : public Component {
   Button saodangBtn{this, "keys/saodangBtn", &FubenBtn::OnSaodangBtnClick, "扫荡",
                     &FubenBtn::WhyNoSweep};
 
-  int fubenid = 0;    // of the easiest
-  int hardIndex = 0;  // 1 to 3; 0 until the player has chosen
+  int fubenid = 0;    // the id of the easiest difficulty
+  int hardIndex = 0;  // the chosen difficulty from 1 to 3, or 0
 };
 
-// Why the bag has too little room for what a sweep brings; empty when it has enough.
+// Returns why the bag has too little room for the items from a sweep, or an empty text if it has
+// enough.
 std::string NoRoomForSweep();

@@ -1,4 +1,5 @@
-// The dungeons of today's weekday, and below them those of every day.
+// The list of dungeons. First come those that are only open on this weekday, then those that are
+// always open.
 
 #include "core/Main.h"
 #include "features/dungeons/FubenBtn.h"
@@ -39,7 +40,7 @@ void FubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// What the dialogs check when the player agrees.
+// Adds what the dialogs for sweeps and attempts check when the player agrees.
 void AddQuestions() {
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
     if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");

@@ -3,7 +3,8 @@
 #include "core/MessageManger.h"
 #include "ui/screen.h"
 
-// The page draws this anew when its tower changes. Purchases for other towers count here as well.
+// The panel calls Show when its own tower changes. Purchases for other towers use up the same
+// limit, so this listens to them.
 void TowerKeys::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
                                   EventCode(PropCouple::xiantiaozhanBuy)})

@@ -5,8 +5,9 @@
 #include "ui/OwnLook.h"
 #include "ui/Widgets.h"
 
-// What every tower's page has below: how many resets are left, and the buttons to buy one, to
-// sweep, to reset and to see the ranking. The page itself has the button that fights.
+// The lower part of a tower's panel. It shows how many resets are left, and has buttons for buying
+// one, for sweeping and resetting the tower, and for its ranking. The panel itself has the button
+// that starts a fight.
 //
 //   Nested<TowerKeys> keys{this, "keys"};
 //   keys->Show(tower);
@@ -30,5 +31,5 @@ class TowerKeys : public Component {
   Button paihangBtn{this, "TowerKeys/row/paihangBtn", &TowerKeys::OnPaihangClick, "排行"};
 
   FloorChallenge tower{0};
-  Delay rest;  // between two looks at the ranking
+  Delay rest;  // the pause between two requests for the ranking
 };

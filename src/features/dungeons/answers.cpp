@@ -1,5 +1,5 @@
-// The server's answers about dungeons, towers and the gate. Their new state was pushed before,
-// which has drawn the pages anew.
+// Replies about dungeons, towers and the golden-core gate. The server has already pushed their new
+// state, so the panels are up to date.
 
 #include "config/boss.h"
 #include "core/MessageManger.h"
@@ -21,7 +21,7 @@ void ShowReport(ServantReport kind, const GameServerMessage::TocFightSaoDangFuBe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
 }
 
-// Whether the servant sweeps that tower right now. He does the next step by himself.
+// Returns whether the spirit servant is sweeping this tower now. He takes the next step by himself.
 bool IsServantIn(int tower) {
   const SpiritServant* servant = SpiritServant::AtWork();
   return servant && servant->TaskEquality(Towers, tower);
@@ -48,7 +48,7 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }
 
-// After a reset the player sweeps back to his best floor at once.
+// After a reset, the tower is swept up to the player's best floor at once.
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");

@@ -1,10 +1,11 @@
 #pragma once
 
-// Dungeons for one, towers, the golden-core gate and the endless trial.
+// Registers the panels of dungeons for one player, of towers, of the golden-core gate and of the
+// endless trial.
 void RegisterDungeons();
 
 void RegisterFubens();
-void RegisterHomeTowers();  // the six of the home tab, and all rankings of towers
+void RegisterHomeTowers();  // the six towers of the home tab, and the rankings of all towers
 void RegisterOtherTowers();
 void RegisterGate();
 void RegisterEndlessTrial();

@@ -1,4 +1,5 @@
-// The endless trial: four ladders of demons, each floor's stronger than the last.
+// The endless trial. It has four parts, called ladders in the code. On each floor of a part the
+// player fights a stronger demon.
 
 #include "rules/endlesstrial.h"
 
@@ -31,14 +32,14 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr const char* storedLadder = "wuJinShiLianType";  // the ladder in which the fights go on
+constexpr const char* storedLadder = "wuJinShiLianType";  // the part in which the player fights
 
-int FloorOf(int ladder) {  // ladders count from 0
+int FloorOf(int ladder) {  // The parts are counted from 0.
   const auto known = Player().wujinlianyufloors.find(ladder);
   return known == Player().wujinlianyufloors.end() ? 1 : known->second;
 }
 
-// The name of a realm without its layer: 元婴 for 元婴四层.
+// Returns the name of a realm without its layer, such as 元婴 for 元婴四层.
 std::string StageOf(int realm) {
   constexpr int cut = 2;
   std::string name = ToolManager::RealmName(realm);
@@ -55,7 +56,7 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
   return Tables().monster[point.monsteridArray.at(0)];
 }
 
-// The text about the demon of a floor.
+// Returns the description of the demon on a floor.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
@@ -108,7 +109,8 @@ std::string WhyNoReward() {
   return fmt::format("最低达到{}权重方可领取每日奖励", least);
 }
 
-// One of the four ladders, and what all of them together earn each day.
+// The panel of the endless trial. It shows one of the four parts, and the daily reward for the
+// floors of all parts together.
 class WuJianLianYuPanel final : public SinglePanel<WuJianLianYuPanel> {
  public:
   void Show() override;
@@ -202,7 +204,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
-// Asks for the ranking of the ladder to which the player's realm belongs.
+// Requests the ranking of the part that belongs to the player's realm.
 void WuJianLianYuPanel::OnPaihangBtnClick() {
   for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
     if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {
@@ -211,15 +213,15 @@ void WuJianLianYuPanel::OnPaihangBtnClick() {
     }
 }
 
-// --- The ranking of a ladder ---
+// --- The ranking of a part ---
 
 struct TrialPlace {
   WorldBossPaiHangBangInfo info;
   std::string reward;
-  bool isOfAll = false;  // of all servers, not only of this one
+  bool isOfAll = false;  // whether the ranking is that of all servers
 };
 
-// A place in the ranking of a ladder.
+// A row with a place in the ranking.
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
   void SetInfo(const TrialPlace& place) {
@@ -241,7 +243,7 @@ class ItemWuJianLianYuPaiHang final : public Component {
   Label rewardText{this, "rewardBg/Text"};
 };
 
-// That ranking, of this server or of all servers.
+// Shows the ranking of a part, either of this server or of all servers.
 class WujinshilianPaiHangPanel final : public SinglePanel<WujinshilianPaiHangPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

@@ -1,4 +1,5 @@
-// The gate of the golden core, where wounds last from floor to floor.
+// The golden-core gate, a tower where the hit points of the heroes aren't restored between the
+// floors.
 
 #include "rules/gate.h"
 
@@ -31,7 +32,7 @@ const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
-// 金丹期
+// Returns the name of the realm that the player needs: 金丹期 (golden core).
 std::string StageOfGate() {
   return Tables().jingJieData[gateRealm].bigName + "期";
 }
@@ -40,7 +41,8 @@ std::string NoGoldenCore() {
   return Player().jingjieLevel < gateRealm ? StageOfGate() + "方可进行操作！" : "";
 }
 
-// Whether a reset would change nothing: on the first floor, with nobody wounded.
+// Returns whether a reset would change nothing, because the player is on the first floor and nobody
+// is wounded.
 bool IsAtBeginning() {
   const auto isWhole = [](const auto& entry) {
     return entry.second->tianjiHp >= entry.second->tianjiMaxHp;
@@ -65,7 +67,7 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
-// Shows one of the player's characters as the gate has left him, but with his present level.
+// Shows one of the player's heroes with his state at the gate, but with his present level.
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
   const auto now = Player().characterData.find(fighter.configID);
   const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;
@@ -73,7 +75,7 @@ void ShowFighter(HeroCard& card, const Fighter& fighter) {
   if (fighter.tianjiHp < 1) card.SetCover(dead);
 }
 
-// A place of the line-up.
+// A hero in the line-up, with a bar for his hit points.
 class TianJiCharacterUI final : public Component {
  public:
   void SetInfo(const Fighter& fighter) {
@@ -91,7 +93,7 @@ class TianJiCharacterUI final : public Component {
   Bar hpSlider{this, "hpSlider"};
 };
 
-// The heroes of one side, by their places.
+// The three places of the player's line-up.
 class Lineup {
  public:
   Lineup(Component* panel, const std::string& path) {
@@ -109,7 +111,7 @@ class Lineup {
   std::vector<Nested<TianJiCharacterUI>> places;
 };
 
-// --- The page ---
+// --- The page of the gate ---
 
 class RanshaoJindanPanel final : public SinglePanel<RanshaoJindanPanel> {
  public:
@@ -201,7 +203,7 @@ void RanshaoJindanPanel::OnChongzhiBtnClick() {
        }});
 }
 
-// --- Who fights there ---
+// --- The panel where the player chooses his line-up ---
 
 class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
  public:
@@ -221,7 +223,7 @@ class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  // The line-up that the player has changed and not confirmed yet. It is kept here, because the
+  // The line-up as the player has changed it, until he confirms it. It is saved here, because the
   // server sends the old one again after each fight and each login.
   std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
 };
@@ -254,7 +256,7 @@ void TianjiChoosePanel::UpdateShow() {
 void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   const auto& chosen = Player().chosenDataDic;
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
-  // The first free place. Fallen characters have left theirs.
+  // Finds the first free place. Dead heroes have left theirs.
   int place = 1;
   while (std::ranges::any_of(chosen,
                              [place](const auto& entry) { return entry.second->pos == place; }))

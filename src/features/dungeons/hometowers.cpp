@@ -1,4 +1,4 @@
-// The six towers of the home tab.
+// The six towers of the home tab, and the rankings of all towers.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -120,7 +120,7 @@ void RegisterHomeTowers() {
   using namespace GameServerMessage;
   Answers<TocGetRankInfo>::On(
       VQRANKTYPE_CHALLENGE1, VQRANKTYPE_CHALLENGE7, [](const TocGetRankInfo& reply) {
-        Notifier::Notify(PlayerChange::Challenge);  // pages show the player's place
+        Notifier::Notify(PlayerChange::Challenge);  // for panels that show the player's place
         TiaozhanPaihangPanel::Instance().Show(reply);
       });
 }

@@ -1,4 +1,5 @@
-// The towers that aren't on the home tab: those of places on the world map, and that of the palace.
+// The towers that aren't on the home tab: those at places of the world map, and the one in the
+// player's palace.
 
 #include <numeric>
 
@@ -24,7 +25,7 @@
 
 namespace {
 
-// --- A tower that shows what its floors give ---
+// --- The panel that shows the rewards of all floors ---
 
 class CheckRewardItemUI final : public Component {
  public:
@@ -45,7 +46,7 @@ class CheckRewardItemUI final : public Component {
   int id = 0;
 };
 
-// A floor, and the reward for clearing it.
+// A row with a floor and the reward for clearing it.
 class RewardFloorItemUI final : public Component {
  public:
   void SetInfo(const CombatPoint& point, bool bClear, int number) {
@@ -64,7 +65,7 @@ class RewardFloorItemUI final : public Component {
   Rows<CheckRewardItemUI> items{this, "items", 4};
 };
 
-// The tower of a place on the map, with the rewards of its floors.
+// The panel of a tower at a place of the world map, with the rewards of its floors.
 class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -86,14 +87,14 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
               &ChallengeSinglePanel::UpdateShowPage};
   Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
-  // This tower can't be reset.
+  // This tower can't be reset, so the text doesn't suggest it.
   Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战",
                   [this] { return Player().CheckMaxFloor(challengeID) ? "已经通过最高层" : ""; }};
 
   int challengeID = 0;
 };
 
-// Opens with the page of rewards for the floor that the player has reached.
+// Begins with the rewards around the floor that the player has reached.
 void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   challengeID = Param<int>(param1, challengeID);
   pages.ToItem(size_t(std::max(FloorChallenge(challengeID).State().currentFloor, 1) - 1));
@@ -130,7 +131,7 @@ void ChallengeSinglePanel::_onButton_fightBtnClick() {
   if (fight) Hide({});
 }
 
-// --- Towers that show the guard of the next floor ---
+// --- The panels that show the enemy on the next floor ---
 
 void ShowGuard(BossCard& card, const FloorChallenge& tower, std::string words) {
   const Monster* boss = tower.Boss();
@@ -145,7 +146,7 @@ std::string InfoOf(const FloorChallenge& tower) {
                      tower.NextPoint().desc02);
 }
 
-// A tower that any page may open by its number.
+// The panel of a tower without a panel of its own. Other panels open it with the tower's number.
 class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -189,7 +190,8 @@ void ChallengeCommonPanel::_onButton_atkBtnClick() {
   if (fight) Hide({});
 }
 
-// The tower of immortals is a building of the player's palace.
+// The panel of the tower of immortals. The tower is a building in the player's palace, and he can
+// upgrade it here.
 class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -229,8 +231,8 @@ void WanXianLouPanel::OnShow(Any param1, Any param2, Args args) {
 }
 
 void WanXianLouPanel::OnUpdateShow(Any, Args) {
-  constexpr int rewards = 13;                // the ranking's own rows name another group
-  if (info) info = Grounds::Find(info->id);  // each login brings the palace anew
+  constexpr int rewards = 13;  // the id in rankReward, which isn't the ranking's type here
+  if (info) info = Grounds::Find(info->id);  // Each login replaces the palace's data.
   ShowGuard(*card.operator->(), tower, InfoOf(tower));
   const int place = tower.Place();
   paimingText.SetText("本周累计挑战：{}\n当前排名：{}", tower.WeekText(),
