@@ -13,8 +13,8 @@
 
 namespace {
 
-// The sheet of an item that nobody owns yet: a reward, a cost or an offer.
-// ToolManager::ShowInventoryCfg opens it with the id of the item.
+// The details window for a type of item that the player doesn't need to own, such as a reward or a
+// material. ToolManager::ShowInventoryCfg opens it with the id of the item.
 class ChakanDaoJuInfoPanel final : public BaseUI {
  private:
   struct Lines {
@@ -60,7 +60,7 @@ void ChakanDaoJuInfoPanel::OnUpdateShow(Any, Args) {
   Set(tips02, lines.tips02);
   Set(pricText, lines.hasPrice ? "售价：" + ToolManager::NumShow(SalePrice(row)) : "");
   std::string text = row.des + PillLimits(row);
-  if (row.des02.size() > 1)  // a lone 0 stands for none
+  if (row.des02.size() > 1)  // The text "0" in the table means that there is none.
     text += "\n\n" + TextManager::SetColor("来源：", ColorMySelf::Battle_Green) + "\n" + row.des02;
   std::ranges::replace(text, '|', '\n');
   basedescText.SetText(text);

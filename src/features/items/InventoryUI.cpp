@@ -36,12 +36,13 @@ std::string StateOf(const InventoryItem& it) {
   }
 }
 
-// The text in the corner of an icon, which tells the item from others of its kind.
+// Returns the text in the corner of an icon, such as +12 for enhanced equipment. It helps to tell
+// similar items apart.
 std::string MarkOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const std::string tip = row.tips01 == "0" ? "" : row.tips01;
   const bool isTreasure = row.InventoryType == InventoryType::MagicWeapon;
-  // The icon shows that it has ascended, so the stars are enough.
+  // The icon already shows that the treasure has ascended. The stars stand for its rebirths.
   if (isTreasure && it.specialSkillLv >= 1) return TextManager::Stars(it.specialSkillLv - 1);
   const std::string strength = it.strengthLevel >= 1 ? fmt::format("+{}", it.strengthLevel) : "";
   if (it.specialSkillLv >= 1) return "签名" + strength;
@@ -89,7 +90,8 @@ void InventoryUI::UpdateShow() {
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
   std::ranges::stable_sort(itlist,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  // A bag can hold more than it has room for, when things have come back into a full one.
+  // The bag can contain more items than it has room for, because some items are put back even if it
+  // is full.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText("扩充 {}/{}", itlist.size(), Player().inventoryNumMax);
 }
@@ -109,7 +111,8 @@ void InventoryUI::OnCellClick(int index) {
     case InventoryType::GuBao:
       return;
     case InventoryType::Equip:
-      if (it->fengYinFlag == Seal::Closed) break;  // the sheet of a piece would tell what is sealed
+      // ShowPiece would reveal the hidden attributes of sealed equipment.
+      if (it->fengYinFlag == Seal::Closed) break;
       [[fallthrough]];
     case InventoryType::MagicWeapon:
     case InventoryType::MagicWeaponPart:
@@ -134,7 +137,8 @@ void InventoryUI::OnKuochongBtnClick() {
                           "kuochongbeibao");
 }
 
-// The furnace opens over the home, if that is open to the player, or else over the bag.
+// Opens the furnace. The page behind it is the home page or, if the player hasn't unlocked that
+// yet, the bag.
 void InventoryUI::OnRonglianBtnClick() {
   if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);

@@ -4,7 +4,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// One cell of the bag: an item, or room for one.
+// A cell of the bag, which contains an item or is empty.
 class InventoryItemUI final : public Component {
  public:
   void SetInventoryItem(const InventoryItem& it);
@@ -12,13 +12,13 @@ class InventoryItemUI final : public Component {
 
  private:
   ItemIcon image{this, "Image"};
-  Label text{this, "Text"};  // its state or its level
+  Label text{this, "Text"};  // the item's level, or that it is sealed
 };
 
-// The bag, with a tab for each kind of item. It has as many cells as the player has room.
+// The panel of the bag, with a tab for each type of item. Empty cells show how much room is left.
 class InventoryUI final : public SinglePanel<InventoryUI> {
  public:
-  void Show() override;  // begins with the equipment
+  void Show() override;  // Opens the tab with the equipment.
   void UpdateShow() override;
 
  private:
@@ -44,5 +44,6 @@ class InventoryUI final : public SinglePanel<InventoryUI> {
   Button ronglianBtn{this, "keys/ronglianBtn", "熔炼"};
   Button fenJieBtn{this, "keys/fenjieBtn", [] { MyLauncher::Show("YiJianFenJiePanel"); }, "分解"};
 
-  std::vector<Shared<InventoryItem>> itlist;  // of the tab, in the order shown
+  // the items of the chosen tab, in the order of the cells
+  std::vector<Shared<InventoryItem>> itlist;
 };

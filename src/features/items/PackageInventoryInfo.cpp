@@ -20,7 +20,8 @@ std::string Red(std::string_view text) {
   return fmt::format("\n<color=red>{}</color>", text);
 }
 
-// The cultivation that teas give, and some pills besides their stats.
+// Returns a line with the cultivation that the player gets for using a tea or one of certain pills.
+// The line is empty for other items.
 std::string Insight(const Inventory& row) {
   const DanYaoData* pill = PillOf(row);
   const bool isTea = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0,
@@ -57,7 +58,7 @@ void PackageInventoryInfo::Show(const Shared<InventoryItem>& shown) {
 }
 
 void PackageInventoryInfo::UpdateShow() {
-  // The sheet shows how many are left, and closes with the last one.
+  // The window closes when the last item of the stack has been used or sold.
   if (!it || (isOwned && !IsInBag(*it))) return Hide();
   const Inventory& row = *it->invetory;
   inventoryIcon.Show(row);
@@ -177,7 +178,7 @@ PackageInventoryInfo::Lines PackageInventoryInfo::ChooseOffers() {
       break;
     default:
       lines.hasPrice = true;
-      use = {};  // such items are used on other pages
+      use = {};  // These items are used on other panels.
       if (IsMoJu(row)) {
         sell.action = &This::OnMoJuFenJie;
         break;

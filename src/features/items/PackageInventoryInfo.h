@@ -3,7 +3,8 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// The sheet of one item of the bag, with two buttons for what can be done with its kind.
+// The details window of an item in the bag. What its two main buttons do depends on the type of the
+// item.
 class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
  public:
   using SinglePanel::Show;
@@ -12,11 +13,12 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
  private:
   using Action = void (PackageInventoryInfo::*)();
-  // What a button offers; without a caption it is hidden.
+  // What a button does. Without a caption the button is hidden.
   struct Offer {
     std::string caption;
     Action action = nullptr;
-    std::string (PackageInventoryInfo::*why)() const = nullptr;  // it can't be done, else empty
+    // Returns why the action can't be done now, or an empty text.
+    std::string (PackageInventoryInfo::*why)() const = nullptr;
   };
   struct Lines {
     std::string tips01, tips02;
@@ -28,9 +30,10 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void Do(const Offer& offer);
   static void ShowOffer(const Button& button, const Offer& offer);
   std::string Description() const;
-  Lines ChooseOffers();  // by the item's kind, for both buttons
+  // Sets `use` and `sell` for this type of item, and returns the texts that go with it.
+  Lines ChooseOffers();
 
-  // --- Why an offer can't be taken now ---
+  // --- Why an action can't be done now, or an empty text ---
   std::string WhyNot(const Offer& offer) const;
   std::string WhyNotApart() const;
   std::string WhyNotMerged() const;
@@ -47,7 +50,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void UseAll() { OnUseBtnClick(false); }
   static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
-  bool DoSpecialUse();  // true when nothing is left to do
+  // Calls the function that OnItemUse has set for this item. Returns true if nothing is left to do.
+  bool DoSpecialUse();
   void UsePills(int count);
   void Compose();
   void OnSkillUseBtnClick();
@@ -85,7 +89,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
   Shared<InventoryItem> it;
   Offer use, sell;
-  // False in a ruin: what is found there is the player's once he has got through it.
+  // False for items that the player has found in a ruin. He keeps them only if he completes the
+  // ruin.
   bool isOwned = false;
-  bool bShowTuJing = false;  // tells where the item comes from
+  bool bShowTuJing = false;  // whether the text says where such items are found
 };

@@ -3,10 +3,11 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// Asks how many of a stack shall be sold.
+// The dialog in which the player chooses how many items of a stack he sells.
 class SellItemPanel final : public SinglePanel<SellItemPanel> {
  public:
-  static void Sell(const Shared<InventoryItem>& it);  // asks only when there are several
+  // Sells a single item at once, and opens the dialog for several.
+  static void Sell(const Shared<InventoryItem>& it);
   void UpdateShow() override;
 
  private:

@@ -1,4 +1,4 @@
-// What the two buttons of an item's sheet do.
+// What the buttons in the details window of an item do.
 
 #include <algorithm>
 
@@ -32,7 +32,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Whether the bag has room for the parts of an item. Parts that join a stack need no further place.
+// Returns whether the bag has room for what the player gets when he takes the item apart. If he
+// already has some of it, no further cell is needed.
 bool HasRoomForParts(const Inventory& row) {
   const FenJieGain gain = GetFenJieGain(row, 1);
   return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
@@ -44,7 +45,8 @@ PillsLeft LeftOf(const Inventory& row, const DanYaoData& pill) {
   return {pill, swallowed == Player().listDanYaoInfo.end() ? nullptr : &*swallowed->second};
 }
 
-// Why medicine can't be taken: it heals what a ruin has done to the player.
+// Returns why the player can't take medicine now, or an empty text. Medicine only heals injuries
+// from the ruin that he is exploring.
 std::string WhyNoMedicine() {
   const auto& visit = Player().TilePlayerPosInfo;
   if (!visit.enterYiJiID) return "于遗迹中服用";
@@ -154,7 +156,7 @@ bool PackageInventoryInfo::DoSpecialUse() {
   return used != ItemUsed::Ask;
 }
 
-// Adds the uses of items that concern the bag and the player himself.
+// Registers what some items do when the player uses them, and why he may not be able to use them.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
     HinderItemUse(chest, [](const auto&) {
@@ -203,7 +205,7 @@ std::string PackageInventoryInfo::WhyNotSwallowed() const {
              : "";
 }
 
-// Swallows as many of the pills as the player still may.
+// Takes `count` pills, or fewer if the player has nearly reached the limit.
 void PackageInventoryInfo::UsePills(int count) {
   const PillsLeft left = LeftOf(*it->invetory, *PillOf(*it->invetory));
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));

@@ -82,7 +82,8 @@ bool IsHadForGood(const Inventory& item) {
       return skill && player.character01 &&
              player.character01->learnedSkillList.contains(skill->skillPosTypeId);
     }
-    case InfoType::ElixirPeiFang: {  // a page teaches a recipe that the player lacks
+    // Using the item teaches a recipe that the player doesn't know yet.
+    case InfoType::ElixirPeiFang: {
       for (const auto [id, recipe] : Tables().peifangdata)
         if (!IsForged(*recipe) && !std::ranges::count(player.listPeiFangIDs, id)) return false;
       return true;

@@ -6,14 +6,15 @@
 struct DanYaoData;
 struct Inventory;
 
-// Lines that stand on the sheet of an item, whether it is owned or only read about. Empty when they
-// don't apply to it.
+// Lines for the details window of an item. A line is empty if it doesn't apply to the item.
 
 std::string RealmLine(std::string_view title, int jingJieLv);
-std::string WearLine(const Inventory& gear);    // the realm or the tribulation that it asks for
-std::string LimitsLine(const Inventory& gear);  // what can't be done with it
+// Returns the realm or the number of tribulations that the player needs to wear it.
+std::string WearLine(const Inventory& gear);
+// Returns whether it can't be taken apart or smelted.
+std::string LimitsLine(const Inventory& gear);
 
-// The table's row of a pill; nullptr for other items.
+// Returns a pill's row in the tables, or nullptr for other items.
 const DanYaoData* PillOf(const Inventory& item);
-// How many of a pill may be swallowed, and how many were.
+// Returns how many of these pills the player can take, and how many he has taken.
 std::string PillLimits(const Inventory& item);

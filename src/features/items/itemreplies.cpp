@@ -14,7 +14,8 @@
 
 namespace {
 
-// The toast about what a use has added: the texts before and after the amount.
+// Items that increase a value when they are used. The message consists of the texts before and
+// after the amount, such as 金钱+100.
 struct Gain {
   InfoType use;
   std::string_view before, after = "";
@@ -39,7 +40,8 @@ constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
                           {InfoType::QiYuanPointCard, "奇缘点+"},
                           {InfoType::LianYuJiFenCard, "炼狱积分+"}};
 
-// Uses that always say the same. Without a text the page itself shows what has happened.
+// Items with a fixed message when they are used. If the text is empty, no message is needed,
+// because a panel shows the effect.
 struct Word {
   InfoType use;
   std::string_view text = "";
@@ -65,7 +67,8 @@ constexpr Word words[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
                           {InfoType::Chongxinzuoren},
                           {InfoType::JinqianZanzhuLibao},
                           {InfoType::ChuanSongFu},
-                          {InfoType::DaoChangGaiMingCard},  // he has yet to write the name
+                          // The player must enter the new name first.
+                          {InfoType::DaoChangGaiMingCard},
                           {InfoType::All}};
 
 std::string_view SkillBookText(int value) {
@@ -79,7 +82,7 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
-// The names of the recipes that the player learned last.
+// Returns the names of the recipes that the player has learned last.
 std::string LatestRecipes(int count) {
   std::string names;
   const std::vector<int>& known = Player().listPeiFangIDs;
@@ -113,7 +116,7 @@ void LogicModel::STocUsePackageItem(const TocUsePackageItem& reply) {
     case InfoType::Cangbaotu:
     case InfoType::RandomNumTreature:
     case InfoType::LvBaoXiang:
-      return;  // the toasts of the rewards are enough
+      return;  // The messages about the rewards are enough.
     case InfoType::Yueka:
       return Say(fmt::format("月卡使用成功，特权和福利时效增加{}天",
                              int64_t{reply.count} * MonthCard::days));

@@ -5,12 +5,12 @@
 struct Inventory;
 struct QuantityOffer;
 
-// The bag, the sheet of one item, and selling.
+// Registers the bag, the details windows of items, and the dialog for selling them.
 void RegisterItems();
 void RegisterItemToRead();  // called by RegisterItems
 void AddItemUses();
 
-// Merging some items of a kind into one of the next level, for a price that triples with each
-// level; and taking items apart.
+// Return the data for a dialog in which the player chooses how many items he merges into items of
+// the next level, or takes apart.
 QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);

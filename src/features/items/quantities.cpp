@@ -1,4 +1,4 @@
-// Taking apart and merging many items of a kind at once.
+// Merging many items of the same type at once, and taking them apart.
 
 #include "config/item.h"
 #include "config/itemnames.h"

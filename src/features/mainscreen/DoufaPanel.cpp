@@ -57,7 +57,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
-    // In the first minutes of such a day the server settles who takes part.
+    // On a day with finals, the server first works out who takes part. This takes ten minutes.
     const DateTime now = Main::_instance->GetGameServerTimeDateTime();
     if (now.hour == 6 && now.minute < 10) return MessageManger::Show("仙道大会结算中");
     model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(Player().LeiTaiFall), Player().LeiTaiFall);

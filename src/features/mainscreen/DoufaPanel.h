@@ -2,12 +2,13 @@
 
 #include "ui/SinglePanel.h"
 
-// The hub of everything that players do with and against each other.
+// The panel with everything that players do together or against each other, such as dungeons for
+// teams, contests and friends.
 class DoufaPanel final : public SinglePanel<DoufaPanel> {
  public:
   void UpdateShow() override;
 
-  // Called when one of its pages leads back here.
+  // Panels that were opened from here call this to return.
   void OnMenuBtnClick() { Show(); }
   void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }

@@ -3,7 +3,7 @@
 #include "engine/Component.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Enters the game with the first frame of its scene.
+// Calls EnterGameDeal in the first frame of the game's scene, when all its panels exist.
 class GamePlayingManager final : public Component {
  protected:
   void OnFirstFrame() override { PlayerInfoForSocket::_instance->EnterGameDeal(); }

@@ -17,13 +17,14 @@
 
 namespace {
 
-// The activities of the calendar that bring the festival's background and open its fair.
+// The ids of two activities in the calendar. During `festival` the page has another background and
+// a button for the temple fair. The fair can be entered during `templeFair`.
 constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;
 
-// Returns the year of the cultivators' calendar, which begins when the first server of a platform
-// opened. 20 of its years pass in a day.
+// Returns the year of the game's calendar, which begins when the first server of a platform opened.
+// A real day has 20 of these years.
 int CultivationYear(int64_t chinaSeconds) {
   constexpr int yearSeconds = 86400 / 20;
   static const std::map<SeverPlatForm, DateTime> openings = {
@@ -54,7 +55,7 @@ void huabanTiemUI::SetInfo(bool bStart) {
   Object().SetActive(bStart);
 }
 
-// The leaf tumbles down from the right, in gusts.
+// Moves the leaf to the left and down, now faster and now slower, as in the wind.
 void huabanTiemUI::OnFrame(float seconds) {
   age += seconds;
   if (age > leafSeconds) return SetInfo(false);
@@ -151,7 +152,7 @@ void HomePanel::OnmiaohuiBtnClick() {
   });
 }
 
-// The button leads to a page within the hub of encounters.
+// Opens the battle pass, which is one of the pages in QiyuPanel.
 void HomePanel::OnPixiuBtnClick() {
   PagesAbove::Open("QiyuPanel");
   QiyuPanel::Instance().OpenZhanLing();

@@ -4,7 +4,7 @@
 #include "ui/SinglePanel.h"
 #include "ui/SureDialoguePanel.h"
 
-// A leaf that the wind carries over the home tab.
+// A leaf that now and then drifts across the home page.
 class huabanTiemUI final : public Component {
  public:
   void SetInfo(bool bStart);
@@ -16,14 +16,15 @@ class huabanTiemUI final : public Component {
   float age = 0;
 };
 
-// The home tab: the ways to every part of the game.
+// The home page, whose buttons lead to most parts of the game.
 class HomePanel final : public SinglePanel<HomePanel> {
  public:
   void Show() override;
   void UpdateShow() override;
   void UpdateShowHuiyuan();
 
-  // What a tap on each button does. Tasks and the ways back from fights call these too.
+  // The handlers of the buttons. They are also called to bring the player to a task, or back to the
+  // page from which he has started a fight.
   void OnDramaBtnClick();
   void OnFubenBtnClick() { PagesAbove::Open("FubenPanel"); }
   void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }
@@ -63,7 +64,7 @@ class HomePanel final : public SinglePanel<HomePanel> {
   Button tianshuBtn{this, "btncontent/tianshu", &HomePanel::onTianShuClick};
   Button pixiuBtn{this, "btncontent/pixiu", &HomePanel::OnPixiuBtnClick};
 
-  // The buttons that open one by one as a beginner advances.
+  // These buttons are locked for a new player, and are unlocked one by one.
   Button dramaBtn{this, "Bg_Button/List/DramaBtn"};
   Button fubenBtn{this, "Bg_Button/List/FubenBtn"};
   Button lianQiBtn{this, "Bg_Button/List/LianQiBtn"};
@@ -73,6 +74,6 @@ class HomePanel final : public SinglePanel<HomePanel> {
   Button tiaozhanBtn{this, "Bg_Button/List/TiaozhanBtn"};
   Button menpaiBtn{this, "Bg_Button/List/MenpaiBtn"};
 
-  bool bADBtnShow = false;  // a video ad can be offered
+  bool bADBtnShow = false;  // whether the player can watch a video ad now
   int secondsToBg = 0, secondsToLeaf = 0;
 };

@@ -21,12 +21,14 @@ namespace {
 
 constexpr int lastLevel = 155;
 
-// The filled part of a bar. On the last level there is nothing left to fill.
+// Returns which part of a bar is filled, from 0 to 1. On the last level `whole` is 0, and the bar
+// is full.
 float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
-// Removes size tags: a line in larger letters would cut the one above it in half.
+// Removes size tags, because a line with larger letters would push half of the line above it out of
+// sight.
 std::string WithoutSizes(std::string text) {
   for (const std::string_view tag : {"<size=", "</size"})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))
@@ -62,8 +64,9 @@ void MainTitlePanel::UpdateShow() {
   UpdateShowTips();
 }
 
-// What fills the bar depends on the kind of player. A loose immortal is at the last mortal realm
-// and has levels of his own; an immortal needs immortal fate in place of cultivation.
+// Shows the player's realm and how close he is to the next one. Most players need cultivation for
+// this. An immortal needs immortal essence (xianyuan) instead. A loose immortal (sanxian) stays at
+// the last mortal realm, but has levels of his own.
 void MainTitlePanel::ShowJingjie() {
   const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   const bool isImmortal = Player().jingjieLevel > lastMortalRealm;
@@ -91,7 +94,7 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  // The bar names the map, unless a page lies over the adventure.
+  // The name of the map is the title, unless a page above the adventure has set another one.
   if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle)
     panelDescText.SetText(ownTitle = map->name);
   headTitleText.SetText(map->desc);
@@ -125,7 +128,8 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // An answer that was lost may come again when the bar shows the stones already.
+  // If the reply with a prize was lost, the server sends it again later. The bar may already show
+  // the stones by then, and they aren't hidden again.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
@@ -147,8 +151,8 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // The log has room for two lines. When the line before the last takes more, only its end would be
-  // visible, which says nothing. So a blank line follows the last one and pushes it out.
+  // The log has room for two lines. If the last two texts need more, only the end of the first one
+  // would be visible. So an empty line is added below, which pushes it out of sight.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {
@@ -162,7 +166,8 @@ void MainTitlePanel::AddLine(const std::string& text) {
   headCombatPanel.ScrollToEnd();
 }
 
-// Opens the newest chat message, while the dot beside the title marks one.
+// Opens the chat with the newest unread message. Without one the red dot is hidden, and nothing
+// happens.
 void MainTitlePanel::OnTalkBtnClick() {
   if (!tipsChat.IsActive()) return;
   Talks::OpenNewest();

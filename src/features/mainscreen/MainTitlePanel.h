@@ -6,27 +6,29 @@
 #include "ui/PagesAbove.h"
 #include "ui/SinglePanel.h"
 
-// The status bar at the top of the game screen: who the player is, what he owns, where he is, and
-// the last lines of the adventure.
+// The status bar at the top of the game screen. It shows the player's name, level, realm and money,
+// the title of the open page, and the latest lines of the adventure's log.
 class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
  public:
-  // Other panels call these. They do nothing while there is no bar.
+  // These functions can be called from anywhere. They do nothing if the status bar doesn't exist.
   static void ChangeTitleName(const std::string& name);
   static std::string TitleName();
-  static void ShowOwnTitle();  // when the last page is closed
+  static void ShowOwnTitle();  // Call it when the last page above a tab is closed.
   static void CombatInfoTextShowAdd(const std::string& str);
-  // Adds a line that counts down. The next such line replaces it, unless it is a new countdown or
-  // another line was added meanwhile.
+  // Adds a line with the remaining seconds of a countdown to the log. It replaces the previous line
+  // of the same countdown, unless another line has been added after that. isNewWaitShow is true for
+  // the first line of a countdown.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Leaves out spirit stones that a page is about to reveal, until it calls this with 0.
+  // Shows this many spirit stones less than the player has. A panel calls it while an animation
+  // still hides his prize, and then calls it with 0.
   static void HoldBack(int stones);
 
   void UpdateShow() override;
   void UpdateShowTips();
   void UpdateShowMapInfo();
-  // Called when a tab was chosen. On the tab of the adventure the bar shows the map in place of the
-  // log.
+  // Call it when the player has chosen a tab. isCombat is true for the adventure, where the bar
+  // describes the map instead of showing the log.
   void ShowTab(const std::string& title, bool isCombat);
 
  private:
@@ -69,7 +71,7 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
 
   bool isCurrentCombatPanel = true;
   int heldBack = 0;
-  std::string ownTitle;  // the title of the tab, or of its map
+  std::string ownTitle;  // the title of the tab or, in the adventure, the name of the map
   std::deque<std::string> lines;
-  bool isLastWaiting = false;  // the last line counts down
+  bool isLastWaiting = false;  // whether the last line belongs to a countdown
 };

@@ -19,7 +19,7 @@ enum Tab { Home, Character, Combat, Package, Huoban };
 
 struct Page {
   const char* title;
-  const char* panel;  // none for the adventure, which lies under all pages
+  const char* panel;  // nullptr for the adventure, which is always open below the pages
 };
 constexpr Page pages[] = {{"主页", "HomePanel"},
                           {"角色", "CharacterPanelUI"},
@@ -41,11 +41,12 @@ void Open(Tab tab) {
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
-  // Frees unused pictures, once the new page is drawn: some of them may belong to both pages.
+  // Frees unused pictures. This waits until the new page has been drawn, because both pages may use
+  // some of them.
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
 }
 
-// The five tabs.
+// The bar with the five tabs at the bottom of the screen.
 class BottomMenu final : public SinglePanel<BottomMenu> {
  public:
   void Choose(Tab tab);
@@ -79,12 +80,12 @@ void BottomMenu::OnCreate() {
 }
 
 void BottomMenu::Choose(Tab tab) {
-  // When the page can't be made, the player reads so and stays where he is.
+  // If the page can't be created, Show tells the player so, and he stays on his tab.
   const char* page = pages[tab].panel;
   if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   Open(tab);
   markers[tab].SetActive(true);
-  // Closing all pages also takes the mark off the tab.
+  // When all pages are closed, the tab is no longer marked as chosen.
   MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
 }
 

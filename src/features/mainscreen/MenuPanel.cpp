@@ -18,7 +18,7 @@
 
 namespace {
 
-// The system menu: the account, the settings, mail and notices, and the way out.
+// The system menu, with buttons for notices, mail, settings, logging out and the like.
 class MenuPanel final : public SinglePanel<MenuPanel> {
  public:
   void UpdateShow() override;
@@ -51,7 +51,8 @@ class MenuPanel final : public SinglePanel<MenuPanel> {
   Button xieyiBtn{this, "xieyiBtn", [] { OpenPage(NetManager::host + "guide/fuwutiaokuan/"); },
                   "用户协议"};
   Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
-  Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};  // for game masters
+  // visible only to game masters
+  Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};
 };
 
 void MenuPanel::OnFirstFrame() {

@@ -1,4 +1,4 @@
 #pragma once
 
-// Logs out, once the server has agreed to it.
+// Logs the player out. Call it when the server has agreed.
 void ZhuXiao();

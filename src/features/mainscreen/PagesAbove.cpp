@@ -14,7 +14,7 @@ SceneObject* PagesAbove::Top(const SceneObject* except) {
 }
 
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
-  // A page that is open further down comes up, as if it had been closed before.
+  // If the page is already open below another one, it is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
     MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().OnFrameEnd();
@@ -39,21 +39,23 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    if (i < pages.size()) {  // another page still covers the one below
+    // Another page was opened above the closed one. It now covers the page below that.
+    if (i < pages.size()) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-    } else if (page.below && page.below->IsActive()) {  // else the player has left for another tab
+      // Otherwise the player has chosen another tab, which has its own title.
+    } else if (page.below && page.below->IsActive()) {
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
   }
   NameTop();
 }
 
-// Names the page on top, which may have been opened without a title.
+// Sets the title of the uppermost page, if the page was opened without one.
 void PagesAbove::NameTop() {
-  constexpr size_t longest = 15;  // bytes: the bar has room for five characters
+  constexpr size_t longest = 15;  // in bytes; the status bar has room for five Chinese characters
   const SceneObject* top = Top();
   if (!top || std::ranges::any_of(pages, [&](const Page& page) {
         return page.panel && &page.panel->Object() == top;

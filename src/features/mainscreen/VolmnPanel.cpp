@@ -9,7 +9,8 @@
 
 namespace {
 
-// The settings: nine switches of the device, and which qualities of equipment are sold at once.
+// The panel with the settings: nine switches, and the qualities of equipment that are sold
+// automatically.
 class VolmnPanel final : public SinglePanel<VolmnPanel> {
  public:
   void UpdateShow() override;
@@ -17,7 +18,7 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
  private:
   void OnCloseBtnClick();
 
-  // A switch shows and changes a setting of the device.
+  // A switch for a setting that is saved on the device.
   struct Setting {
     Toggle toggle;
     bool* value;
@@ -49,7 +50,8 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
        &LocalCacheData::hideTuiTuReward},
       Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
-      // The page of the advice can hide its own button, too. Here the player can bring it back.
+      // The page with advice for beginners can hide its own button. The player can bring the button
+      // back here.
       {{this, "list/Toggle09/Toggle",
         [](bool on) {
           LocalCacheData::Is_CloseMengXinBtn = on;
@@ -58,7 +60,7 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
         "隐藏新手攻略"},
        &LocalCacheData::Is_CloseMengXinBtn},
   };
-  // By quality, from 1 (white) to 5 (orange).
+  // Which equipment is sold automatically, by its quality from 1 (white) to 5 (orange).
   Many<Toggle> equipSell{
       this,
       "equipSellBg/toggle01",
@@ -67,9 +69,9 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
         auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
         changed[quality] = sells[quality] = !sells[quality];
       }};
-  // What the player has changed since he opened the page, by quality. It is sent when the page is
-  // closed. Until then a reconnect may bring the server's old settings, and these are put over
-  // them.
+  // What the player has changed in `equipSell` since he opened the panel, by quality. It is sent
+  // when he closes the panel. If a reconnect brings the server's old settings before that, these
+  // changes are applied to them again.
   std::map<int, bool> changed;
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };

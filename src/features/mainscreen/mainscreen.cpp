@@ -19,7 +19,8 @@
 
 namespace {
 
-// Builds the scene of the game: every panel that listens from the start, and the frame around them.
+// Creates the game's scene: objects that work all the time, panels that must exist while they are
+// still hidden, and the panels that are always visible.
 void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();

@@ -1,6 +1,7 @@
 #pragma once
 
-// The permanent frame of the game screen, its hubs, menu and settings.
+// Registers the game's main scene with its status bar and tabs, the home page, the system menu and
+// the settings.
 void RegisterMainScreen();
 
 // RegisterMainScreen calls these.

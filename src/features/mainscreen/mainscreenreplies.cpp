@@ -1,4 +1,4 @@
-// What the server answers to the system menu and to the guide.
+// Handles the replies to requests of the system menu and the tutorials.
 
 #include "config/guide.h"
 #include "core/Bootstrap.h"
@@ -21,14 +21,16 @@ void LogicModel::STocExitGame(const TocExitGame& reply) {
   if (reply.errCode == 0) ZhuXiao();
 }
 
-// The character is deleted. The client quits, and its next start makes a new one.
+// The server has deleted the player's character. The client quits, and at its next start the player
+// creates a new one.
 void LogicModel::STocQingHaoChongLai(const TocQingHaoChongLai& reply) {
   if (!reply.bSuccess) return WaitServerDataRet::ForceHide();
   WaitServerDataRet::Show();
   Stage::Get().Quit();
 }
 
-// A step of the guide is done: buttons that waited for it open, and the next step begins.
+// The server has confirmed that a tutorial is done. Unlocks the features that need this tutorial,
+// and starts the next one.
 void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
   const auto& done = PlayerInfoForSocket::_instance->stepBtrue();
   const auto state = done.find(reply.id);

@@ -1,4 +1,4 @@
-// The ways back from a fight to the screen that it was started from.
+// After a fight, these functions bring the player back to the panel from which he has started it.
 
 #include "config/home.h"
 #include "features/combat/UIAction.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// Opens the home tab, and from there the page.
+// Opens the home page, and then the panel of one of its buttons.
 template <void (HomePanel::*open)()>
 void ToHome(const std::any&, Callback<>&) {
   MenuBtn::OnHomeClick();
@@ -26,7 +26,8 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// The forbidden ground must be in view before the panel's own part runs.
+// Opens the sect's forbidden ground (jindi) if it isn't open yet. Then calls the callback, which
+// needs that panel.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
@@ -37,7 +38,7 @@ void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   std::exchange(event, {})();
 }
 
-// Whether the panel was hidden when the fight began.
+// Returns whether the panel still exists but is hidden, as after it has started a fight.
 bool IsLeft(const char* uiName) {
   const Panel* panel = MyUiManger::GetUI(uiName);
   return panel && !panel->IsShown();
@@ -47,7 +48,7 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
   if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
 }
 
-// Opens the hall of immortals in the player's palace, or the tower there that has the given number.
+// Opens a tower in the player's palace. Without a number, opens the hall of immortals there.
 void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();

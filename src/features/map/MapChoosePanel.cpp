@@ -14,7 +14,8 @@
 namespace {
 
 constexpr int firstMap = 1001;
-constexpr int gatekeeper = 2151;  // the person who opens the passage between the realms
+// The person on the map who lets players pass between the mortal and the immortal worlds.
+constexpr int gatekeeper = 2151;
 
 // Returns the immortal world that a map belongs to, or nullptr for the maps of mortals.
 const WorldMapData* WorldAbove(const MapData& map) {
@@ -24,8 +25,8 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Mortals may go to the maps of the road that they have reached, immortals to the open places of
-// their worlds.
+// Returns whether the player has unlocked a map. For mortals these are the maps that their
+// adventure has reached, for immortals the open places of their worlds.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
@@ -33,7 +34,8 @@ bool IsOpen(const MapData& map) {
   return place && place->openFlag >= PlaceState::Open;
 }
 
-// Why the player can't go to an open map: places of the immortal worlds ask for a realm.
+// Returns why the player can't go to an unlocked map, or an empty text. In the immortal worlds he
+// may need a higher realm.
 std::string WhyNot(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }
@@ -45,7 +47,7 @@ std::vector<const MapData*> OpenMaps() {
   return open;
 }
 
-// Whether the boss of the map is beaten.
+// Returns whether the player has beaten the boss of the map.
 bool IsDone(const MapData& map) {
   if (map.type == MapType::Tavrin) return map.mapID < Player().maxMapID;
   const auto place = Player().GetCastleInfo(map.castleID);
@@ -71,7 +73,7 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
-// Opens the list at the map after the present one, or else at the last.
+// Opens the page of the list with the map after the present one.
 void MapChoosePanel::Show() {
   const std::vector<const MapData*> open = OpenMaps();
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);

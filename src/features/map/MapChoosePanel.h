@@ -10,7 +10,7 @@ struct MapData;
 class MapChooseItemUI final : public Component {
  public:
   struct Entry {
-    size_t position;  // from 1
+    size_t position;  // its number in the list, from 1
     const MapData* map;
   };
   void SetInfo(const Entry& entry);
@@ -20,8 +20,8 @@ class MapChooseItemUI final : public Component {
   Label viptext{this, "viptext"};
 };
 
-// The maps that the party has fought its way to, in the realm where it is, and the passage to the
-// other realm.
+// Lists the maps to which the player can move his adventure. A button changes between the mortal
+// world and the immortal worlds.
 class MapChoosePanel final : public SinglePanel<MapChoosePanel> {
  public:
   void Show() override;

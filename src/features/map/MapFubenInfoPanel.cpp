@@ -15,13 +15,14 @@
 
 namespace {
 
-// Returns the player's progress in the dungeon, or nullptr when the server hasn't told it.
+// Returns the player's progress in the dungeon, or nullptr if the server hasn't sent it.
 const FubenListData* StateOf(int fubenID) {
   const auto found = Player().fubenListData.find(fubenID);
   return found == Player().fubenListData.end() ? nullptr : found->second.get();
 }
 
-// Dungeons with the same commonID share their attempts.
+// Returns how often the player can still enter the dungeon. Dungeons with the same commonID share
+// this number.
 int TimesLeft(const FubenListData* state) {
   const FubenListData* common =
       state && state->fubendata ? StateOf(state->fubendata->commonID) : nullptr;

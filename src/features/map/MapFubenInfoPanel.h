@@ -2,7 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// A dungeon on the world map: for the party alone, or for a team.
+// The panel of a dungeon on the world map. Some dungeons are for a single player, others for a
+// team.
 class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
  public:
   void Show(int castleID);
@@ -12,9 +13,10 @@ class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
   using Panel::Show;
 
   void OnCreate() override;
-  std::string WhyNot() const;  // why the dungeon can't be entered
+  std::string WhyNot() const;  // Returns why the dungeon can't be entered, or an empty text.
   std::string WhyNoSweep() const;
-  // Whether no other fight is going on. If there is one, a note names it.
+  // Returns whether the player can start a fight here. If another fight is going on, shows a
+  // message and returns false.
   static bool FuBenBtn();
   void OnAttackBtnClick();
   void OnSweepBtnClick();
@@ -37,5 +39,5 @@ class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
   Button zuduiFightBtn{this, "keys/zuduiFightBtn", &MapFubenInfoPanel::OnTeamBtnClick, "组队挑战",
                        &MapFubenInfoPanel::WhyNot};
 
-  int id = 0;  // of the place on the map
+  int id = 0;  // the id of the dungeon's place on the map
 };

@@ -14,8 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the party's progress in the place. The server leaves it out where the party has never
-// been.
+// Returns the party's progress at a place. The server sends none if the party has never been there.
 CastleGuaJiInfo ProgressOf(const CastleInfo& castle) {
   return castle.info && castle.info->guajiInfo ? *castle.info->guajiInfo : CastleGuaJiInfo{};
 }

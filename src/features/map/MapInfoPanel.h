@@ -8,7 +8,8 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place where the party may fight: what lives there, how far it is explored, and its boss.
+// The panel of a place where the party can fight. It shows the monsters, how much of the place the
+// party has explored, and how often the player can still fight a boss.
 class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
  public:
   void Show(int castleID);
@@ -20,7 +21,7 @@ class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
   void OnCreate() override;
   void OnSecond() override;
   void ShowProgress(const GameServerMessage::CastleInfo& castle, const CastleData& row);
-  std::string WhyNoLord() const;  // why the boss can't be challenged
+  std::string WhyNoLord() const;  // Returns why the boss can't be fought, or an empty text.
   std::string WhyNoWay() const;
   void OnAttackBtnClick();
   void OnExploreBtnClick();
@@ -43,5 +44,5 @@ class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
   Button prodeBtn{this, "keys/prodeBtn", &MapInfoPanel::OnExploreBtnClick, "前往探索",
                   &MapInfoPanel::WhyNoWay};
 
-  int id = 0;  // of the place on the map
+  int id = 0;  // the id of the place on the map
 };

@@ -22,7 +22,7 @@ std::string WithName(std::string text) {
   return text;
 }
 
-// Returns the line about a quest, which depends on how far the quest is.
+// Returns what the person says about a quest, which depends on how far the quest is.
 const npcDialogueData* IntaskDialogue(const TaskItem& quest) {
   const Task& task = *quest.task;
   switch (quest.step) {
@@ -42,7 +42,7 @@ bool IsOffered(const TaskItem& quest, int npc) {
   const Task& task = *quest.task;
   if (task.recNpcID != task.npcID && task.recNpcID == npc && quest.step > VQTASKSTATUS_UNACTIVE &&
       task.diaLogID01 < 1)
-    return false;  // the quest is under way, and another person takes the result
+    return false;  // The quest is in progress, and must be finished with another person.
   if (!Player().CheckFinishTask(task.lastTaskID)) return false;
   const auto& wanted = task.recParams;
   return task.recDition != forItems || (wanted.size() == 2 && wanted[0] >= 1 && wanted[1] >= 1 &&
@@ -62,8 +62,8 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   return text;
 }
 
-// Reopens a talk once the page that it has led to is closed, unless the player has gone elsewhere
-// by then.
+// Shows a conversation again when the page that it has opened is closed. Does nothing if the player
+// has gone to another page by then.
 class WayBack final : public Component {
  public:
   void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {
@@ -99,7 +99,7 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
-  // A text with "#" is a placeholder for what the server tells of a boss.
+  // A text with # is a placeholder for data about a boss, which the server sends later.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }
@@ -124,7 +124,7 @@ void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   }
 }
 
-// Counts down to the boss's return, then asks the server for its new state.
+// Counts down to the return of the boss, and then requests its new state.
 void MapPanelChosenItemUI::OnSecond() {
   if (backAt != 0 && ShowReturn() < 1) Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {bossID});
 }
@@ -157,8 +157,8 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  // The player's tasks change all the time. The talk starts anew only when a quest of this person
-  // has changed; otherwise only the numbers in the options are redrawn.
+  // The player's tasks change often. The conversation begins again only if a quest of this person
+  // has changed. Otherwise only the lines that the player can choose are redrawn.
   if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
   UpdateOptions();
 }
@@ -212,7 +212,7 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
-  // Several options may show the same boss: one request serves them all.
+  // Several lines can show the same boss, so one request is enough.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())
@@ -241,8 +241,8 @@ void TownPanel::OnOptionClick(int index) {
   UpdateShowOneBtn(*option.data);
 }
 
-// Hides this dialog when an option has opened a page, since pages lie beneath dialogs. The talk
-// comes back when that page is closed.
+// Hides this dialog if the player's choice has opened a page, because dialogs cover pages. The
+// conversation comes back when the page is closed.
 void TownPanel::MakeRoom(SceneObject* map) {
   if (!IsShown()) return;
   Hide();

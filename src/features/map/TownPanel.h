@@ -12,7 +12,7 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// Somebody who stands in a place.
+// A person at a place on the map.
 class MapNpcPanelItemUI final : public Component {
  public:
   void SetInfo(const CastleNpcData* npc);
@@ -24,13 +24,13 @@ class MapNpcPanelItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// An option of the player in a talk.
+// A line that the player can choose in a conversation.
 class MapPanelChosenItemUI final : public Component {
  public:
   struct Option {
     const npcDialogueData* data;
-    size_t index;            // of the option in that row
-    Shared<TaskItem> quest;  // the quest that it leads to, if any
+    size_t index;            // of the line in the lists of `data`
+    Shared<TaskItem> quest;  // the quest that the line is about, or nullptr
     ChosenType Type() const { return data->type.at(index); }
     int Param() const { return data->param.at(index); }
   };
@@ -39,24 +39,24 @@ class MapPanelChosenItemUI final : public Component {
 
  private:
   void OnSecond() override;
-  int ShowReturn();  // returns the seconds left
+  int ShowReturn();  // Shows when the boss returns, and returns the seconds until then.
 
   Label desc{this, "Text"};
-  std::string pattern;  // the text of the table, perhaps with a placeholder
+  std::string pattern;  // the text from the tables, which can be a placeholder
   int bossID = 0;
-  int backAt = 0;  // when the boss returns; 0 while it is alive
+  int backAt = 0;  // the time at which the boss returns, or 0 while it is alive
 };
 
-// The people of a place and what they say. The player's quests come first.
+// The panel of a place with people. The player can talk to them, and accept or finish their quests.
 class TownPanel : public Panel {
  public:
   void Show(int castleID);
   void UpdateShow() override;
 
-  void SetNpcData(const CastleNpcData& npc);  // begins the talk with a person
-  // Returns to the person's first line, or ends the talk when is_Chose is set.
+  void SetNpcData(const CastleNpcData& npc);  // Begins a conversation.
+  // Ends the conversation if is_Chose is set. Otherwise goes back to the person's first words.
   void CloseNpc(bool is_Chose);
-  void UpdateShowChosen();  // shows the person's first line
+  void UpdateShowChosen();  // Shows the person's first words.
   void UpdateShowOneBtn(const npcDialogueData& data);
   void UpdateDesc(const GameServerMessage::BossInfo& boss) const;
 
@@ -72,11 +72,12 @@ class TownPanel : public Panel {
   using Panel::Show;
 
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
-  void UpdateOptions();  // redraws the options, whose numbers may have changed
+  // Redraws the lines that the player can choose, because numbers in them may have changed.
+  void UpdateOptions();
   void MarkChosen();
   void OnOptionClick(int index);
   void MakeRoom(SceneObject* map);
-  // Returns the steps of the player's quests with that person, as pairs of task and step.
+  // Returns how far the player's quests with this person are, as pairs of task id and step.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
   Label title{this, "title"};
@@ -86,20 +87,21 @@ class TownPanel : public Panel {
   Label descText{this, "ChosenPanel/Text"};
   Rows<MapPanelChosenItemUI> choices{this, "ChosenPanel/list", &TownPanel::OnOptionClick};
 
-  int id = 0;  // of the place on the map
+  int id = 0;  // the id of the place on the map
   const CastleNpcData* npcData = nullptr;
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
-  std::vector<std::pair<int, int>> shownSteps;  // the quests' steps when the first line was shown
+  // what StepsOf returned when the person's first words were shown
+  std::vector<std::pair<int, int>> shownSteps;
 };
 
 class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};
 
-// The island beyond the sea.
+// The panel of the island Penglai.
 class PengLaiPanel final : public SinglePanel<PengLaiPanel, TownPanel> {
  public:
   PengLaiPanel() { talk.isIsland = true; }
 };
 
-// Returns the panel of the place where that person stands, or nullptr before it was first opened.
+// Returns the panel of the place where this person is, or nullptr if the panel was never opened.
 TownPanel* TownOf(const CastleNpcData& npc);

@@ -15,14 +15,14 @@ using GameServerMessage::CastleInfo;
 
 namespace {
 
-constexpr int inkPool = 14;  // a world that is entered from the home tab
+constexpr int inkPool = 14;  // the world that the player enters from the heavenly book
 
 Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// Returns the character on the seal of a place. For palaces and halls of the immortals it is the
-// last one of their name.
+// Returns the Chinese character that marks a place on the map. It stands for the type of the place.
+// For the halls of the immortals it is the last character of their name.
 std::string SignOf(const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -32,7 +32,7 @@ std::string SignOf(const CastleData& row) {
     case DuoRenFuBen:
       return "险";
     case Npc: {
-      constexpr size_t character = 3;  // bytes
+      constexpr size_t character = 3;  // bytes per Chinese character
       const bool isHall = row.prefabName.starts_with("gongdian") && row.name.size() >= character;
       return isHall ? row.name.substr(row.name.size() - character) : "镇";
     }
@@ -58,7 +58,8 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Whether the place refuses a tap. Caves, towers and the star tower are open to everybody.
+// Returns whether the player can't enter a place yet. Towers, blessed lands (dongtian) and the star
+// tower are always open.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -102,7 +103,7 @@ void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
-// The server may open further places while the map is shown.
+// The map is redrawn when the server unlocks further places.
 void WorldMapPanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
@@ -119,7 +120,7 @@ void WorldMapPanel::UpdateShow() {
   ShowCastles();
 }
 
-// Draws a new world and begins at its middle, or at the point that its row names.
+// Shows another world, beginning at its middle or at the point in its row.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   constexpr int fair = 7;
   NewWorldIndex = world.id;
@@ -146,7 +147,8 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
-// Draws one line to each place: from the first place on the list that opens it.
+// Draws the places and the lines between them. A place that several others unlock has only one
+// line, to the first of them in the list.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
   std::vector<std::pair<Vec2, Vec2>> routes;  // from a place to the one that it opens

@@ -22,7 +22,7 @@ class MapCastleItemUI final : public Component {
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 
-// The world that the player is in, with its places and the ways between them.
+// The map of the world in which the player is. It shows the places, and which place unlocks which.
 class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
  public:
   void UpdateShow() override;
@@ -47,13 +47,13 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
 
   static bool IsImmortal();
-  static void OpenPost();  // opens the page of the post of palace lord
+  static void OpenPost();  // Opens the panel about the post of palace lord.
   Group gongdian{this, "gongdian"};
   Button touxiang{this, "gongdian/touxiang", &WorldMapPanel::OpenPost};
   Image portrait{this, "gongdian/touxiang/Image"};
   Label holder{this, "gongdian/name"};
   Button ruzhuBtn{this, "gongdian/ruzhuBtn", &WorldMapPanel::OpenPost, "入驻"};
 
-  int NewWorldIndex = -1;  // the world that is drawn
+  int NewWorldIndex = -1;  // the id of the world that is shown
   std::vector<Shared<GameServerMessage::CastleInfo>> shown;
 };

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The passage of an immortal palace: it leads back to the mortal realm.
+// The panel of a building in the palace of an immortal. It leads back to the mortal world.
 class SanJieTongDaoPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void GoDown();

@@ -2,14 +2,15 @@
 
 #include "engine/Shared.h"
 
-// The maps of the adventure, and the map of the world with its places and people.
+// Registers the panels for choosing a map, and for the world map with its places and people.
 void RegisterMap();
-// These register what the server answers about the map, and what happens after the questions of its
-// people. RegisterMap calls them.
+// Called by RegisterMap. They register handlers for the server's replies about the map, and for
+// dialogs that are opened by people on the map.
 void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// Returns the player's piece of rare gear that people of the map take back, or nullptr. There are
-// three kinds; bound pieces go first.
+// Returns a piece of rare equipment that the player can exchange with people on the map, or nullptr
+// if he has none of this kind. `kind` is from 1 to 3. If he has several pieces, it returns a bound
+// one.
 Shared<InventoryItem> RarePiece(int kind);

@@ -33,8 +33,8 @@ bool IsOpen(const CastleInfo& castle) {
   return why.empty();
 }
 
-// Asks for the present state of a place and then opens its panel, unless the player has left the
-// map by then.
+// Requests the present state of a place, and opens its panel when the reply comes. The panel isn't
+// opened if the player has closed the map by then.
 template <class T>
 void OpenDetails(int id) {
   Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), [id] {
@@ -142,8 +142,8 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
   return true;
 }
 
-// When the player is in another mortal world, such as the fair or the pool of ink, he is first
-// brought back to the main one.
+// If the player is in another mortal world, such as that of the temple fair, he is first brought
+// back to the main one.
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;

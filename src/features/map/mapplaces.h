@@ -11,34 +11,36 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// The places of the world map.
+// Functions for the places on the world map.
 namespace ToolManager {
 
-// Opens the panel of a place that was tapped.
+// Opens the panel of a place when the player has tapped it.
 void OpenWordMapInfo(const GameServerMessage::CastleInfo& item);
-// Whether places of this kind are drawn on the map.
+// Returns whether places of this type are drawn on the map.
 bool BCaslteFuncOpen(WorldMapType type);
 
 }  // namespace ToolManager
 
-// Opens the map and begins a talk with that person. Returns false when the way there isn't open.
+// Opens the world map and a conversation with this person. Returns false if the player can't go
+// there yet.
 bool GoToNpc(const CastleNpcData& npc);
 
-// Names the place that must be passed before this one. Empty once it is open.
+// Returns a text that names the place which unlocks this one, or an empty text if it is open.
 std::string WhyLocked(const GameServerMessage::CastleInfo& castle);
 
-// Why the player can't go up to the immortal worlds. Empty once he has passed the last tribulation.
+// Returns why the player can't go to the immortal worlds, or an empty text if he has survived the
+// last tribulation.
 std::string WhyNotAbove();
 
-// Whether the place is a cave with a map of its own. Most caves lead to towers.
+// Returns whether a cave leads to a ruin that the player can explore. Most caves lead to towers.
 bool LeadsToRuin(const CastleData& row);
 
 // The conditions of a place, as texts for its panel.
 namespace PlaceConditions {
 
-// What entering costs. Items that the player lacks are red.
+// Returns the items that it costs to enter. Items that the player lacks are red.
 std::string Items(const CastleData& row);
-// The realm that the place asks for. It is red while the player is below it.
+// Returns the realm that the player needs. It is red if he hasn't reached it.
 std::string Realm(const CastleData& row);
 std::string Unlocking(const CastleData& row, bool isOpen);
 bool HasItems(const CastleData& row);

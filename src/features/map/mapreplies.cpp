@@ -1,4 +1,4 @@
-// What the server answers about the world map.
+// Handles the server's replies about the world map.
 
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -114,7 +114,7 @@ void AddMapAnswers() {
   Answers<TocUpdateYeWaiBossInfo>::On({BossesFor::People}, OnBossInfo);
 }
 
-// Stores the details. The place's panel opens afterwards, in the callback of the request.
+// Saves the details of a place. The callback of the request then opens the panel of the place.
 void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   if (!reply.info) return;
   if (reply.info->yiJiInfo) {
@@ -124,7 +124,7 @@ void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   const auto castle = Player().GetCastleInfo(reply.id);
   if (!castle) return;
   castle->openFlag = reply.info->openFlag;
-  // Parts that this answer leaves out stay as they were.
+  // Parts that are missing in this reply keep their old values.
   const auto before = std::exchange(castle->info, reply.info);
   if (!before) return;
   if (!castle->info->guajiInfo) castle->info->guajiInfo = before->guajiInfo;

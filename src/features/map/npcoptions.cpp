@@ -19,7 +19,7 @@
 
 namespace {
 
-// Whether the player owes the sect contributions for this craft.
+// Returns whether the player still owes his sect contributions for learning this craft.
 bool OwesFor(int craft) {
   const auto& debts = Player().qianfeiInfo;
   switch (craft) {
@@ -34,7 +34,7 @@ bool OwesFor(int craft) {
   }
 }
 
-// Accepts a quest. One that teaches a craft costs contributions to the sect.
+// Accepts a quest. If it teaches a craft, the player pays for it with contributions to his sect.
 void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto accept = [npc = talk.npcId, taskID] {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
@@ -57,7 +57,7 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
   accept();
 }
 
-// Trades experience or coins for cultivation. Each trade of a day costs more than the one before.
+// Trades experience or coins for cultivation. The price increases with each trade on the same day.
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const bool isForExp = kind == 1;
   if (!isForExp && kind != 2) return;
@@ -120,13 +120,13 @@ void DrawDragonBlood(int npc, int param) {
             }});
 }
 
-// Returns a callback that closes the talk when the answer opens a page, since pages lie beneath
-// dialogs such as this one.
+// Returns a callback that closes the conversation. Use it for a request whose reply opens a page,
+// because the dialog would cover the page.
 Callback<> CloseTalk() {
   return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
 }
 
-// Returns the panel that an option opens, when that needs nothing but a number.
+// Returns the panel that an option opens, or nullptr if the option does something else.
 const char* ScreenOf(ChosenType type) {
   using enum ChosenType;
   switch (type) {

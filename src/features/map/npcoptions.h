@@ -5,17 +5,19 @@
 #include "config/taskrows.h"
 #include "config/worldmap.h"
 
-// The person whom the player talks with, and how the talk's panel goes on.
+// A conversation with a person on the map, and functions that control the panel in which it is
+// shown.
 struct NpcTalk {
   int npcId = 0;
   const Task* taskItem = nullptr;  // the quest that is being talked about
-  bool isIsland = false;           // the person stands on the island, where people offer less
+  // whether the person lives on the island Penglai, where some options do nothing
+  bool isIsland = false;
   std::function<void(const npcDialogueData&)> say;
-  std::function<void()> back;   // returns to the person's first line
-  std::function<void()> close;  // ends the talk
-  std::function<void()> leave;  // closes the panel because a fight begins
+  std::function<void()> back;   // Returns to the person's first words.
+  std::function<void()> close;  // Ends the conversation.
+  std::function<void()> leave;  // Closes the panel, because a fight begins.
 };
 
-// Does what an option of the talk stands for: the talk goes on, a panel opens, a fight starts, or
-// the server is asked.
+// Does what the player has chosen in the conversation. It goes on with the conversation, opens a
+// panel, starts a fight or sends a request.
 void RunNpcOption(const NpcTalk& talk, ChosenType type, int param);

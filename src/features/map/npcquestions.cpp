@@ -1,4 +1,4 @@
-// What people of the map do for the player once he agrees.
+// What happens when the player agrees in a dialog that a person on the map has opened.
 
 #include "features/map/map.h"
 #include "player/InventoryItem.h"
@@ -10,7 +10,8 @@
 
 namespace {
 
-// Gives a piece of rare gear back for a reward.
+// Exchanges a piece of rare equipment for a reward. Returns false if the player must do something
+// else first. The dialog then stays open.
 bool HandInPiece(const Question& about) {
   const int kind = about.args.at(1);
   const Shared<InventoryItem> piece = RarePiece(kind);
