@@ -9,8 +9,8 @@ namespace BuffTag {
 constexpr int32_t Removable = 103, Harmful = 1001, Copied = 1004;
 }
 
-// The parameters of a buff: those from its table row, and what a skill adds to the buffs that it
-// gives.
+// How strong a buff is and how long it lasts. A buff begins with the values of its table row. Some
+// skills add to them when they give the buff.
 struct BuffParam {
   explicit BuffParam(const Buff& buff);
 
@@ -18,11 +18,11 @@ struct BuffParam {
   std::vector<int32_t> intArrayParam1, intArrayParam2, intArrayParam3, intArrayParam4;
 };
 
-// One buff on one fighter.
+// A temporary effect on one fighter. It can also be harmful, such as poison.
 class BuffItem {
  public:
   BuffItem(const Buff& buff, int32_t index, CombatCharacter* chaofengTarget);
-  // Creates a buff for showing the record of a fight.
+  // Creates a buff for the replay of a recorded fight.
   explicit BuffItem(const GameServerMessage::BuffUpdateInfo& info);
 
   void AddXZBuff(const Buff& buff);
@@ -30,7 +30,8 @@ class BuffItem {
   bool Is(BuffType type) const { return buff->buttType == type && buff->isCombat; }
   bool IsPermanent() const { return times == -1; }
   bool IsShown() const { return buff->isCombat && buff->isShow; }
-  // Returns an entry for the record of the fight, which says that the buff was added or removed.
+  // Returns an entry for the record of the fight. It says that the buff was added to the fighter,
+  // or removed from him.
   GameServerMessage::BuffUpdateInfo Change(GameServerMessage::CmdPackageUpdateType type) const;
 
   int32_t index{};  // a unique number within the fight
@@ -40,8 +41,8 @@ class BuffItem {
   // depends on him.
   CombatCharacter* chaofengTarget{};
   int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
-  // The damage that a shield can still absorb, or the number of critical hits that are still
-  // certain. A shield against buffs (MianYiHuChi) only works while this is 0.
+  // The damage that a shield can still absorb, or the number of the fighter's next hits that are
+  // certain to be critical.
   float leftValues{};
   BuffParam buffParam;
 };

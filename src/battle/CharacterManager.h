@@ -7,15 +7,16 @@
 
 struct Fight;
 
-// The fighters of both sides, and the rules by which skills choose their targets. If there is no
-// target, the result is nullptr or an empty list. If isAttackYinshen is true, hidden fighters can
-// be chosen, too.
+// Knows the fighters of both sides, and chooses the targets of skills. If there is no target, the
+// result is nullptr or an empty list. If isAttackYinshen is true, hidden fighters can be targets,
+// too.
 class CharacterManager {
  public:
   explicit CharacterManager(CombatManager& battle) : battle(battle) {}
 
   void InitCombatUnit(const Fight& fight);
-  // Return whether nobody on a side can go on fighting. This is also true for an empty side.
+  // Return whether a side is beaten, because none of its fighters has any hit points left. An empty
+  // side is beaten, too.
   bool IsPlayerFaild() const { return IsBeaten(playerCharacterDic); }
   bool IsEnemyFaild() const { return IsBeaten(enemyCharacterDic); }
 
@@ -29,12 +30,14 @@ class CharacterManager {
   Units GetAliveCharacters() const;
   Units GetMyTeamTarget(const CombatCharacter& mainChar) const;
 
-  // Return the unit at position posType (1 to 3). If it can't be reached, the next one is returned.
+  // Return the fighter at position posType (1 to 3) on the opposite side, or on attackChar's own
+  // side. If he has fallen or is hidden, another fighter of that side is returned.
   CombatCharacter* OppseiteSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                                   bool isAttackYinshen) const;
   CombatCharacter* SelfSingleTargetForPosType(const CombatCharacter& attackChar, int posType,
                                               bool isAttackYinshen) const;
-  // Return nullptr if attackChar is an enemy, because distances only count on the player's side.
+  // Return the member of the player's party who stands farthest from attackChar, or nearest to him.
+  // If attackChar is an enemy, the result is nullptr.
   CombatCharacter* SelfFarest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
   CombatCharacter* SelfNearest(const CombatCharacter& attackChar, bool isAttackYinshen) const;
 
@@ -42,8 +45,9 @@ class CharacterManager {
   Units RandomSelfTarget(const CombatCharacter& attackchar, int num) const;
   Units DeadSelfRndom(const CombatCharacter& combatChar, int num) const;
 
-  // Returns the unit with the fewest hit points. If isHpPercent is true, friends are compared by
-  // the share of hit points that they have left.
+  // Returns the fighter with the fewest hit points: a friend if isSelf is true, otherwise an enemy.
+  // If isHpPercent is true, friends are compared by the percentage of hit points that they have
+  // left.
   CombatCharacter* WeakTarget(const CombatCharacter& attackChar, bool isSelf, bool isAttackYinshen,
                               bool isHpPercent) const;
   CombatCharacter* StrongTarget(const CombatCharacter& attackChar, bool isSelf,
@@ -60,7 +64,7 @@ class CharacterManager {
   Units Pick(Units candidates, int num) const;
 
   CombatManager& battle;
-  // All fighters since the party was formed. When the party continues from one fight to the next,
-  // its buffs may still point to fighters of the earlier fight.
+  // All fighters, including the enemies of earlier fights if the party has continued from one fight
+  // to the next (Fight::isConitueState). Buffs of the party may still point to these enemies.
   std::deque<CombatCharacter> units;
 };

@@ -19,10 +19,12 @@ class Units;
 enum class CharacterType : int32_t { Player, Enemy };
 enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth };
 
-// An ability of a fighter.
+// A passive ability of a fighter. When a certain event happens, its condition is checked, and if it
+// is met, the ability takes effect.
 struct AbilityItem {
   const Ability* ability;
-  // How often the ability has saved its owner, or the level of the skill that it strengthens.
+  // The meaning depends on the ability: how often it has saved its owner from death, or the level
+  // of the skill that it strengthens.
   int32_t param = 0;
   bool bChuFa = false;  // its condition was met at the last check
 
@@ -31,7 +33,8 @@ struct AbilityItem {
   bool Does(AbilityEffectType type) const { return bChuFa && ability->abilityEffectType == type; }
 };
 
-// What abilities add to a value: percent/10000 of it, and a fixed amount.
+// The sum of what several abilities add to a value, such as damage: percent/10000 of the value, and
+// a fixed amount.
 struct Bonus {
   int32_t percent = 0, value = 0;
   Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
@@ -76,7 +79,8 @@ class CombatCharacter {
   float Attack();  // returns a random strength, before the target's defence
   void AfterAttackeMyTurnDeal(float damage);
   void NormalHit(CombatCharacter& target);
-  // Carries out another attack during the present one, which continues afterwards.
+  // Carries out another attack, such as a counter-attack, in the middle of the present one.
+  // Afterwards the present attack continues.
   void FollowUp(const std::function<void()>& attack);
   // Adds a step to the record of the fight: what this unit did to the target.
   void InsertRoundInfo(CombatCharacter* target, float damage);
@@ -89,7 +93,8 @@ class CombatCharacter {
   // Changes hit points (kind 1), essence (2) or immortal essence (3). A negative amount drains
   // them.
   void OnHealth(int kind, float amount);
-  // Adds the hit points and essence that the unit regains by itself.
+  // Adds the hit points and essence that the unit regains without a skill, for example at the start
+  // of each round.
   void Recover(float hp, float magic);
   // Marks the unit as fallen, and triggers the abilities that react to this.
   void Fall();
@@ -103,7 +108,8 @@ class CombatCharacter {
   // Returns the latest buff of a type, or nullptr. Buffs that have no effect in fights are ignored.
   BuffItem* Has(BuffType type) const;
   int SumOf(BuffType type, int32_t BuffParam::*param) const;
-  // Returns null if the tables don't have the buff.
+  // Creates a buff from this caster, but doesn't give it to anybody yet. Returns null if the tables
+  // don't have the buff.
   std::unique_ptr<BuffItem> NewBuff(int32_t buffid, CombatCharacter* caster) const;
   void AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* attacker);
   void AddBuff(int32_t buffid, CombatCharacter* caster) {
@@ -112,7 +118,7 @@ class CombatCharacter {
   void RemoveBuff(const BuffItem& item);
   void ClearBuffItemList();  // except those that prevent a revival
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
-  // Applies a healing or poisonous buff once.
+  // Heals or poisons the unit once. Buffs of this type do so in each round.
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
@@ -122,8 +128,9 @@ class CombatCharacter {
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);
 
-  // Returns the sum of all abilities that have this effect and whose condition was met. If isUsedUp
-  // is true, they don't count again for the next hit.
+  // Returns how much all abilities with this effect add together. An ability only counts if its
+  // condition was met. If isUsedUp is true, the condition must be met again before the ability
+  // counts for another hit.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
   // Like BonusOf, but for abilities that only take effect with a certain probability.
   Bonus RatedBonusOf(AbilityEffectType type);
@@ -159,21 +166,23 @@ class CombatCharacter {
   int32_t turnPos = -1;               // like skillPos, but ignores bFirst skills
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
-  // Before a hit: the strength with which the unit attacks. After a hit: the damage that it did or
+  // Before a hit, the strength of the unit's attack. After it, the damage that the unit did or
   // took.
   float damaged = 0;
   int32_t moreAttacks = 0;  // additional attacks from abilities
   bool isKillDuifang = false;
   CombatCharacter* attackChar = nullptr;  // the unit that hit it last
 
-  // Values that the next step of the fight's record will contain
+  // What has happened to the unit since the last step in the record of the fight. The next step
+  // will contain these values.
   float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,
         mpDamged = 0, xpDamged = 0;
 
   // --- Effects of its abilities that last for the whole fight ---
   int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
   int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
-  // Bonuses of some skills while the unit has nearly all its essence (ZYGC, overflowing essence).
+  // Some skills are stronger while the unit still has more than about 95% of its essence. These are
+  // their bonuses.
   int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
   int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
 

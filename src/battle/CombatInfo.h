@@ -24,7 +24,7 @@ enum class CombatReultType : int32_t {
   Xuanyun   // confused: the action was lost
 };
 
-// A fighter at the beginning of the fight.
+// A fighter as he was at the beginning of the fight. The replay shows him from these values.
 class CharData {
  public:
   void SetServerInfo(const GameServerMessage::CharData& data);
@@ -41,7 +41,7 @@ class CharData {
   int32_t monsterType = -1;  // above 0: a boss
 };
 
-// One of the two units in a step.
+// The state of one of the two units in a step: of the one that acts, or of its target.
 struct RoundCharData {
   Shared<CharData> charData;
   float hp{}, mp{}, xianyuan{};  // after the step
@@ -55,7 +55,8 @@ struct RoundCharData {
 // belong to the acting unit, those with d to its target.
 class RoundInfo {
  public:
-  // Copies the values of both units. Without a target, the attacker has lost its action.
+  // Copies the values that both units have after the step. damgedChar is null if the attacker
+  // couldn't act, for example because he is asleep.
   void SetInfo(CombatCharacter& attackChar, CombatCharacter* damgedChar, float damaged,
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);

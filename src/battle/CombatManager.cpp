@@ -50,13 +50,14 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
-  // The record begins with the stats that the fighters have after these abilities.
+  // The abilities above may have changed the fighters' stats, so the stats in the record are
+  // updated.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
   }
-  // Some of these abilities do damage. Their hits are steps of the record, so the record must begin
-  // with the hit points from before these hits.
+  // The abilities may also have done damage. The replay shows these hits as steps, so the record
+  // must begin with the hit points from before them.
   for (const RoundInfo& blow : combatInfo->infos)
     if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);

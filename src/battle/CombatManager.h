@@ -19,12 +19,13 @@ class CombatManager : public Living {
   static inline Ref<CombatManager> _instance;
 
   Shared<CombatInfo> Run(const Fight& fight);
-  // The two steps of Run: Prepare puts the fighters into their places, and StartAttack lets them
-  // fight.
+  // Run calls these two functions. Prepare puts the fighters into their places, and StartAttack
+  // computes the rounds.
   void Prepare(const Fight& fight);
   void StartAttack();
 
-  // Starts a fight of the player's party in the next frame.
+  // Starts a fight of the player's party in the next frame. When its result is known, onFinished
+  // fires.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
                        const CombatPoint& combatPoint, int32_t mapID, bool isConitueState);
   Event<> onFinished;  // the record is in combatInfo

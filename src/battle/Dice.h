@@ -15,7 +15,8 @@ class Dice {
   virtual int Draw(int from, int to);
   virtual float Draw(float from, float to);
 
-  // Returns true with a probability of rate/baseValue. A certain event uses up no random number.
+  // Returns true with a probability of rate/baseValue. If the result is certain, no random number
+  // is drawn.
   bool CheckRate(int rate, int baseValue = 10000) {
     return rate >= baseValue || Draw(0, baseValue) < rate;
   }

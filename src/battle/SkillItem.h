@@ -12,13 +12,14 @@ struct Ability;
 struct Buff;
 struct Skill;
 
-// An effect that destroys a share of the essence that the target has left.
+// An effect that sometimes destroys a share of the essence that the target has left. Its
+// probability poMoRate and the share effectPercent are in 1/10000.
 struct PoMoEffect {
   int32_t type{};  // 2 essence, 3 immortal essence; other types do nothing
   int32_t poMoRate{}, effectPercent{};
 };
 
-// A skill of one fighter, with everything that his abilities add to it.
+// A skill of one fighter, including everything that his abilities add to it.
 class SkillItem {
  public:
   explicit SkillItem(const Skill& skill) : skill(&skill) {}
@@ -26,10 +27,12 @@ class SkillItem {
   void CDMinus(int num) { leftCD = num < leftCD ? leftCD - num : 0; }
   void ClearCD() { leftCD = 0; }
   void ResetCD();
-  // Returns the factor by which immortal essence increases the damage and the cost.
+  // Returns how much of the possible immortal essence the skill uses, from 0 (none) to 1 (all). Its
+  // additional damage and cost are multiplied by this.
   float XianYuanWeight() const { return xianYuanRate > 1 ? float(xianYuanRate - 1) * 0.25f : 0; }
 
-  // Adds an ability that changes skills. Returns false if the ability has another type of effect.
+  // Adds the effect of an ability that changes this skill. Returns false if the ability has an
+  // effect of another type.
   bool DealAbilityDic(const CombatCharacter& character, const Ability& ability);
 
   // Returns the buff that the skill gives, or nullptr if the tables don't have it.

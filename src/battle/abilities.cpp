@@ -37,7 +37,7 @@ void Remove(CombatCharacter& unit, const Buffs& buffs) {
   for (const BuffItem* item : buffs) unit.RemoveBuff(*item);
 }
 
-// Carries out an ability whose condition is met.
+// Carries out an ability of a fighter after its condition was met.
 class Effect {
  public:
   Effect(CombatCharacter& owner, AbilityItem& item, CombatCharacter* attackChar,

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Returns the id of the buff that a skill gives, or 0 if it gives none.
+// Returns the id of the buff that a skill gives. The skill table has it as text. If this text isn't
+// a number, the skill gives no buff and the result is 0.
 int32_t BuffOf(const Skill& skill) {
   int32_t id = 0;
   const std::string& text = skill.stringParam;
@@ -17,7 +18,7 @@ int32_t BuffOf(const Skill& skill) {
   return error == std::errc() && end == text.data() + text.size() ? id : 0;
 }
 
-// One use of a skill, or one normal attack.
+// One use of a skill by a fighter, or one normal attack.
 class Cast {
  public:
   Cast(CombatCharacter& caster, const Skill& skill, const SkillItem& item, const Skill* xzSkill,
@@ -28,8 +29,8 @@ class Cast {
   void AttackNormally();
 
  private:
-  // Returns false for a fallen target. A hidden target can be reached by its friends, unless they
-  // are charmed, and by skills that find hidden fighters.
+  // Returns whether the attack can hit this target. Nobody can hit a fallen fighter. A hidden one
+  // can only be reached by a friend who isn't charmed, or by a skill that finds hidden fighters.
   bool CanReach(const CombatCharacter& target) const {
     const bool isFriend = target.charType == caster.charType;
     const bool isCharmed = caster.Has(BuffType::MeiHuo);
@@ -75,8 +76,8 @@ class Cast {
   void Raise(CombatCharacter& target);
   void Mend(CombatCharacter& target);
   void GiveMagic(CombatCharacter& target);
-  // Takes hit points from the caster: rate/10000 of his maximum, or all but one if he has too few.
-  // Returns how many count as paid.
+  // The caster sacrifices hit points: rate/10000 of his maximum. If he has too few, he keeps only
+  // one. Returns the sacrificed amount, from which some attacks compute their damage.
   float PayHp(int rate);
   float PayMagic(int rate);
 

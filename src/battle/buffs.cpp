@@ -14,8 +14,9 @@ bool Outlasts(const BuffItem& old, const BuffItem& other) {
   return old.IsPermanent() || (!other.IsPermanent() && old.times >= other.times);
 }
 
-// Returns whether a shield blocks a buff: a harmful one, or one with certain tags. Most shields can
-// only block a few buffs, so each one is counted.
+// Returns whether a shield protects its owner from a new buff. Some shields block harmful buffs,
+// others block buffs with certain tags. If a shield can only block a few buffs, this one is
+// counted.
 bool Blocks(BuffItem& shield, const Buff& buff) {
   const Buff& row = *shield.buff;
   if (shield.leftMianyiTimes == 0 || shield.leftValues > 0) return false;

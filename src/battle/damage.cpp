@@ -18,8 +18,8 @@ int RealmBand(const CombatCharacter& unit) {
   return unit.jingJieLv / 9;
 }
 
-// Returns how strongly the attacker reduces the defence of his target. The factor increases with
-// his realm or level.
+// Returns a factor that makes the target's defence less effective. It increases with the attacker's
+// realm, or with his level while his realm is low.
 float DefenceFactor(const CombatCharacter& attacker) {
   struct Step {
     int from;
@@ -38,7 +38,8 @@ bool HasOddLength(const std::string& name) {
   return std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; }) % 2 == 1;
 }
 
-// One hit. It computes what the defender loses, beginning with the attacker's strength.
+// Computes one hit: whether it misses, how much damage the defender takes, and how much he
+// reflects.
 class Hit {
  public:
   Hit(CombatCharacter& attacker, CombatCharacter& defender, float strength, const Skill& skill,
@@ -358,7 +359,7 @@ float CombatCharacter::OnDamaged(CombatCharacter& attacker, const Skill& skill,
   for (auto moment : {BCriticaled, DeadSelf, BPoFangAtk, BZhiSiAtk})
     ResetAbilityEffectItemData(moment);
 
-  // These abilities take effect before the hit itself, even if the effect is a counter-attack.
+  // These abilities react to the hit, but take effect before its damage is computed.
   for (auto moment : {Damaged, HpLowerTo, HpGreaterTo, HpGreaterToInAttacked, HpLowerToInAttacked})
     AbilityEffect(moment, &attacker, this);
   for (auto moment : {HpLowerTo, HpGreaterTo, HpGreaterToInAttack, HpLowerToInAttack,

@@ -11,7 +11,8 @@ namespace {
 // furyWave.
 constexpr int bossWrath = 152, wrathWave = 5, furyWave = 25;
 
-// How many attacks can be nested that trigger each other, such as counter-attacks.
+// An attack can trigger another one, such as a counter-attack, which can trigger the next. At most
+// this many attacks follow the first one.
 constexpr int maxFollowUps = 3;
 
 struct Cost {
@@ -59,7 +60,8 @@ void CombatCharacter::StartAI() {
     battleProperty._magic = battleProperty._magicMax = 20000;
     SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
   };
-  // A boss attacks here even while he is stunned.
+  // This additional attack comes before CheckAction, so a boss can even make it while he is
+  // stunned.
   if (IsBoss() && wave >= battle.fight->player.addHuihe + furyWave) {
     loseTemper(true);
     battle.actionID++;
@@ -138,7 +140,8 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.actionID++;
   attack();
   AttackNormalSkillAIForLianji();
-  // The rest of the interrupted action gets a new number.
+  // Steps with the same actionID are replayed as one action. The rest of the interrupted attack
+  // comes after the inserted one, so it needs a new id.
   battle.actionID++;
   battle.followUps--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;

@@ -30,8 +30,8 @@ std::vector<int> Padded(std::vector<int> list, size_t size) {
   return list;
 }
 
-// Recomputes the abilities of all characters except this partner. A skill that he learns or
-// switches off may work for the whole party.
+// A skill that this partner learns or switches off may affect the whole party. So this recomputes
+// the abilities of all other characters.
 void UpdateOthersOf(const CharacterData& partner) {
   for (const auto& [hero, other] : Player().characterData)
     if (other.get() != &partner) other->EquipSuitDataPro();
@@ -94,8 +94,9 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
-// Copies the dao womb from the server's record. An aptitude that isn't in the tables is left out
-// together with its value. The other lists have one number for each of the five slots.
+// Copies a partner's aptitudes and his divine wombs (shentai) from the server's record. An aptitude
+// that isn't in the tables is skipped. The last three lists have one entry for each of the five
+// slots for divine wombs.
 void CharacterData::SetPlatform(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);

@@ -56,7 +56,8 @@ class CharacterData {
   std::string name;
   int job = 0;
 
-  // The dao womb (daotai): a partner's aptitudes, and five slots for divine wombs (shentai)
+  // The dao womb (daotai), in which a partner grows: his random aptitudes for certain stats, and
+  // five slots for divine wombs (shentai), which increase his stats.
   std::vector<const PassiveSkillData*> daotaiProIds;
   std::vector<int> daotaiProNums, daotaiShentongIds, daotaiDingZhiIds, daotaiProExPs;
   int daotaiLv = 0, daotaiExp = 0, daotaiGuijieTimes = 0, daotaiGuijieLv = 0;

@@ -34,7 +34,8 @@ bool IsTreasure(const Inventory& kind) {
          kind.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// Copies the fields that the records of items in the bag and of worn items have in common.
+// Copies the details of an item. It is a template because the server sends items in the bag and
+// worn items as different messages, which both have these fields.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
   constexpr int mostHoles = 100;

@@ -59,7 +59,8 @@ class InventoryItem {
   void SetMagicWeapon(const GameServerMessage::EquipInCharData& magicWeaopn);
   void SetWorn(const GameServerMessage::EquipInCharData& worn);  // updates equipment or a treasure
 
-  // Returns whether the item is bound, which means that it can't be traded.
+  // Returns whether the item is bound, which means that it can't be traded. Only the value 1 means
+  // unbound.
   bool IsBound() const { return bindFlag != 1; }
   int GetCurStrenghLv() const;  // the level that counts, at most strengthMax
   int ComputePower() const;
@@ -68,8 +69,9 @@ class InventoryItem {
   int GetFullLvInBaoshi() const;  // the sum of the levels of its gems
   int GetBaoShiLvPro() const;     // how many percent stronger this sum makes the gems
   int GetLingQiZhi() const;       // the limit for the spirit energy of its souls
-  // Finds the suit that the souls in an item form. Call it once for each soul: first with suit 0,
-  // then with the last result. It returns -1 if the souls don't belong to one suit.
+  // Finds the suit that the souls from an item's blood sacrifice form together. Call it once for
+  // each soul: first with suit 0, then with the previous result. It returns -1 if a soul doesn't
+  // fit the others.
   static int NextXueJiSuit(int suit, int soulSuit);
   int GetDuJieLingQiZhi() const;
   int GetFabaoPartDuJieLingLi() const;

@@ -58,8 +58,9 @@ enum class PlayerChange {
   Chests,
 };
 
-// The paired values, which the server sends as a number and a value. They have the names of the
-// fields where they are saved, such as PropCouple::zhanLingLv.
+// The types of paired values. The server sends such a value as two numbers: its type and the value.
+// Each name is that of the field where the value is saved, such as zhanLingLv. The last three are
+// exceptions.
 enum class PropCouple {
 #define PAIR(type, value) value = type,
 #include "player/state/pairs.inc"

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A text that is encrypted in the file.
+// Marks a value that the account file only contains in encrypted form, such as a password.
 struct Secret {
   std::string* text;
 };

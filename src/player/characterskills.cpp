@@ -102,8 +102,8 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Draws a random aptitude for each slot. The slots before num1 get different aptitudes, and so do
-// the slots from num1 on, unless there are more slots than aptitudes.
+// Draws a random aptitude for each slot. The slots before num1 all get different aptitudes. The
+// slots from num1 on also differ from each other, but may repeat aptitudes of the first ones.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;
@@ -120,7 +120,8 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
-  // The higher an aptitude is already, the smaller is the chance that it increases further.
+  // The higher an aptitude is already, the smaller is the chance (in thousandths) that it increases
+  // further. up and down are the largest possible steps.
   struct Range {
     int belowQuality, chance, up, down;
   };

@@ -24,8 +24,9 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns the ability that a reborn partner gains from divine wombs in all five slots, or 0. The
-// lowest star among the five decides which ability it is.
+// Returns the id of the ability that a partner gains when all five slots of his dao womb contain a
+// divine womb, or 0. The womb with the fewest stars decides which ability it is. A partner needs at
+// least one rebirth for this.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||

@@ -16,11 +16,11 @@ struct FenJieGain {
   int64_t coin = 0;
 };
 
-// Returns what the player gets for taking apart items of this type. times is how often he does it;
-// each time uses up GetFenJieCost() items. The result is empty if they can't be taken apart.
+// Returns what the player gets for taking apart items of this type. He does it `times` times, and
+// each time uses up GetFenJieCost() items. The result is empty if this type can't be taken apart.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
-// Returns how many items are taken apart at a time. It is 1, except for a partner's souls: of these
-// it is the number that calls the partner.
+// Returns how many items are used up each time. This is 1 for most types. The souls of a partner
+// can only be taken apart in the number that would recruit him.
 int GetFenJieCost(const Inventory& row);
 // Returns what the player gets for a piece of equipment: spirit beads for its enhancement, the
 // material of its type, the crystals used for its inscription, and all its gems and souls.

@@ -91,7 +91,7 @@ void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo
 
 namespace {
 
-// Updates or deletes entries of a list that contains the server's records unchanged.
+// Updates or deletes records that are kept exactly as the server sends them.
 template <class Info, class Key>
 void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vector<Info>& infos,
           Key key) {
@@ -237,7 +237,7 @@ void PlayerInfoForSocket::UpdateEquipSellSetData(
     const std::vector<EquipSellSetData>& equipSellSetDataList) {
   for (const EquipSellSetData& set : equipSellSetDataList)
     equipSellSetDataDic[set.quality] = set.bAuto;
-  // The best equipment is never sold automatically.
+  // Equipment of the two best qualities is never sold automatically, whatever the server sends.
   equipSellSetDataDic[7] = equipSellSetDataDic[8] = false;
 }
 
@@ -251,7 +251,8 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
 void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
   if (l.activeType == DungeonNews::OpenOnes) {
-    // In these two series, only the last of the cleared dungeons stays open.
+    // Dungeons with the same commonID form a series. In the series 13013 and 13018, only the last
+    // dungeon that the player has cleared stays open.
     int lastOfSeries[] = {0, 0};
     for (int id : l.idLists) {
       const auto known = fubenListData.find(id);

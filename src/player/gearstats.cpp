@@ -23,8 +23,9 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Adds the attributes of the inscription, multiplied by its stars. The holy souls in it, the
-// enhancement of all worn equipment and the level of the piece increase them further.
+// Adds the attributes from the inscription of a piece of equipment. They grow with the number of
+// its stars (specialSkillLv). Three things increase them further: the inscription's holy souls, the
+// lowest enhancement level of all worn equipment (leastLevel), and the level of the piece.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
@@ -40,8 +41,8 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
     }
 }
 
-// Adds what a blood sacrifice (xueji) gives: a share of the first stat of the piece, and the stats
-// of the souls that are set into it.
+// Adds the stats from a blood sacrifice (xueji), which the player can perform on a piece of
+// equipment: 5% of the first stat of the piece, and the stats of the souls that he has set into it.
 void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
   if (it.xueJiFlag != 1) return;
@@ -56,8 +57,9 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
   AddPassive(tables, SoulSuitSkill(it), 1, stats);
 }
 
-// Adds the bonus for a piece with gems in all four sockets, in thousandths. The type of equipment
-// decides which stat gets it. Players see DamageDeepen as 穿透 (piercing).
+// Adds the bonus that a piece of equipment gives when all its four sockets contain gems. The type
+// of the piece decides which stats increase. For example, a ring increases the critical rate.
+// Players know DamageDeepen as 穿透 (piercing).
 void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   using enum BattleInfoType;
   struct Raise {
@@ -84,7 +86,8 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds the stats from reforging, from gems, from the inscription and from the blood sacrifice.
+// Adds the stats that a piece of equipment has gained from the player's work on it. The stats from
+// reforging only count from a certain enhancement level on (Reforging::awake).
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::awake)

@@ -9,7 +9,7 @@ class CsvManager;
 class InventoryItem;
 
 // Adds all stats that a piece of equipment gives its wearer. leastLevel is the lowest enhancement
-// level among all equipment that he wears. It strengthens inscriptions.
+// level among all equipment that he wears. A higher one makes the inscriptions stronger.
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats);
 

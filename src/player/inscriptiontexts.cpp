@@ -15,8 +15,8 @@ using namespace itemtext;
 
 namespace {
 
-// Returns the label for the number on which an ancient treasure's ability depends, or "" if it
-// doesn't depend on a number.
+// Some abilities of ancient treasures depend on a number, for example on how often something has
+// happened. Returns the label for this number, or "" if the ability doesn't have one.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const auto& params = extra.conditionParams;
   switch (extra.conditionType) {
@@ -38,8 +38,8 @@ std::string CounterLabel(const AbilityExtraData& extra) {
   }
 }
 
-// Describes how much the number that the treasure counts (info.param) has added to its ability so
-// far.
+// Returns a text about the bonus that an ancient treasure has reached so far. The bonus grows with
+// info.param, a number that the treasure counts.
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);

@@ -9,7 +9,8 @@ bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
                        it.xueJiFlag < 1 && it.fengYinFlag != Seal::Closed &&
                        it.fengYinSkillIDs.empty();
-  // A piece of the same level that is enhanced must have been worn before the better one was found.
+  // The piece must be older than the worn one. If both have the same level, an enhancement shows
+  // that the player has used the piece before.
   const bool isOlder = kind.lv < better.lv || (kind.lv == better.lv && it.strengthLevel > 0);
   return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&
          kind.EquipType == better.EquipType && isOlder && it.ComputePower() < worn.ComputePower();

@@ -9,7 +9,8 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// Saves what the server sends about palaces.
+// This file saves what the server sends about palaces: their buildings, spirit beasts, patrols and
+// mansions.
 
 const JIanZaoData& JianZaoInfo::GetNewData() const {
   return CsvManager::_instance->jianzaodata[GetNewID()];

@@ -14,7 +14,8 @@ struct MagicWeaopnItem;
 // only work for one hero.
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer);
 
-// Returns the immortal essence (xianyuan) that an ascended treasure gives its wearer.
+// Returns how much immortal essence (xianyuan), which fighters spend on their strongest skills, a
+// treasure gives its wearer. Only an ascended treasure gives any.
 int EssenceOf(const MagicWeaopnItem& treasure);
 
 // --- What all gems or souls of a piece give together, in addition to their own stats ---
@@ -22,45 +23,52 @@ int EssenceOf(const MagicWeaopnItem& treasure);
 // Returns the lowest level among the gems of a piece, or -1 if it has fewer than four gems.
 int GemSetLevel(const InventoryItem& it);
 
-// A level from which a bonus is higher by `gain` percent. The gains of all reached levels add up.
-// gemTiers strengthens the gems of a piece, depending on the lowest level among them.
+// One step of a bonus that depends on a level: from `level` on, the bonus is higher by `gain`
+// percent. The gains of all reached steps add up. For example, gemTiers makes the gems of a piece
+// 100% stronger if the lowest of them has level 6.
 struct BonusTier {
   int level, gain;
 };
 inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 
-// Returns how many percent four gems add to the stat that belongs to this type of equipment. level
-// is the lowest level among the gems. Some types get a higher bonus.
+// Returns the additional bonus for a piece with four gems, in percent. Each type of equipment has
+// its own stat for this bonus, such as the critical rate for rings. level is the lowest level among
+// the four gems.
 float GemSetBonus(EquipType place, int level);
 
-// Returns by how many percent the gems of a piece are strengthened.
+// Returns by how many percent the gems of a piece increase their own stats. Both the sum of their
+// levels and the lowest of them count.
 int GemGain(const InventoryItem& it);
 
-// Returns the passive skill that five souls of one suit give together, or 0.
+// Returns the id of the passive skill that a piece of equipment gives when its five slots for souls
+// contain souls of one suit, or 0.
 int SoulSuitSkill(const InventoryItem& it);
 
 // Returns the lowest enhancement level among the worn items of a type, or 0 if a slot is empty.
-// levels has the level of each worn item.
+// levels has the level of each worn item. isHero is true for the main character, who has more slots
+// than a partner.
 int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHero);
 
-// Returns by how many percent the level of a piece strengthens an attribute of its inscription. It
-// is 0 for ratings, such as 暴击等级. Only amounts grow, such as attack or hit points.
+// Returns by how many percent the level of a piece of equipment strengthens an attribute of its
+// inscription. Only plain amounts become stronger, such as attack or hit points. For rates, such as
+// the critical rating (暴击等级), the result is 0.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute);
 
-// Bonuses in percent for all inscriptions. Each one counts when all worn equipment has reached its
-// enhancement level.
+// How many percent stronger all inscriptions become when the player enhances his equipment. The
+// worn piece with the lowest enhancement level decides which steps are reached.
 inline constexpr BonusTier inscriptionTiers[] = {{10, 50},  {20, 50},  {30, 100},
                                                  {40, 100}, {50, 150}, {60, 150}};
 int InscriptionGain(int leastLevel);
 
-// Bonuses in percent for the hidden stats of treasure parts. Each one counts when all worn parts
-// have reached its enhancement level.
+// How many percent stronger the hidden stats of treasure parts become when the player enhances
+// these parts. The worn part with the lowest enhancement level decides which steps are reached.
 inline constexpr BonusTier hiddenTiers[] = {{30, 50}, {40, 50}, {50, 100}, {60, 100}};
 int HiddenGain(int leastLevel);
 
-// The share of the first stat of a piece that a blood sacrifice (xueji) adds.
+// A blood sacrifice (xueji) increases the first stat of a piece of equipment by 5%.
 constexpr float bloodShare = 0.05f;
 
-// Returns by how many percent the holy souls in an inscription are strengthened. The lowest of the
-// three souls decides.
+// Returns by how many percent the holy souls (shenghun) in an inscription are strengthened. There
+// are three of them, and the one with the lowest level decides: 20% for every ten levels, but at
+// most 60%.
 int HolySoulGain(const InventoryItem& it);

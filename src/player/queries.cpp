@@ -91,7 +91,8 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// The bound and the unbound stack of an item with which the player can pay.
+// The two stacks of an item with which the player can pay: the bound one, which can't be traded,
+// and the unbound one. Each is null if he has none.
 struct Payment {
   Shared<InventoryItem> bound, unbound;
 

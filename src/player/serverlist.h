@@ -38,7 +38,7 @@ void EraseEach(Records& records, const List& list, Key key) {
   for (const auto& info : list) records.erase(std::invoke(key, info));
 }
 
-// Merges the records or deletes them, depending on the type of the update.
+// Handles a message that either updates records or deletes them, as its type says.
 template <class Records, class List, class Key>
 void UpdateEach(GameServerMessage::CmdPackageUpdateType type, Records& records, const List& list,
                 Key key, const char* what) {

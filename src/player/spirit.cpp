@@ -13,7 +13,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// The first property of an item. Gems and souls have no other.
+// The first stat that an item increases, and by how much. Gems and souls only increase this one.
 struct Property {
   BattleInfoType type;
   int value;
@@ -54,7 +54,8 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const auto weigh = [](BattleInfoType type, float value) {
     return ToolManager::ComputDuJieLingQi(type, value);
   };
-  // The value of souls and inscriptions depends on the attack of the weapon from the same series.
+  // How much souls and inscriptions add depends on the attack of a weapon: the one from the same
+  // series as this piece. Its id can be computed from the id of the piece.
   const int id = it.invetory->id;
   const Inventory* weapon =
       CsvManager::_instance->inventory.Find(id - id % 100000 + 10000 + id % 10000);

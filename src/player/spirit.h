@@ -10,8 +10,9 @@ struct LingGenData;
 float SpiritOfBody(int insight, int realm, const LingGenData* root);
 float SpiritOfPills(const DanYaoData& pill, int swallowed);
 
-// The parameter leastLevel is the lowest enhancement level among all worn equipment. It strengthens
-// the inscription.
+// Returns the spirit power of a piece of equipment. leastLevel is the lowest enhancement level
+// among all worn equipment. A higher one makes the inscription count more.
 int SpiritOfGear(const InventoryItem& it, int leastLevel);
-// The spirit power of a treasure's part increases with its owner's realm.
+// Returns the spirit power of a part of a treasure. If the part is enhanced to level 10 or higher,
+// it gives more for each realm that its owner has reached.
 int SpiritOfPart(const InventoryItem& it, int realm);

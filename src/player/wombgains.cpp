@@ -13,8 +13,8 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns the average attack of the partner's weapon. It counts once more for every ten enhancement
-// levels.
+// Returns the average attack of the partner's weapon, multiplied by 2 from enhancement level 10 on,
+// by 3 from level 20 on, and so on.
 int WeaponAttack(const CharacterData& partner) {
   const auto& weapon = partner.weaponInventoryItem;
   if (!weapon || weapon->invetory->proNums.size() < 2) return 0;
@@ -22,7 +22,8 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// Returns what the partner's first aptitude for a stat adds to it. Rates are in thousandths.
+// Returns how much the partner's aptitude for this stat adds to it, or 0 if he has no such
+// aptitude. Rates are in thousandths.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData& kind = *partner.daotaiProIds[i];
@@ -47,7 +48,8 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Returns whether the divine wombs in the slots complete a combination.
+// Some combinations of divine wombs have an additional effect. Returns whether the partner's wombs
+// complete this one: it requires either certain wombs, or wombs from a number of different series.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            std::map<int, int> wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };

@@ -13,10 +13,11 @@ struct ShenTaizuheData;
 // Computes how much the divine wombs (shentai), which the player sets into a partner's dao womb,
 // add to the partner's stats. Both the panels and the stand-in server use it.
 
-// Returns the share by which a divine womb with this star increases its stats.
+// Returns the factor from which all gains of a divine womb are computed. It grows with the stars of
+// the womb and the partner's evolution level.
 float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star);
 
-// One stat that a divine womb increases. AtkMax stands for the whole attack.
+// How much a divine womb increases one stat. AtkMax stands for the whole attack.
 struct WombGain {
   BattleInfoType stat;
   float aptitudeFactor;  // multiplies the share for the aptitudes

@@ -26,7 +26,8 @@ struct Stat {
   float ActorCombatProps::*sent;
 };
 
-// The stats in the order of BattleInfoType, then the final rates.
+// Connects each stat to its field in the server's message. The two tables follow the order of
+// BattleInfoType. The five final rates come last.
 constexpr WholeStat wholeStats[] = {
     {&BattleProperty::_str, &ActorCombatProps::str},
     {&BattleProperty::_agi, &ActorCombatProps::agi},
@@ -112,8 +113,8 @@ bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// Returns the place of a stat in the two tables above, counted from the start of the first one. id
-// is its number in messages. The result is -1 if there is no such stat.
+// Converts the number of a stat in messages to its index in the tables wholeStats and stats, as if
+// they were one table. Returns -1 if there is no such stat.
 int PlaceOf(int id) {
   struct Run {
     int first, last, place;

@@ -15,7 +15,8 @@ struct TocActorCombatProps;
 class BattleProperty {
  public:
   int job = 0;  // which attribute adds attack: 1 strength, 2 intellect, 3 agility
-  // The stats as SaveInitCombatCharacterData saved them. Changes in percent are computed from them.
+  // A copy of the stats from the beginning of the fight. Changes in percent are computed from this
+  // copy, so that several changes add up instead of multiplying.
   std::shared_ptr<const BattleProperty> initDataCharacter;
 
   int _str = 0, _agi = 0, _int = 0, _con = 0, _jingm = 0, _gangq = 0, _speed = 0;
@@ -33,7 +34,8 @@ class BattleProperty {
         wuxingAtk_tu = 0;
   float wuxingDef_jin = 0, wuxingDef_mu = 0, wuxingDef_shui = 0, wuxingDef_huo = 0,
         wuxingDef_tu = 0;
-  // Resistance against control, and the power to control: stun, weakness, charm, sleep, silence.
+  // For each of five control effects (stun, weakness, charm, sleep and silence): first the
+  // resistance against it, then the strength with which the character causes it.
   float _xuanyunKangxing = 0, _xuruoKangxing = 0, _meihuoKangxing = 0, _hunshuiKangxing = 0,
         _jinfaKangxing = 0;
   float _xuanyunValue = 0, _xuruoValue = 0, _meihuoValue = 0, _hunshuiValue = 0, _jinfaValue = 0;
@@ -41,8 +43,8 @@ class BattleProperty {
   float _final_HitRate = 0, _final_DodgeRate = 0, _final_CriteRate = 0, _final_ToughRate = 0,
         _final_BlockRate = 0;
 
-  // Both functions also change the stats that depend on the given one. The second one adds
-  // percentValue/10000 of the saved stat, so that several changes add up instead of multiplying.
+  // Change a stat, and also the stats that depend on it. The second function adds
+  // percentValue/10000 of the value in initDataCharacter.
   void ChangeCharacterPro(BattleInfoType type, int proNum);
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue);
   float GetCharacterProValue(BattleInfoType type) const;
@@ -54,7 +56,7 @@ class BattleProperty {
   void SaveInitCombatCharacterData();
   void ResetProNums();
 
-  // Returns the stat that has this number in the tables and messages.
+  // Returns the stat that has this number in the tables, such as AtkMax for 101.
   static BattleInfoType ProType(int id) { return ::ProType(id); }
 
   void UpdateShowProForServer(const GameServerMessage::TocActorCombatProps& l, bool isShowTips);

@@ -18,7 +18,7 @@ struct SourceInfo;
 struct TocUpdateMenPaiSingleInfo;
 }  // namespace GameServerMessage
 
-// A building of a sect.
+// A building of a sect with its level, such as the secret vault.
 struct LevelInfo {
   GameServerMessage::CmdMenPaiLevelInfoType type{};
   int lv = 0;

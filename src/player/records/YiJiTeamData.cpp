@@ -9,7 +9,8 @@
 
 using namespace GameServerMessage;
 
-// Sorts by damage, the least first. Managers come after all others.
+// Returns a negative number if this member comes first in the team's list. Members are sorted by
+// damage, from the lowest to the highest. Managers come last.
 int YiJiUserData::CompareTo(const YiJiUserData& other) const {
   const auto key = [](const YiJiUserData& user) {
     return std::tuple(user.managerFlag == 1, user.dmg);

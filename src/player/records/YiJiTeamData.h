@@ -25,15 +25,16 @@ struct YiJiUserData {
   int CompareTo(const YiJiUserData& other) const;
 };
 
-// News about a team member. eventType is 1 if he fought a boss, 2 if he occupied the eye of a
-// formation, and 3 if he chose the effect of the formation.
+// Something that a member of the team has done in the ruins. eventType is 1 if he fought a boss, 2
+// if he occupied the eye of a formation (a post that one member can hold), and 3 if he chose the
+// effect of the formation.
 struct YiJiEvent {
   int eventType = 0, param1 = 0, param2 = 0;
   int64_t dmg = 0;
   std::string actorName;
 };
 
-// The player's team in the ruins.
+// The team with which the player explores a ruin: its members, its progress and its news.
 struct YiJiTeamData {
   int teamID = 0, fubenID = 0, leaderID = 0;
   std::string leaderKey, name, psw;

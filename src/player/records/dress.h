@@ -7,7 +7,7 @@ namespace GameServerMessage {
 struct DressInfo;
 }
 
-// A title of the player.
+// A title (chenghao) that the player can wear. Most titles increase some of his stats.
 struct ChenghaoItem {
   int id = 0;
   bool isActive = false, isDressd = false;
@@ -16,7 +16,7 @@ struct ChenghaoItem {
   void SetData(const GameServerMessage::DressInfo& d);
 };
 
-// Returns whether the player has this title and it is active.
+// Returns whether the player has earned this title and may wear it now.
 bool HasTitle(int id);
 
 // A costume (shizhuang) of the player, which changes his pictures.

@@ -9,7 +9,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Works for both types of dungeon, because their records have the same fields.
+// Copies the server's record of a dungeon. It is a template because dungeons for one player and
+// dungeons for teams have different records with the same fields.
 template <class Instance>
 void Copy(FubenListData& data, const Instance& instance) {
   data.fubendata = &CsvManager::_instance->fubendata[instance.fubenID];

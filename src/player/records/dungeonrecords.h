@@ -15,7 +15,7 @@ struct MultipleInstance;
 struct SingleInstance;
 }  // namespace GameServerMessage
 
-// The state of one dungeon.
+// The player's progress in one dungeon. passFlag is true when he has cleared it.
 struct FubenListData {
   int fubenid = 0;
   int times = 0;  // attempts left today
@@ -26,7 +26,7 @@ struct FubenListData {
   void SetData(const GameServerMessage::MultipleInstance& instance);
 };
 
-// The state of one tower.
+// The player's progress in one tower, where the opponents become stronger on each floor.
 struct ChallengeServerData {
   int id = 0;
   int historyFloor = 0;  // the highest floor so far, below 1 for none
@@ -47,7 +47,7 @@ struct ChallengeNumberOneRankInfo {
   void SetMyRank(int pos) { myRankNum = pos; }
 };
 
-// The state of one boss.
+// A boss, as the server has reported it last: its remaining hit points, and who has killed it.
 struct BossItem {
   int id = 0;
   const BossData* bossData = nullptr;

@@ -20,7 +20,8 @@ struct PackageItemInfo;
 
 // --- The state of a palace, as the server sends it ---
 
-// A building of a palace.
+// A building of a palace. Each of its levels has a table row of its own: id is the row of the first
+// level, and GetNewID() returns that of the present one.
 struct JianZaoInfo {
   int32_t id{};     // the table row of its first level
   int32_t addLv{};  // levels above the first one
@@ -49,7 +50,7 @@ struct LocalLingShouInfo {
   int32_t Index() const { return int32_t(index); }  // as requests carry it
 };
 
-// The garden of spirit beasts in a palace.
+// The garden of a palace where the player breeds spirit beasts (lingshou).
 struct LocalLingShouYuanInfo {
   tsl::ordered_map<int64_t, std::shared_ptr<GameServerMessage::PackageItemInfo>> items;  // nests
   tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;

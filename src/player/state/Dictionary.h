@@ -8,6 +8,7 @@
 template <class Key, class Value>
 using Dictionary = tsl::ordered_map<Key, Value>;
 
-// Records by their key. A record is updated in place, because panels hold pointers to it, too.
+// Records from the server by their ids. Panels keep pointers to these records, so update a record
+// in place instead of replacing it.
 template <class Key, class Record>
 using Records = Dictionary<Key, Shared<Record>>;

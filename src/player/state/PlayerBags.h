@@ -17,7 +17,7 @@ struct PlayerBags {
   Bag baoshiItemList;       // gems
   Bag skillItemList;        // herbs and skill books
 
-  // The storehouse, which has a list for each of these types, too.
+  // The storehouse. It has the same five lists as the bags.
   Bag equipchuwuguiList, magicWeaponchuwuguiList, daojuchuwuguiList, baoshichuwuguiList,
       skillchuwuguiList;
   bool isChuWuUpdate = false;  // the server has sent the content of the storehouse

@@ -24,6 +24,6 @@ struct PlayerCounters {
   int shitumingshengLv = 0, shituValue = 0;
   int shiTuMoBaiTimes = 0, shiTuChuShiBoss = 0, shituBossIndex = 0;
 
-  // These depend on the VIP level (SetVipData)
+  // SetVipData copies these from the table row of the player's VIP level.
   int combatSpeed = 0, waitTime = 0, fubenTimesLimit = 0, saodangTimesLimit = 0;
 };

@@ -49,18 +49,19 @@ struct YaoYuanInfo;
 // The steps of ZhiYinPanel, the tutorial that leads a new player to his first boss.
 enum class ZhiYinStep { StepNone, Step01, Step02, Step03, Step04 };
 
-// The player's state in single features. A record is null if the server hasn't sent it or has taken
-// it back.
+// The player's state in the features of the game, such as tasks, dungeons and his home. A pointer
+// to a record is null if the server hasn't sent the record, or has withdrawn it.
 struct PlayerFeatures {
   bool isEnterGame = false;  // from the first frame of the game scene on
   ZhiYinStep zhiyinStep = ZhiYinStep::StepNone;
   bool updateYindaoDataOver = false;  // the server has sent the finished tutorial steps
 
-  // Tasks by chain. NpcTaskItemDic only has the tasks of NPCs on the map, by NPC and chain.
+  // Tasks by the id of their chain, because each chain only has one active task at a time.
+  // NpcTaskItemDic contains those that an NPC on the map gives: first by NPC, then by chain.
   Records<int, TaskItem> taskItemDic;
   Dictionary<int, Records<int, TaskItem>> NpcTaskItemDic;
-  // Each is 1 while a finished task waits for its reward: any listed task, an achievement, or a
-  // task of the peach garden.
+  // Each of these is 1 while the reward of a finished task can be claimed: of any daily task or
+  // achievement, of an achievement, or of a task in the peach garden.
   int taskTipsNum = 0, achiveTaskTipsNum = 0, otherTaskTipsNum = 0;
 
   Records<int, ChenghaoItem> chenghaoItem;    // titles
@@ -76,7 +77,8 @@ struct PlayerFeatures {
   int lastChallengTime = 0;  // time of the last fight against a boss
   Shared<GameServerMessage::JinShuBossInfo> jinshuInfo;
 
-  // The quiz of the day
+  // The daily quiz: its questions, how many the player has answered, and how many answers were
+  // right.
   std::vector<Shared<DatiItem>> datiItem;
   int datiFinishCount = 0, rightNum = 0;
 
@@ -86,7 +88,8 @@ struct PlayerFeatures {
   Shared<DongFuCanWuInfo> dongFuCanWuInfo;    // studies in the cave; never null
   Dictionary<int, bool> equipSellSetDataDic;  // which qualities of equipment are sold automatically
 
-  // The world map: castles by map and castle id, then the ruins and their teams
+  // The world map. mapCastleInfos has the castles by map and by their own id. The other fields are
+  // about the ruins and the teams that explore them.
   Dictionary<int, Records<int, GameServerMessage::CastleInfo>> mapCastleInfos;
   struct TilePlayerPosInfo TilePlayerPosInfo;
   Shared<YiJiTeamData> multipleInstanceTeamData;
@@ -111,8 +114,9 @@ struct PlayerFeatures {
   int daochangAnima = 0;  // spirit energy that the buildings don't use
   int XianJieStep = 0, JKTime = 0;
 
-  // The weekly contest. LeiTaiYaBaos has the player's bets by list and stage. LeiTaiParams has the
-  // list and the edition that the panel shows.
+  // The weekly contest (leitai), which ranks the players in four lists. LeiTaiYaBaos has the
+  // player's bets by list and by stage of the finals. LeiTaiParams has the list and the week's
+  // number that the panel shows.
   std::vector<GameServerMessage::LeiTaiSaiPaiHangBangInfo> LeiTaiPaiHangBangS;
   std::vector<GameServerMessage::LeiTaiSaiMemberInfo> LeiTaiMembers;
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> LeiTaiInfos;

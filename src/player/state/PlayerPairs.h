@@ -65,7 +65,8 @@ struct PlayerPairs {
   int DAYMAXREDNUM = 0, DAYMAXTAIYUANNUM = 0, DAYTAIYUANNUM = 0;
   int todayKeZhanTimes = 0, todaySuanGuaTimes = 0;
 
-  // The battle pass, the card of affinity, the plan for latecomers
+  // The battle pass (zhanling), the card of affinity (xianyuanka) and the rewards for latecomers
+  // (houjin)
   int zhanLingId = 0, zhanLingLv = 0, zhanLingExp = 0, isZhanLing = 0;
   int xianyuanKaFlag = 0, XianYuanBoxOpenTimes = 0, XianYuanRewardFlag = 0;
   int houJinRewardTimes = 0, houJinRewardShiJian = 0;

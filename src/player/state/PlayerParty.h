@@ -23,8 +23,8 @@ struct PlayerParty {
   Records<int, LearnedSkillDataPerChar> learnedSkillDataPerChar;
   int normalAttackSkillID = 1;
 
-  // The golden-core gate, and the line-up that the player is choosing for it, by the server's id of
-  // the character.
+  // The golden-core gate, a series of fights, and the line-up that the player is choosing for it.
+  // The keys of chosenDataDic are the server's ids of the characters.
   Shared<TianJiZhiZhengInfo> tianJiZhiZhengInfo;
   Records<int, GameServerMessage::TianJiCharData> chosenDataDic;
 };

@@ -26,18 +26,18 @@ struct PlayerPlaces {
   std::shared_ptr<PalaceInfo> palace, visitedPalace;
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
-  // The players who hold posts at the heavenly court, by region and palace, and the guardians of
-  // the regions.
+  // The players who hold posts at the heavenly court, by region and palace. xianzhiHufaInfos has
+  // the two guardians of each region.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
   // The plots of the blessed land that was opened last, and the plot that the player holds.
   std::vector<Shared<GameServerMessage::FuDiInfo>> fudiInfos;
   Shared<GameServerMessage::FuDiInfo> MyFuDiInfo;
-  // The wishing tree, and the wishes that it shows.
+  // The wishing tree: the player's own page, and the list of all players' wishes.
   Shared<GameServerMessage::TocGetXuYuanShuMainInfo> XuYuanShuMainInfo;
   std::vector<Shared<GameServerMessage::XuYuanShuWishYuanWangInfo>> xuYuanShuWishYuanWangInfo;
-  // The ruins: what the server has sent about each tile, and what is left on the cells of this
-  // floor.
+  // The state of each tile in the ruin where the player is, as the server has sent it. tileinfoData
+  // isn't used yet.
   Records<int, GameServerMessage::TileInfo> dic_BackMapInfo;
   std::map<std::array<int, 3>, Shared<TileInfoData>> tileinfoData;
 };

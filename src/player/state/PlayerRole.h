@@ -32,7 +32,7 @@ struct PlayerRole {
   int xiayiLv = 0;
   int chongzhizuanshi = 0, chongzhijifen = 0;
   bool shifouChongzhi = false;
-  // For a move to another server
+  // Transfer points, which a new character can inherit from the player's former one
   int zhuanyiedu = 0, canLingQuZhuanYiJiFen = 0, zhuanYiJiFenFlag = 0;
 
   // The sect
