@@ -23,8 +23,8 @@ class XueJiBtnUI final : public Component {
   Label extraProText{this, "extraProText"};
 };
 
-// A row of a list in which the player chooses equipment. What happens then is up to the list. For
-// example, the character puts the equipment on.
+// A row of a list from which the player chooses equipment. The list decides what the button does.
+// For example, it puts the equipment on.
 class UnEquipedInfoInChangeList final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);

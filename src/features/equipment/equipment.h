@@ -28,6 +28,7 @@ bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 // because the action binds it to him.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// Like AskBinding, for an action that puts the item on this character. If he can't wear it, the
-// action runs without a question, because PutOn then only shows the reason.
+// Runs an action that puts the item on this character. If that would bind equipment which can still
+// be traded, the player is asked first. If the character can't wear the item there is no question,
+// because PutOn then only shows the reason.
 void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

@@ -11,7 +11,7 @@ struct MagicWeaopnItem;
 // Texts with colours for the details windows of equipment and treasures, whether they belong to the
 // player or to others. Requirements that the player doesn't meet are red.
 
-// the enhancement level and its cap, such as 12/30
+// Returns the enhancement level and its cap, such as 12/30.
 std::string GetStrongMaxText(const InventoryItem& it);
 std::string GetHolesText(const InventoryItem& it);
 

@@ -96,7 +96,7 @@ void QiangDengMiPanel::QiangDengMi(int place) {
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  // The player can open the riddle that he has paid for again.
+  // A player who has already paid for a riddle can look at it again for free.
   const bool isPaid = own != riddles.end();
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
   if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");

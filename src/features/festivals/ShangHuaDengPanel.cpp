@@ -88,7 +88,8 @@ void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   if (IsLit() && HasTicket()) HandIn();
 }
 
-// Shows the next street to solve or, if there is none, the last one.
+// Shows the street of lanterns that the player must solve next. If he has solved all streets, it
+// shows the last one.
 void ShangHuaDengPanel::OnUpdateShow(Any, Args) {
   constexpr int event = 132;
   const int solved = Player().huadengStartID;

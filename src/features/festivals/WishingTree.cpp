@@ -153,7 +153,7 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
-  // A ticked wish stays ticked as long as the tree offers it.
+  // Keeps the player's choice as long as the tree still offers that wish.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);

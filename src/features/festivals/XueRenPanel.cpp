@@ -37,7 +37,7 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     wasOut = IsMonsterOut();
     UpdateShow();
   }
-  // The page of the monster passes the hit points that the monster has left.
+  // Called by the monster's own page, with the hit points that the monster has left.
   void OnSetInfo(Any hp, Any) override {
     _info.curHp = Param<int64_t>(hp, _info.curHp);
     SetXueRenHpInfo();

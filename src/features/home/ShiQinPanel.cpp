@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
-// The recital that is under way, or nullptr.
+// Returns the present recital on the zither, or nullptr.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
   return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()

@@ -47,7 +47,7 @@ std::string getStateStr(const CanWuInfo& queue) {
   return text == texts.end() ? "" : text->second;
 }
 
-// Returns one of the two queues. It is empty until the server has sent them.
+// Returns one of the player's two queues for retreats. It is empty until the server has sent both.
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
@@ -225,8 +225,8 @@ std::string XiulianPanel::WhyNoEpiphany() const {
 }
 
 void XiulianPanel::OnYinshiClick() {
-  // Usually a second tap sends no second request, because it would be equal to the first. But here
-  // each tap draws another poem.
+  // Further taps are ignored until the server has replied. Each tap draws another poem, so it would
+  // send another request.
   if (Model().Awaits<GameServerMessage::TosDongFuCanWu>()) return;
   constexpr int firstPoem = 1401;
   const int poem = ToolManager::RandomRange(0, int(Tables().shiciData.size()));

@@ -20,8 +20,8 @@ std::string Red(std::string_view text) {
   return fmt::format("\n<color=red>{}</color>", text);
 }
 
-// Returns a line with the cultivation that the player gets for using a tea or one of certain pills.
-// The line is empty for other items.
+// Returns a line that says how much cultivation the player gets for using the item. The line is
+// empty if he gets none.
 std::string Insight(const Inventory& row) {
   const DanYaoData* pill = PillOf(row);
   const bool isTea = UseOf(row) == InfoType::JingjieXiuwei && ValueOf(row) == 0,

@@ -82,7 +82,8 @@ bool IsHadForGood(const Inventory& item) {
       return skill && player.character01 &&
              player.character01->learnedSkillList.contains(skill->skillPosTypeId);
     }
-    // Using the item teaches a recipe that the player doesn't know yet.
+    // Each of these items teaches a recipe that the player doesn't know yet. So they are useful
+    // until he knows all recipes.
     case InfoType::ElixirPeiFang: {
       for (const auto [id, recipe] : Tables().peifangdata)
         if (!IsForged(*recipe) && !std::ranges::count(player.listPeiFangIDs, id)) return false;

@@ -1,4 +1,4 @@
-// Merging many items of the same type at once, and taking them apart.
+// The data for dialogs in which the player merges many items of the same type, or takes them apart.
 
 #include "config/item.h"
 #include "config/itemnames.h"

@@ -39,13 +39,15 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    // Another page was opened above the closed one. It now covers the page below that.
+    // Another page is open above the closed one. It now covers the page that was below the closed
+    // one.
     if (i < pages.size()) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-      // Otherwise the player has chosen another tab, which has its own title.
+      // Restores the title of the page below. If that page is closed, too, the player has chosen
+      // another tab, which has its own title.
     } else if (page.below && page.below->IsActive()) {
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }

@@ -11,7 +11,7 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place on the map.
+// A place on the world map, with its name and the mark for its type.
 class MapCastleItemUI final : public Component {
  public:
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);

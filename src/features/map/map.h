@@ -4,8 +4,8 @@
 
 // Registers the panels for choosing a map, and for the world map with its places and people.
 void RegisterMap();
-// Called by RegisterMap. They register handlers for the server's replies about the map, and for
-// dialogs that are opened by people on the map.
+// RegisterMap calls these functions. They register handlers for the server's replies about the map,
+// and for dialogs that are opened by people on the map.
 void AddMapAnswers();
 void AddNpcQuestions();
 

@@ -48,7 +48,7 @@ void AddNpcQuestions() {
       Model().CTosCastleNpcOP(kind == 1 ? PeopleOp::TradeExp : PeopleOp::TradeCoins,
                               {about.args[0]}, {});
   });
-  // The parameter is the id of the person whom the player talks with.
+  // `about.parama` is the id of the person on the map with whom the player talks.
   SureDialoguePanel::AddAction("jingxueninglian", [](const Question& about) {
     if (Player().jingjieCurrentXiuwei < bloodPrice) return MessageManger::Show("修为不足");
     Model().CTosCastleNpcOP(PeopleOp::DrawBlood, {about.parama}, {});
