@@ -47,7 +47,8 @@ void DialogUI::SetWriteWords(int talkID) {
                          {this, [this] { nextStepImage.SetActive(true); }});
 }
 
-// A dialog of one line closes at the first tap, even while the line is being written.
+// While a line is being written, a tap shows all of it at once. A dialog with a single line closes
+// instead.
 void DialogUI::OnAllScreenBtnClick() {
   const bool isAlone = startId >= endId;
   if (writer.IsTyping() && !isAlone) return writer.Finish();

@@ -6,21 +6,22 @@
 struct DialogData;
 struct DramaData;
 
-// The speaker of a line: his name and picture. In the tables the player is called "player".
+// Who speaks a line of a story: the name and the picture. In the tables the player is called
+// "player".
 struct Speaker {
   explicit Speaker(const DialogData& line);
 
   std::string name, figure;
 };
 
-// Plays the lines of a story, one for each tap. When a chapter is closed that the player hadn't
-// read before, the server is told.
+// Shows a story line by line. Each tap leads to the next line. When the player closes a chapter
+// that he has read for the first time, the client reports it to the server.
 class DialogUI final : public SinglePanel<DialogUI> {
  public:
-  static int NextChapter();  // the first that the player hasn't read
+  static int NextChapter();  // the first chapter that the player hasn't read
 
   void ShowDialog(const DramaData& chapter);
-  // Takes the ids of the first and the last line, or of a single one.
+  // dialogIDs contains the ids of the first and the last line, or the id of a single line.
   void ShowDialog(const std::vector<int32_t>& dialogIDs, const std::string& titleName);
   void Hide() override;
 

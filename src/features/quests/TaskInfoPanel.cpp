@@ -8,8 +8,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Whether a task is an encounter, which is done out in the world and handed in to a person there.
-// So is the last task of the peach garden.
+// Returns whether the player has to go out into the world for a task, and hand it in to a person
+// there. Such tasks are called encounters. The last task of the peach garden is one, too.
 bool IsEncounter(const Task& task) {
   return task.npcID > 0 ||
          (task.type >= TaskType::LuckyDayly && task.type <= TaskType::LuckyWeekPaoHuan);
@@ -28,7 +28,7 @@ void TaskInfoPanel::Show(const Shared<TaskItem>& taskItem) {
 
 void TaskInfoPanel::UpdateShow() {
   if (!item) return Hide();
-  // A reconnect replaces the records of all tasks, so the present one is looked up.
+  // A reconnect replaces the records of all tasks, so the current one is looked up.
   const auto own = Player().taskItemDic.find(item->id);
   if (own != Player().taskItemDic.end() && own->second->taskId == item->taskId) item = own->second;
   const Task& task = *item->task;

@@ -4,7 +4,7 @@
 #include "engine/Shared.h"
 #include "ui/SinglePanel.h"
 
-// The details of one task.
+// The details window of a task.
 class TaskInfoPanel final : public SinglePanel<TaskInfoPanel> {
  public:
   using SinglePanel::Show;

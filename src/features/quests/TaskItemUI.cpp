@@ -16,7 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The way to the place of a daily task, and the step of the guide that opens it.
+// How to open the place of a daily task, and the step of the tutorial that unlocks this place.
 struct Way {
   int unlock;
   void (*go)();
@@ -40,7 +40,8 @@ bool IsOfTheDay(TaskType source) {
   return source == TaskType::Dayly || source == TaskType::PanTaoYuanDayTask;
 }
 
-// Whether the button leads to the place of the task, or calls its enemy.
+// Returns whether the button can open the place of a daily task, or start the fight that the task
+// is about.
 bool LeadsThere(const Task& task) {
   return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
 }
@@ -85,7 +86,7 @@ std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
     return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
-  // Tasks of the day lead to their place, all others to the person who gave them.
+  // Daily tasks lead to their place, all others to the person who takes them.
   const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
   return leadsOn ? "" : "条件未达成，无法领取";
 }

@@ -4,11 +4,12 @@
 #include "engine/Shared.h"
 #include "ui/Widgets.h"
 
-// A task in a list: what to do, how far it is, and the button that claims it or leads there.
+// A row for a task, with its progress. The button claims the reward, or takes the player to where
+// he can do the task.
 class TaskItemUI final : public Component {
  public:
-  // The kind of list decides what the button of a task under way does; that of daily tasks leads
-  // there.
+  // sourceType is the type of the list. In the list of daily tasks the button of an unfinished task
+  // leads to its place, in other lists to the person who takes it.
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:

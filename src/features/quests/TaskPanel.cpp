@@ -5,7 +5,7 @@
 
 namespace {
 
-// Daily tasks, achievements and encounters.
+// The page of the player's tasks, with tabs for daily tasks, achievements and encounters.
 class TaskPanel final : public SinglePanel<TaskPanel> {
  public:
   void Show() override;
@@ -24,8 +24,8 @@ class TaskPanel final : public SinglePanel<TaskPanel> {
   Label noneText{this, "noneText"};
 };
 
-// Returns the daily tasks: first those that can be claimed, then those under way, then the claimed
-// ones.
+// Returns the daily tasks: first those with a reward to claim, then the unfinished ones, then those
+// whose reward is claimed.
 std::vector<Shared<TaskItem>> DailyTasks() {
   std::vector<Shared<TaskItem>> tasks;
   for (const int step : {2, 1, 3})

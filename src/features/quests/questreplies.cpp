@@ -3,7 +3,7 @@
 #include "core/MessageManger.h"
 #include "protocol/task.h"
 
-// Tells the rewards of the task's row first, then those that came on top of them.
+// Shows the rewards in toasts: first those in the table, then the additional ones from the server.
 void LogicModel::STocOpTask(const TocOpTask& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作失败");
   if (const Task* task = Tables().taskData.Find(reply.taskid)) {

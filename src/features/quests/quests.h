@@ -1,6 +1,6 @@
 #pragma once
 
-// Tasks, stories and help.
+// Registers the panels for tasks, stories and books.
 void RegisterQuests();
 
 void RegisterTasks();

@@ -31,7 +31,7 @@ class BookBtn final : public Component {
   Label label{this, "name"};
 };
 
-// The book pavilion: shelves, the books of one, and the pages of a book.
+// The book pavilion (cangshuge). The player chooses a shelf and then a book, which he can read.
 class CangShuGePanel final : public BaseUI {
  private:
   void OnShow(Any, Any, Args) override {
@@ -85,7 +85,7 @@ void CangShuGePanel::OnButton_closeBtnClick() {
   MyLauncher::Show("ShopPanel");
 }
 
-// Shows one book. Nothing opens this panel yet.
+// Shows a single book. Nothing opens this panel yet.
 class HelpScreenPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override {
@@ -104,7 +104,7 @@ class HelpScreenPanel final : public BaseUI {
   Button Button_backBtn{this, "#backBtn", [this] { Hide(); }, "返回"};
 };
 
-// The guides that other players have written.
+// The page with hints for playing (gongnue), and with links to forums of the players.
 class GongNuePanel final : public SinglePanel<GongNuePanel> {
  public:
   void UpdateShow() override {

@@ -13,7 +13,7 @@ bool IsGrownFor(const DramaData& chapter) {
   return Player().character01 && Player().character01->lv >= chapter.conditions;
 }
 
-// A character with stories.
+// A row for a character who has stories.
 class NpcDramaBtn final : public Component {
  public:
   void SetNpcDramaID(const NpcDramaData* npc) {
@@ -28,10 +28,10 @@ class NpcDramaBtn final : public Component {
 
  private:
   Label npcname{this, "Text"};
-  Image tips{this, "tips"};  // marks the character whose story goes on
+  Image tips{this, "tips"};  // shown if the player can read the next chapter about this character
 };
 
-// A chapter, and whether it can be read.
+// A row for a chapter. It says why the player can't read it yet, or that it is new.
 class DramaBtn final : public Component {
  public:
   void SetDramaID(int id) {
@@ -55,7 +55,7 @@ class DramaBtn final : public Component {
   Label conditionsText{this, "Text/conditionsText"};
 };
 
-// The characters who have stories, and the chapters of one of them.
+// The page with all characters who have stories. When the player taps one, it lists the chapters.
 class DramaListPanel final : public SinglePanel<DramaListPanel> {
  public:
   void Show() override {
@@ -71,7 +71,8 @@ class DramaListPanel final : public SinglePanel<DramaListPanel> {
   void OnCloseBtnClick();
 
   std::vector<const NpcDramaData*> tellers;
-  std::vector<int32_t> dramaIds;  // of the chosen character; empty while all characters are listed
+  // the chapters of the chosen character; empty while the page lists the characters
+  std::vector<int32_t> dramaIds;
 
   Group npcView{this, "npcList"};
   Rows<NpcDramaBtn> npcs{this, "npcList", &DramaListPanel::OnNpcTap};

@@ -14,7 +14,7 @@ namespace {
 
 using enum TaskManner;
 
-// How a text tells the progress of a task. Most kinds of tasks don't tell it.
+// How the progress of a task is written. For most types of tasks only 未完成 (unfinished) is shown.
 enum class Told { Not, Plainly, Hours, InUnits, Hundredths };
 
 Told InList(TaskManner manner) {
@@ -77,7 +77,8 @@ Told InDetails(TaskManner manner) {
   }
 }
 
-// Whether the progress is in seconds, as for some affairs of a sect.
+// Returns whether the progress of a task is counted in seconds. This is so for some duties in a
+// sect (shiwu).
 bool IsTimed(const Task& task) {
   const ShiwuData* affair =
       task.manner == ShiwuIDTimes ? Tables().shiwuData.Find(task.value1) : nullptr;
@@ -115,7 +116,7 @@ std::string TaskProgress(const TaskItem& item) {
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
-  // When the player must still talk to the person who takes the task, it isn't called done.
+  // The task isn't shown as done while the player still has to talk to the person who takes it.
   const bool isTalkDue =
       task.manner == TalkNPC && item.step == GameServerMessage::VQTASKSTATUS_FINISH;
   if (item.PanduanWancheng() && !isTalkDue)

@@ -5,12 +5,14 @@
 struct Task;
 struct TaskItem;
 
-// The name of the task. Those of the weekly ring add their place in it.
+// Returns the name of a task. If the task belongs to the weekly series (paohuan), its number in the
+// series is added.
 std::string TaskName(const Task& task);
-// The progress as in 3/10, or 未完成 for tasks that aren't counted.
+// Returns the progress, such as 3/10. For tasks that aren't counted it returns 未完成 (unfinished).
 std::string TaskProgress(const TaskItem& item);
-// What is to be done, and the progress. The details tell the progress of some kinds differently.
+// Returns what the player has to do, and the progress. The details window shows the progress of
+// some types of tasks in another way than lists do.
 std::string TaskCondition(const TaskItem& item, bool isInDetails = false);
-// Leads to the person who takes the task, on the world map. Returns false when the way there isn't
-// open yet.
+// Takes the player to the person on the world map who takes the finished task. Returns false if he
+// can't go there yet.
 bool GoToTaskNpc(const Task& task);

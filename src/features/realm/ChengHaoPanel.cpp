@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int quality = 5;  // of the titles' seals
+constexpr int quality = 5;  // of the titles' icons
 
 int SecondsLeft(const ChenghaoItem& title) {
   return title.activeTime + title.chenghaoData->lastTime - Main::_instance->GetGameServerTime();
@@ -92,7 +92,7 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
                                            : TextManager::SetRedColor("（尚未激活）")));
 }
 
-// Asks the server to end titles whose time is over. Once for each is enough.
+// Asks the server to end the titles whose time is over. The request is sent only once for each.
 void ChengHaoPanel::AskToEnd() {
   for (const auto& [id, title] : Player().chenghaoItem)
     if (title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0 &&
@@ -111,7 +111,7 @@ void ChengHaoPanel::OnEquipBtnClick() {
   Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
 }
 
-// The operations on titles have the numbers of those on costumes.
+// Requests about titles use the same numbers as those about costumes (VQDRESSOPTYPE).
 void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
   const std::string name = row ? row->name : "";

@@ -23,7 +23,8 @@ class ChenghaoItemUI final : public Component {
   Label leftTimeText{this, "leftTimeText"};
 };
 
-// The player's titles: what each of them does, and which one he wears.
+// The page with the player's titles. It shows what each title does, and the player chooses the one
+// that he wears.
 class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;
@@ -40,7 +41,7 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void OnEquipBtnClick();
 
   int chosen = 0;
-  // The titles that the server was asked to end, with their start time.
+  // Expired titles that the server has already been asked to end, each with its start time.
   std::set<std::pair<int, int>> ended;
 
   Image titleChenghaoIcon{this, "TitleInfoBg/EquipedChenghaoIcon"};

@@ -2,7 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// A question above the page of a tribulation. The key names what follows when the player agrees.
+// A confirm dialog above the page of a tribulation. The key says what happens when the player taps
+// OK.
 class DramaCavasSureDialoguePanel final : public SinglePanel<DramaCavasSureDialoguePanel> {
  public:
   using SinglePanel::Show;

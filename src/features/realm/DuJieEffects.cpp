@@ -17,7 +17,7 @@ bool Chance(int perThousand) {
 
 }  // namespace
 
-// The template decides how many segments a bolt has, besides its cloud and the light.
+// A bolt consists of a cloud, a light, and as many segments as its template has.
 void AttackLeiDianItemUI::Show() {
   Sequence course(this);
   bool isFirst = true;
@@ -85,7 +85,7 @@ void DuJieEffects::Flash(SceneObject& image, float rise, float fall, float brigh
   Sequence(this).Append(FadeTo(image, brightest, rise)).Append(FadeTo(image, 0, fall));
 }
 
-// Draws by chance which bolts flash in the background. Groups of them also light up the sky.
+// Lets random bolts flash in the background. Large groups of them also light up the sky.
 void DuJieEffects::ShowShanDian() {
   struct Group {
     size_t first, last;
@@ -123,7 +123,7 @@ void DuJieEffects::AddOneItemGo() {
   Shake(ren, 6, 0.5f);
 }
 
-// Lets bolts through the shield by chance, but at least one.
+// Lets some random bolts through the shield, but at least one.
 void DuJieEffects::ShowAttackBodyShanDian() {
   bool hasStruck = false;
   for (const auto& bolt : touguoShanDianList) {
@@ -196,7 +196,7 @@ void DuJieEffects::ShowFighter() {
 }
 
 void DuJieEffects::ShowVictor(bool hasWon) {
-  // The light stays around a player who has passed.
+  // Only a player who has passed is still surrounded by light.
   ren.SetActive(hasWon);
   renFigure.SetActive(false);
   for (const Image* light : {&guangzhao01, &guangzhao02}) {

@@ -4,7 +4,8 @@
 
 #include "ui/Widgets.h"
 
-// A bolt that strikes out of its own cloud, segment by segment, and then destroys itself.
+// A bolt of lightning that comes out of a cloud. Its segments flash one after the other. Then it
+// destroys itself.
 class AttackLeiDianItemUI final : public Component {
  public:
   void Show();
@@ -13,22 +14,20 @@ class AttackLeiDianItemUI final : public Component {
   void OnHuiMie() { Object().Destroy(); }
 };
 
-// Everything that moves on the page of a tribulation: gathering clouds, lightning in the
-// background, the player's figure and what happens to it. It only shows the course of the
-// tribulation.
+// The animations on the page of a tribulation: the clouds, the lightning, and the player's figure.
 class DuJieEffects final : public Component {
  public:
-  void ResetClouds();  // clears the sky, so that the clouds gather anew
+  void ResetClouds();  // removes the clouds, so that they gather again
   void AddOneItemGo();
 
-  void ShowAttackBodyShanDian();  // bolts get through the shield
+  void ShowAttackBodyShanDian();  // lightning gets through the player's shield
   void ShowXinMo();               // the heart demon takes control of the player
-  void ShowXinMoIgnore();         // the heart demon fails
+  void ShowXinMoIgnore();         // the player resists the heart demon
   void HideXinMo();
-  void ShowYeHuo();  // the player's old deeds hurt him
+  void ShowYeHuo();  // the player's karma hurts him
   void SetShield(bool isThere);
-  void ShowFailRen();  // the figure of a player who has failed trembles
-  // Shows the figure at the end, of a player who has passed or of one who has failed.
+  void ShowFailRen();  // makes the figure of a player who has failed tremble
+  // Shows the player's figure at the end. hasWon is true if he has passed the tribulation.
   void ShowVictor(bool hasWon);
   void ShowFighter();
 

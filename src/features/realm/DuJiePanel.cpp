@@ -52,9 +52,9 @@ void DuJiePanel::ShowWaiting() {
   SinglePanel::Show();
 }
 
-// Reopens the replay of a passed tribulation that the player has left, or its result, and returns
-// whether there was one. The replay of a failure isn't resumed: the server has told the result at
-// once, and the player can watch it again.
+// If the player has passed this tribulation, but left the page during the replay, opens the page
+// again and returns true. Otherwise it returns false. After a failure he already knows the result,
+// so the replay doesn't go on.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   SinglePanel::Show();
@@ -86,7 +86,7 @@ void DuJiePanel::OnFrame(float seconds) {
   const float interval = 1000 / jiasuRate;
   if (timer < interval) return;
   timer -= interval;
-  jiasuRate = float(actionID * 20 + 1000);  // each bolt comes a little sooner
+  jiasuRate = float(actionID * 20 + 1000);  // each bolt comes a little sooner than the one before
   DealTurnFormsg();
 }
 
@@ -125,7 +125,7 @@ void DuJiePanel::DealTurnFormsg() {
   ++actionID;
 }
 
-// Shows the spirit that is left to the cloud and to the player.
+// Shows how much spiritual energy (lingqi) the cloud, the player and his equipment still have.
 void DuJiePanel::ShowValues(const Round& round) {
   ShowTitle();
   const bool hasBegun = actionID > Announcement;
@@ -146,8 +146,8 @@ void DuJiePanel::ShowTitle() {
                          (actionID < 1 ? " 凝聚中" : fmt::format(" 第{}重", actionID)));
 }
 
-// Names the resistance that the player has from earlier failures. When this attempt has failed it
-// is counted already, so it is taken off.
+// Returns a line with the resistance to lightning that earlier failures have given the player, or
+// an empty text. If this attempt has failed, it is already counted, so it is subtracted.
 std::string DuJiePanel::Resistance() const {
   const int before = Player().GetDuJieTimes(config->id) - !fightInfo.isSuccess;
   return before < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(before));
@@ -165,7 +165,8 @@ void DuJiePanel::AddWord(std::string str) {
   waiting = WaitShowMode::None;
 }
 
-// Adds a line that the next one of its kind replaces. Nothing calls it yet.
+// Adds a line to the log. If the next line has the same type, it replaces this one. Nothing calls
+// this function yet.
 void DuJiePanel::WaitShow(std::string newWord, WaitShowMode mode) {
   if (waiting == mode) gameObList.pop_back();
   AddWord(std::move(newWord));
@@ -194,7 +195,8 @@ void DuJiePanel::End(bool hasWon) {
     failTime = fightInfo.failTime;
     ShowFailPanel();
   };
-  // Waits a moment, because the page would hide the last bolt and the line about the result.
+  // The result comes a little later, because it would hide the last bolt and the last line of the
+  // log.
   fightInfo.fightInfos.empty() ? showResult()
                                : void(result = After(untilItIsSeen, {this, showResult}));
 }
@@ -211,8 +213,8 @@ void DuJiePanel::ShowSuccessPanel() {
   ShowResult(true);
 }
 
-// Opens the page of the result. The earlier tribulations have none: the last line of the log tells
-// how they ended.
+// Shows the result. This is only for the last tribulation of mortals and the later ones. For those
+// before, the last line of the log says how they ended.
 void DuJiePanel::ShowResult(bool hasWon) {
   if (config->id < lastTribulationOfMortals) return;
   const bool isLast = config->id == lastTribulationOfMortals;

@@ -10,19 +10,20 @@
 enum class WaitShowMode;
 struct LeiJieData;
 
-// The replay of a tribulation, bolt by bolt: the server has decided it already. Afterwards the page
-// offers what comes next, or counts down to the next attempt.
+// Replays a tribulation (dujie), a storm of lightning that the player must survive to reach the
+// next realm. The server has simulated it before. Then the page offers what the player can do next,
+// or shows when he can try again.
 class DuJiePanel final : public SinglePanel<DuJiePanel> {
  public:
   void Show() override { ShowWaiting(); }
   void Show(const GameServerMessage::DuJieFightInfo& info);
   void ShowWaiting();          // shows the countdown after a failure, without a replay
-  bool GoOn(int tribulation);  // resumes a replay that the player has left
+  bool GoOn(int tribulation);  // opens a replay again that the player has left
   void WaitShow(std::string newWord, WaitShowMode mode);
 
  private:
   using Round = GameServerMessage::DuJieRoundInfo;
-  // The steps of the replay. From 1 on it is the number of the bolt.
+  // The steps of the replay. From 1 on the value is the number of the bolt.
   enum Step { Start = -2, Gathering = -1, Announcement = 0 };
 
   void OnFrame(float seconds) override;
@@ -56,9 +57,9 @@ class DuJiePanel final : public SinglePanel<DuJiePanel> {
   int actionID = Start, failTime = 0;
   bool bStart = false;  // the replay is running
   float timer = 0, jiasuRate = 1000, gathered = 0;
-  Delay result;                        // opens the page of the result
+  Delay result;                        // runs until the result is shown
   std::deque<std::string> gameObList;  // the latest lines of the log
-  WaitShowMode waiting{-1};            // the kind of the last one, if the next may replace it
+  WaitShowMode waiting{-1};            // the type of the last line, if the next one can replace it
 
   Nested<DuJieEffects> effects{this, "effects"};
   Group flyParent{this, "flyParent"};

@@ -18,7 +18,8 @@ namespace {
 
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
 
-// Returns how much the player, his weapon and his gear can withstand together.
+// Returns the spiritual energy of the player and his equipment, which protects him in a
+// tribulation.
 float OwnSpirit() {
   float sum = Player().ComputDuJieLingLi();
   for (const auto& [pos, worn] : Player().character01->equipInCharacterItemData)
@@ -30,7 +31,7 @@ float OwnSpirit() {
 }  // namespace
 
 void DuJieSurePanel::OnCreate() {
-  // This button would replay the last tribulation. The realm's page has one for that.
+  // This button would replay the last tribulation. The page of the realm already has one for that.
   Btn_checkBtn.SetActive(false);
   Text_tipsText.SetText("请输入“{}”，以明渡劫之志", oath);
   UpdateOn({GameServerMessage::VQPROPTYPE_XIUWEI});

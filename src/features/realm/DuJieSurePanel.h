@@ -5,14 +5,14 @@
 
 struct LeiJieData;
 
-// Describes a tribulation and asks the player for an oath before it begins.
+// Describes a tribulation. The player has to type a sentence before he can begin it.
 class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
  public:
   using SinglePanel::Show;
   void Show(int leijieID);
   void UpdateShow() override;
 
-  // Returns how much cultivation an attempt costs. Only the first ones cost any.
+  // Returns how much cultivation an attempt costs, or 0. Only the first attempts cost something.
   static int PriceOf(const LeiJieData& row);
 
  private:

@@ -48,21 +48,22 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
-// Returns the player's level as a loose immortal, or nullptr when he is none. Such players stay at
-// the last mortal realm.
+// Returns the player's level as a loose immortal (sanxian), or nullptr if he isn't one. Such
+// players stay in the last realm of mortals.
 const SanxianData* LooseLevel() {
   return Player().jingjieLevel == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv)
                                                   : nullptr;
 }
 
-// Returns how much cultivation the next step takes. Players who have been reborn pay less for
-// realms, but not for the levels of loose immortals.
+// Returns how much cultivation the next realm or level costs. Players who have been reborn pay less
+// for realms, but not for the levels of loose immortals.
 int64_t PriceOfNext(const JingJieData& realm) {
   if (const SanxianData* loose = LooseLevel()) return loose->exp;
   return std::llround(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
 }
 
-// Whether the player has gathered what the next realm takes.
+// Returns whether the player has enough cultivation and immortal essence (xianyuan) for the next
+// realm.
 bool HasEnough(const JingJieData& realm) {
   return (!TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm)) &&
          Player().character01->xianYuan >= realm.reqXianYuan;
@@ -166,9 +167,9 @@ void JingJiePanel::UpdateShow() {
   ShowTasks(realm.taskIDs);
 }
 
-// Shows what is the same before every kind of step.
+// Shows the part of the page that doesn't depend on what the player has to do next.
 void JingJiePanel::ShowRealm(const JingJieData& realm) {
-  const int steps = realm.lv - 1;  // the first realm brings nothing
+  const int steps = realm.lv - 1;  // the first realm gives no attributes
   proText.SetText(
       "抗性加成：眩晕抗性+{0} 虚弱抗性+{0} 魅惑抗性+{0} 昏睡抗性+{0} 禁法抗性+{0}\n"
       "属性加成：臂力+{1} 身法+{1} 内息+{1} 体魄+{1} 经脉+{1} 罡气+{1}",
@@ -255,7 +256,8 @@ void JingJiePanel::ShowSection(Section section) {
   dachengPanel.SetActive(section == Section::DaCheng);
 }
 
-// Why the player can't break through now. Empty when he can, and while a tribulation awaits him.
+// Returns why the player can't break through to the next realm. The text is empty if he can, or if
+// he has to pass a tribulation, because the button leads there.
 std::string JingJiePanel::WhyNot() {
   if (!Player().character01 || !Tables().jingJieData.Find(Player().jingjieLevel)) return "";
   const JingJieData& realm = Realm();
@@ -278,8 +280,8 @@ bool JingJiePanel::IsRipe() {
 void JingJiePanel::OnTupoBtnClick() {
   const JingJieData& realm = Realm();
   if (realm.dujieID > 0 && IsDuJiePending()) {
-    // The server tells of a passed tribulation only when its replay is over. Until then the replay
-    // is resumed, and no other attempt begins.
+    // When the player passes a tribulation, the server reports it only after the replay. Until then
+    // this opens the replay again, so that he doesn't begin another attempt.
     if (DuJiePanel::_instance && DuJiePanel::_instance->GoOn(realm.dujieID)) return Hide();
     if (Main::_instance->GetCurrentTime() <
         Player().duJiePlayerinfo->FailTime + waitAfterTribulation)
@@ -310,7 +312,7 @@ void JingJiePanel::OnXiulianBtnClick() {
   LingGenPanel::Instance().Show(WuXingDic);
 }
 
-// The task's new state was pushed before, and the pages have redrawn it.
+// The server has pushed the new state of the task before this reply, and the pages have redrawn it.
 void LogicModel::STocFinishCostTypeTask(const TocFinishCostTypeTask& reply) {
   if (reply.bSuccess) MessageManger::Show("操作成功，任务完成");
 }

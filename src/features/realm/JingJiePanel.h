@@ -10,8 +10,8 @@ struct JingJieData;
 struct LingGenData;
 struct SanxianData;
 
-// The realm that the player has reached, and what he has to do before the next one: tasks, a
-// tribulation, or the ascension.
+// The page of the realm (jingjie) that the player has reached. It shows what he has to do before
+// the next one: tasks, a tribulation or the ascension.
 class JingJiePanel final : public SinglePanel<JingJiePanel> {
  public:
   void UpdateShow() override;
@@ -19,13 +19,13 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
   static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();
-  // Whether the player has gathered what the next realm takes. Tasks of the present realm may still
-  // be open.
+  // Returns whether the player has enough cultivation for the next realm. Tasks of the current
+  // realm may still be open.
   static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }
 
-  // Whether there is a tribulation that the player hasn't passed yet.
+  // Returns whether the player has to pass a tribulation now.
   static bool IsDuJiePending();
   static void OnHuiguBtnClick();  // replays the last attempt
 

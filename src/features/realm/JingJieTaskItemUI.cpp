@@ -46,7 +46,7 @@ std::string Progress(const TaskItem& item) {
   }
 }
 
-// Returns the caption of a task's button, or nullptr when it has none.
+// Returns the caption for the button of a task, or nullptr if it has no button.
 const char* KeyOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
@@ -64,7 +64,7 @@ const char* KeyOf(TaskManner manner) {
   }
 }
 
-// Whether the task with that id comes later in the chain.
+// Returns whether the task with the id `than` comes later in the same chain of tasks.
 bool IsLater(const Task& task, int than) {
   constexpr int longestChain = 100;
   const Task* next = &task;
@@ -87,8 +87,8 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       continue;
     }
     items.push_back(item->second);
-    // The record of an achievement moves on to the next task of its chain. The earlier ones are
-    // shown as claimed.
+    // All tasks of an achievement share a record, which moves on to the next task. So the tasks
+    // before that one are shown as claimed.
     if (item->second->taskId != id && IsLater(*task, item->second->taskId))
       items.back() = std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});
@@ -115,7 +115,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (key) goBtn.SetText(key);
 }
 
-// Why the button can do nothing now. Empty when it can.
+// Returns why the button can't do anything now, or an empty text if it can.
 std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;

@@ -7,16 +7,16 @@
 
 class CharacterData;
 
-// Returns the player's records of these tasks, without those that he hasn't been given.
+// Returns the player's records of these tasks. Tasks that he doesn't have are left out.
 std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids);
 
-// A task before a breakthrough or a rebirth. Its button pays what the task asks for, or leads to
-// the fight. Lists of them need only one line:
+// A row for a task before a breakthrough or a rebirth. Its button pays what the task costs, or
+// starts the fight. The row brings its own look, so a list of tasks needs only one line:
 //
 //   Rows<JingJieTaskItemUI> tasks{this, "ListBg/tasks"};
 class JingJieTaskItemUI final : public Component {
  public:
-  // The character is the partner for whose rebirth the task is done, or nullptr for other tasks.
+  // `character` is the one who will be reborn, or nullptr for tasks before a breakthrough.
   void SetInfo(const Shared<TaskItem>& task, const Shared<CharacterData>& character = nullptr);
 
  private:

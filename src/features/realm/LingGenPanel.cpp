@@ -44,7 +44,7 @@ bool HasGrown(const LingGenData& root) {
   return Player().linggenExp >= root.exp;
 }
 
-// Names what the player lacks for a breakthrough of the spirit root.
+// Returns what the player lacks for a breakthrough of his spirit root, or an empty text.
 std::string WhyNoPrice(const LingGenData& root) {
   if (!HasGrown(root)) return "灵根经验不足，无法突破";
   return Cost().Item(Goods::skyPill, root.butiandan).Lack("{}不足，无法突破");

@@ -5,7 +5,8 @@
 
 struct LingGenData;
 
-// The spirit root: its effect, the price of its next step, and its five elements.
+// The page of the spirit root (linggen), which increases the attributes that the player gets from
+// his realm. It shows the cost of the next upgrade, and the five elements of the root.
 class LingGenPanel final : public SinglePanel<LingGenPanel> {
  public:
   void Show() override;
@@ -21,7 +22,7 @@ class LingGenPanel final : public SinglePanel<LingGenPanel> {
   void OnToPoBtnClick();
   void OnHelpBtnClick();
 
-  // Belongs to the realm's page, which stays when it is closed.
+  // Points to data of JingJiePanel, which is never freed.
   std::map<int, WuxingData>* wuxingData = nullptr;
 
   Label linggenQualite{this, "infoBg/lines/linggenQualite"};

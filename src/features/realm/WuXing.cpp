@@ -27,10 +27,10 @@ int WuxingData::Unlocked() {
 
 namespace {
 
-// A resistance. It can be bound to one element only.
+// A resistance, which can be bound to only one element.
 struct KangXingDataItem {
   int id = 0;
-  bool bTrue = false;  // it is bound already
+  bool bTrue = false;  // whether it is already bound
 };
 
 class WuXingItemUI final : public Component {
@@ -63,7 +63,7 @@ class WuXingItemUI final : public Component {
   Button btn{this, "", &WuXingItemUI::OnBtnClick, "", &WuXingItemUI::WhyNot};
 };
 
-// The choice of the resistance that an element is bound to.
+// The dialog where the player chooses a resistance for an element.
 class WuXingPanel final : public SinglePanel<WuXingPanel> {
  public:
   using SinglePanel::Show;

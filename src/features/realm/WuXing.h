@@ -5,18 +5,19 @@
 
 #include "ui/Widgets.h"
 
-// One of the five elements of the spirit root. The player may bind it to a resistance. That is
-// forgotten when the client quits.
+// One of the five elements of the spirit root. The player can bind it to a resistance. This isn't
+// saved when the game ends.
 struct WuxingData {
-  int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId: the resistance, 0 while it is free
+  int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId is the resistance, or 0 for none
   std::string WuXingName, WuXingDesc;
-  bool bTrue = false;  // bound
+  bool bTrue = false;  // whether it is bound to a resistance
 
   static std::map<int, WuxingData> All();
-  static int Unlocked();  // how many elements the spirit root has opened, from the first on
+  static int Unlocked();  // how many elements are unlocked, from the first one on
 };
 
-// An element on the page of the spirit root. A tap on a free one opens the choice of a resistance.
+// An element on the page of the spirit root. If it isn't bound yet, a tap opens the list of
+// resistances.
 class WuXingItem final : public Component {
  public:
   void SetWuXingGridInfo(WuxingData& element);
@@ -25,7 +26,7 @@ class WuXingItem final : public Component {
  private:
   void OnWuXingGridClick();
 
-  // Belongs to the realm's page, which stays when it is closed.
+  // Points to data of JingJiePanel, which is never freed.
   WuxingData* wuxingData = nullptr;
 
   Image icon{this, "icon"};

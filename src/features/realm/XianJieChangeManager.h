@@ -2,17 +2,18 @@
 
 #include "engine/Component.h"
 
-// Changes the scenery when the player has moved between the mortal realm and that of the immortals.
+// Changes the backgrounds when the player has moved between the mortal realm and the immortal
+// realm.
 class XianJieChangeManager final : public Component {
  public:
   static inline Ref<XianJieChangeManager> _instance;
 
   void CheckChangJing();
-  // Plays the passage between the realms. A player who ascends for the first time is told a story
-  // on the way.
+  // Plays the animation for the way to the other realm. When a player ascends for the first time, a
+  // story follows.
   void Pass();
-  // Tells that story. At its end the player founds his dojo, so a player who has left during it
-  // must hear it again.
+  // Shows the story of the first ascension. At its end the player founds his palace. If he has left
+  // the story before that, he has to read it again.
   void TellStory();
 
  private:

@@ -14,13 +14,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A text of the story, and how the player goes on from it.
+// A text of the story, and how the player gets to the next one.
 struct LocalYinDaoXianJieData {
   enum Type { First = 1, Last };
 
   const char* str;
   Type type;
-  bool hasNext;  // a tap on the text leads on; else there is a button
+  bool hasNext;  // true if a tap leads to the next text, false if there is a button
 };
 
 constexpr LocalYinDaoXianJieData descs[] = {
@@ -73,11 +73,11 @@ constexpr LocalYinDaoXianJieData descs[] = {
      "今日借此混沌宝地，不若开辟一方道场，修一个自在安稳",
      LocalYinDaoXianJieData::Last, false}};
 
-// The story for a player who enters the world of the immortals for the first time. At its end he
-// founds his dojo.
+// The story that a player reads when he enters the immortal realm for the first time. At its end he
+// founds his palace.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // Changes the scenery, with the callback that the panel was opened with.
+  // Calls the callback from OnShow, which changes the backgrounds to those of the immortal realm.
   void RunAction() const { _action(); }
 
  private:

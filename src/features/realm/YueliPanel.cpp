@@ -13,7 +13,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A level of insight (yueli). Those that the player hasn't reached are dimmed.
+// A level of insight (yueli) in the list. Levels that the player hasn't reached are dimmed.
 class YueliItemUI final : public Component {
  public:
   void SetInfo(const XiuweiData& row) {
@@ -30,7 +30,8 @@ class YueliItemUI final : public Component {
   Image mask{this, "mask"};
 };
 
-// The player's insight (yueli): what each level brings, and what the next one takes.
+// The page of the player's insight (yueli). It shows what each level gives him, and the cost of the
+// next one.
 class YueliPanel final : public SinglePanel<YueliPanel> {
  public:
   void Show() override {
@@ -38,7 +39,7 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     SinglePanel::Show();
   }
   void UpdateShow() override {
-    // After a new level the list shows that one.
+    // After a level-up the list scrolls to the new level.
     if (const int level = Player().level; chosen == 0 || level != shownFor) {
       chosen = shownFor = level;
       NextFrame({this, &YueliPanel::ScrollToOwn});
@@ -69,8 +70,8 @@ class YueliPanel final : public SinglePanel<YueliPanel> {
     if (!row) return;
     titleChenghaoIcon.SetItem(row->name, std::min(1 + row->level / 20, 8));
     titleProInfoText.SetText(row->name);
-    // A new level takes its price from the player's insight, so the text compares that with the
-    // next price only.
+    // The cost of each level is subtracted from the player's insight. So the text compares what he
+    // has with the cost of the next level only.
     titlevalueText.SetText("阅历：{}/{}", Player().exp, row->upExp);
   }
 

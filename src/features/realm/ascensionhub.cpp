@@ -10,7 +10,7 @@
 
 namespace {
 
-// A task of the spirit root's transformation.
+// A task for the transformation of the spirit root.
 class HuaXingItemUi final : public Component {
  public:
   void SetInfo(const DuJieData& row) {
@@ -50,8 +50,8 @@ class LingGenHuaXingPanel final : public SinglePanel<LingGenHuaXingPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The page of an old man who knows the way to the immortals. Nothing opens it yet: players ascend
-// elsewhere.
+// The page of an old man who knows the way to the immortals. Nothing opens it yet, because players
+// ascend in another way.
 class DuJieFeiShengPanel final : public SinglePanel<DuJieFeiShengPanel> {
  private:
   void OnButtonClick() {

@@ -1,7 +1,7 @@
 #pragma once
 
-// The road to immortality: realms and their tasks, the spirit root, insight, titles, the
-// tribulation, and the world above.
+// Registers the panels for the player's way to immortality: realms, the spirit root, insight,
+// titles, tribulations and the ascension.
 void RegisterRealm();
 
 void RegisterRealms();

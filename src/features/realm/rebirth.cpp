@@ -18,7 +18,7 @@
 
 namespace {
 
-// The main character's state before a rebirth.
+// The tab with the main character's level, and the tasks before his rebirth.
 class CharacterZhuanShengInfo01 final : public Component {
  public:
   void Show() {
@@ -49,7 +49,7 @@ class CharacterZhuanShengInfo01 final : public Component {
   Rows<JingJieTaskItemUI> tasks{this, "conditionInfo/ListBg/list"};
 };
 
-// The rebirth of the main character, which isn't open yet.
+// The page for the rebirth of the main character, which isn't possible yet.
 class CharacterZhuanShengPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
@@ -77,7 +77,8 @@ class CharacterZhuanShengPanel final : public BaseUI {
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 
-// Finishes the rebirth of a partner for a card, whatever tasks are left.
+// The dialog where the player completes a partner's rebirth at once by a card, however many tasks
+// are left.
 class KuaiSuZhuanShengPanel final : public BaseUI {
  public:
  private:
@@ -87,14 +88,14 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     OnUpdateShow({}, args);
   }
 
-  // The tasks that the partner's page of rebirth shows.
+  // Returns the tasks before the rebirth, which ZhuanShengPanel shows, too.
   std::vector<Shared<TaskItem>> AllTasks() const {
     return OwnTasks(RebirthTasks(character->id, character->zhuanshengLv));
   }
 
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
-    // The partner has been reborn, but the answer was lost.
+    // The partner has been reborn, but the reply was lost.
     if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
     const int level = character->zhuanshengLv;
     const bool isInRebirth =

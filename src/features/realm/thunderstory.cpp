@@ -9,7 +9,7 @@
 #include "rules/tribulation.h"
 #include "ui/screen.h"
 
-// The lines that the player reads while the bolts strike.
+// The lines of text that the player reads during the replay of a tribulation.
 
 namespace {
 
@@ -27,7 +27,7 @@ std::string Blue(int number) {
 
 }  // namespace
 
-// Returns the name of the piece that was worn at that place, or nothing.
+// Returns the name of the equipment that the player wore in this slot, or an empty text.
 std::string DuJiePanel::GetEquipName(size_t pos) const {
   const auto& most = fightInfo.memInfo;
   if (!most || pos >= most->equipIDs.size()) return "";
@@ -92,7 +92,8 @@ void DuJiePanel::TellWounds(const Round& round) {
   }
 }
 
-// Tells of the heart demon, and of the treasure, which strikes back between two bolts.
+// Adds lines about the attacks of the heart demon (xinmo). The player's treasure strikes back at
+// the cloud at the same time.
 void DuJiePanel::TellXinMo(const Round& round) {
   using namespace HeartDemon;
   if (round.actionID >= 1 && BringsDemon(round.actionID)) {

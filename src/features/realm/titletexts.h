@@ -4,8 +4,9 @@
 
 struct ChenghaoData;
 
-// What a title does for the player, whether he wears it or not.
+// Returns what a title gives the player, even while he doesn't wear it.
 std::string TitleEffect(const ChenghaoData& title);
-// What a title does only while it is worn. The texts for nothing are different on each page.
+// Returns what a title gives the player only while he wears it. For a title without such effects it
+// returns `none` if the row lists no skills, and `zero` if it lists the id 0.
 std::string TitleSkills(const ChenghaoData& title, const std::string& zero,
                         const std::string& none);

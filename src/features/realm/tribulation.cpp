@@ -19,13 +19,14 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Opens the replay. The server has decided the tribulation already.
+// Opens the replay of a tribulation, which the server has already simulated.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
 }
 
-// Tells what becomes of a player who gives up after failing the last tribulation.
+// Shows what happens to a player who gives up after he has failed the last tribulation of mortals.
+// He is reborn, or he becomes a loose immortal.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;
@@ -47,7 +48,8 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Nothing asks this question yet: the page of the tribulation only says that it isn't open.
+  // Nothing opens this dialog yet, because the page of the tribulation only says that this isn't
+  // possible yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");
