@@ -15,8 +15,8 @@ std::string TooLow() {
   return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
 }
 
-// The panel that replaces the attributes from reforging by random ones. The equipment must have the
-// enhancement level at which these attributes take effect.
+// The panel that draws new random attributes in place of those that equipment has got by reforging.
+// The equipment must have the enhancement level from which these attributes take effect.
 class GaiZaoPanel final : public Bench {
  public:
   GaiZaoPanel() : Bench("重铸改造") {}

@@ -38,7 +38,7 @@ void SoulSlots::Show(const OwnedPiece& shown) {
       cell.Icon().Clear();
       return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
     }
-    // the frame has the colour of the equipment
+    // The frame has the colour of the equipment's quality.
     cell.Icon().SetItem(ElementName(element), it->invetory->quality);
     // All names end with 灵魄 (soul), which the player knows here.
     const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));

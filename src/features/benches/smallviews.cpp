@@ -17,8 +17,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows the souls, the blood sacrifice and the seal of equipment, with buttons that open the panels
-// for changing them. Nothing opens this panel yet.
+// An overview of a piece of equipment: its seal, its blood sacrifice (xueji) and the souls (lingpo)
+// in it. Buttons open the panels for changing them. Nothing opens this panel yet.
 class XianPanel final : public Bench {
  public:
   XianPanel() : Bench("仙器总览", "请选择装备") {}

@@ -4,7 +4,7 @@
 
 namespace {
 
-// where the zones end on the bar's picture
+// Where the zones end on the picture of the bar.
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};
 constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};  // by the result of CheckInArea
 constexpr float most = 20;

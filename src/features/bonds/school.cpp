@@ -150,8 +150,8 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
 
 // --- The overview ---
 
-// One tab shows the player's master with all of that master's pupils, the other tab the player's
-// own pupils.
+// The main panel for masters and pupils. One tab shows the player's master with all of that
+// master's pupils, the other tab the player's own pupils.
 class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;

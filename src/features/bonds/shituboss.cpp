@@ -18,8 +18,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel of such a boss. When the boss is dead, the pupil finds a button for his graduation
-// here.
+// The panel of a boss that a pupil has summoned. When the boss is dead, it shows the button with
+// which the pupil graduates.
 class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
  public:
   void Show(const ShiTuBossInfo& boss);

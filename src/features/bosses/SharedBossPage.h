@@ -25,9 +25,9 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   // Returns a line with the time until the next demon and the next tribulation cloud appear. This
   // happens at 12 and 21 o'clock Chinese time.
   static std::string RefreshLine();
-  void ShowRules(bool isLast) const;  // isLast adds the rule that only demons have.
-  // Call this every second. Bosses appear on the hour or at half past, and shortly after each of
-  // these times this requests the state of the boss.
+  void ShowRules(bool isLast) const;  // With isLast, adds the rule that only demons have.
+  // Requests the state of the boss shortly after each full and half hour, because new bosses appear
+  // then. Call this every second.
   void LookForNext();
 
   // Makes LookForNext send a request within a second, because the reply to a fight or a claim may

@@ -19,8 +19,8 @@ struct TocFightReward;
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
   // A panel can set this to update itself after a fight. It is called when the player taps the
-  // button, and after a fight of type 2 also when the time is up. Only then it stays set for the
-  // next fight.
+  // button. After a team dungeon it is also called when the time is up, and then it stays set for
+  // the next fight.
   static inline Callback<> zhandouCall;
 
  private:

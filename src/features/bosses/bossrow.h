@@ -27,8 +27,8 @@ class SelfBossMenuToggleItemUI : public Component {
   Image chosen{this, "chosen"};
 };
 
-// A row with one of the bosses that couples fight. It always shows the boss's level, and never a
-// realm as other rows can.
+// A row with a boss that only couples can fight. It always shows the boss's level, while the rows
+// of other bosses may show a realm.
 class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
  public:
   void SetInfo(const BossData& boss, const GameServerMessage::TongXinSuoBossInfo& info,

@@ -106,7 +106,7 @@ void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, [this] {
-                           // Another fight may have begun in the meantime.
+                           // If another fight has begun in the meantime, this one isn't shown.
                            if (stage == Stage::Preparing)
                              SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
@@ -308,7 +308,7 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // so that the result is visible before a panel opens
+  // If a panel opens afterwards, the result must be visible before that.
   const int least = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
@@ -554,8 +554,8 @@ void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
   SetFightInfos({tocfight});
 }
 
-// Also forgets which panel the player would go back to, because it belongs to the fight that is
-// broken off now.
+// Begins a fight that the server has started. The player won't be led back to a panel afterwards,
+// because that way back belonged to the last fight.
 void Adventure::SetManner(CombatManner manner) {
   UIAction::Forget();
   Enter({.manner = manner});

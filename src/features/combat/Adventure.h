@@ -162,8 +162,8 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the present fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // The callback that is told how the last fight has ended, and the result. It is called when the
-  // party begins its next stage.
+  // The callback for the end of the last fight, and how that fight has ended. It is called when the
+  // adventure has gone on to its next stage.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

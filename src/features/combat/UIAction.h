@@ -32,8 +32,8 @@ class UIAction {
   static void CheckTanSuoYiJiLeave();
   static void Forget();  // Makes the next Call do nothing.
 
-  // Adds the function that leads back to a panel. `event` is the panel's own callback, which is
-  // called afterwards. The function can also call it itself and then clear it.
+  // A function that leads the player back to a panel. Register it with AddRoute. `event` is the
+  // panel's own callback, which is called after the route unless the route has cleared it.
   using Route = void (*)(const std::any& param, Callback<>& event);
   static void AddRoute(UIActionPanelCallType type, Route route);
 };

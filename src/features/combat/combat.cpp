@@ -39,7 +39,7 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
 
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
-  // the last log may have been longer
+  // The last log may have had more pages.
   page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());

@@ -239,8 +239,8 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// This report about fights while the player was offline may come before its panel exists. Then it
-// is saved for CacheLevelRewardShow.
+// The report about fights while the player was offline may come before its panel exists. Then it is
+// saved, and CacheLevelRewardShow shows it later.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

@@ -78,7 +78,7 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
   chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
   panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
-  // the panel with the reward for the next map that the player clears
+  // The panel with the reward for the next map that the player clears.
   constexpr const char* reward = "XuanFuTongGuanPanel";
   if (isImmortal || LocalCacheData::hideTuiTuReward)
     MyUiManger::CloseBtnClick(reward);

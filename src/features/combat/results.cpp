@@ -25,8 +25,8 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// Returns advice for a player who was beaten. The next realm would help him most, so the text
-// points him to it if he can soon reach it.
+// Returns advice for a player who was beaten: to look at the next realm if he can soon reach it,
+// and otherwise to read the guides.
 const char* AdviceToBeaten() {
   return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
                                 : "打不过时，不妨翻翻“攻略”";
@@ -42,7 +42,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
-  // The server has chosen the opponent, so his name comes from the fight.
+  // The server has chosen the opponent, so his name is taken from the record of the fight.
   if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
@@ -301,8 +301,8 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
-    // Each fight against these bosses takes an attempt, or needs a longer pause than the party
-    // makes.
+    // The party doesn't attack these bosses again by itself. Each fight takes an attempt, or needs
+    // a longer pause than the party makes.
     case BossType::TianGouBoss:
     case BossType::TianDiBoss:
     case BossType::XueRen:

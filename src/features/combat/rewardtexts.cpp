@@ -17,7 +17,7 @@ std::string Gain(const char* what, int64_t value, ColorMySelf color) {
   return TextManager::SetColor(fmt::format("{} +{}", what, value), color);
 }
 
-// Returns an empty text if nothing was gained.
+// Returns the same text as Gain, or an empty text if nothing was gained.
 std::string GainIfAny(const char* what, int64_t value, ColorMySelf color) {
   return value > 0 ? Gain(what, value, color) : "";
 }

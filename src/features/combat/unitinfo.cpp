@@ -115,7 +115,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
     DescribeStrength(sheet, monster);
   for (const char* control : controls)
     sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
-  // If there is only one value, it holds for all five.
+  // If the table has only one value, it holds for all five resistances.
   const auto& resists = monster.proNumArray;
   for (size_t i = 0; i < std::size(controls) && !resists.empty(); ++i)
     sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(),

@@ -7,7 +7,7 @@ struct ShizhuangData;
 // An animated figure in a costume. A tap plays another animation once.
 class ModelPreviewItemUI final : public Component {
  public:
-  // for a costume that the template already shows
+  // Call this if the template already shows the costume.
   void SetData(const ShizhuangData& shown) { data = &shown; }
   void SetModel(const ShizhuangData* shizhuangData);    // uses the costume's own size and position
   void SetModel02(const ShizhuangData* shizhuangData);  // keeps those of the template

@@ -219,7 +219,7 @@ std::string Privileges() {
   return text;
 }
 
-// Shows everything about the main character in one long text.
+// The window with all attributes of the main character, in one long text.
 class ProInfo final : public SinglePanel<ProInfo> {
  public:
   void Show() override {

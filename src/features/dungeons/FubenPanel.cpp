@@ -40,7 +40,8 @@ void FubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Adds what the dialogs for sweeps and attempts check when the player agrees.
+// Adds the actions of the dialogs where the player pays for a sweep or another attempt. They check
+// again whether he can.
 void AddQuestions() {
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
     if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");

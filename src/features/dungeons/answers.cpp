@@ -48,7 +48,7 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }
 
-// After a reset, the tower is swept up to the player's best floor at once.
+// After a reset, this sweeps the tower up to the player's best floor at once.
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");

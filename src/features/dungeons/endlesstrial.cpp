@@ -204,7 +204,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
-// Requests the ranking of the part that belongs to the player's realm.
+// Requests the ranking for the part of the endless trial that belongs to the player's realm.
 void WuJianLianYuPanel::OnPaihangBtnClick() {
   for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
     if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {
