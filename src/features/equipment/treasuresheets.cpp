@@ -33,8 +33,8 @@ class TreasureSheet : public PieceSheet {
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  // Returns whether the player gets anything for taking it apart. Treasures of the lowest quality
-  // give nothing.
+  // Returns whether the player gets anything for taking the item apart. Treasures of the lowest
+  // quality give nothing.
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {

@@ -50,7 +50,7 @@ class PlayerJiYuPanel final : public SinglePanel<PlayerJiYuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The dialog in which the player writes his wish.
+// The dialog in which the player writes a wish on his lantern.
 class JiYuPanel final : public SinglePanel<JiYuPanel> {
   void OnCreate() override {
     hint.SetText("一到{}个字，河神识字", Numeral(RiverLantern::longestWish));

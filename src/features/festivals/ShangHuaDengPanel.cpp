@@ -21,7 +21,7 @@ const HuaDengData* NextStreet() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
-// A cell of the street, which contains a lantern or is a gap.
+// A cell in the street of lanterns, which contains a lantern or is a gap.
 class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };

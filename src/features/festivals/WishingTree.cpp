@@ -82,7 +82,7 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
   return fmt::format("s{}.{}", actorKey.substr(0, actorKey.find('_')), PlainText(name));
 }
 
-// The page with the tree, its fruits and the player's present wish.
+// The page of the wishing tree, with its fruits and the player's present wish.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
   // Requests the tree again, because there may be new items to wish for.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }

@@ -8,8 +8,8 @@
 
 namespace {
 
-// Returns the next value on a smooth way to `to`, which it doesn't overshoot. Call it for each
-// frame with the same `speed`, which it updates.
+// Moves a value smoothly from `from` towards `to`, without overshooting, and returns it. Call it
+// for each frame with the same `speed`, which it updates.
 float SmoothDamp(float from, float to, float& speed, float seconds) {
   constexpr float smoothTime = 1, mostSpeed = 1500;
   const float omega = 2 / smoothTime, x = omega * seconds;
@@ -85,7 +85,7 @@ void Guide::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// Returns the final radius of the hole, at which the place just fits into it.
+// Returns the final radius of the hole, which is just large enough for the chosen place.
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;

@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int firstMap = 1001;
-// The person on the map who lets players pass between the mortal and the immortal worlds.
+// The id of the person on the map who lets players pass between the mortal and the immortal worlds.
 constexpr int gatekeeper = 2151;
 
 // Returns the immortal world that a map belongs to, or nullptr for the maps of mortals.

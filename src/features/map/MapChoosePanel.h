@@ -6,7 +6,7 @@
 
 struct MapData;
 
-// A map in the list.
+// A row of the list: a map with its number.
 class MapChooseItemUI final : public Component {
  public:
   struct Entry {
