@@ -28,7 +28,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The profile of another player, with what the player can do with him.
+// The profile of another player, with buttons for a chat, a duel, a gift and the like.
 class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
  public:
   using Panel::Show;
@@ -52,7 +52,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   bool IsFriend() const { return Player().friendInfoDic.contains(l.actorID); }
   bool IsBlocked() const { return Player().heiMingDanInfoDic.contains(l.actorID); }
 
-  // These say why a button can do nothing now.
+  // These functions return why a button can't be used now, or an empty text if it can.
   std::string WhyNoTalk() const;
   std::string WhyNoDuel() const {
     if (l.actorID < 1) return "请先找到要挑战的道友";
@@ -60,7 +60,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
   }
   std::string WhyNoFlower() const;
   std::string WhyNoPupil() const;
-  // A lover can neither be blocked nor removed from the friends.
+  // The player can't block his lover or remove him from his friends.
   std::string WhyInseparable() const {
     return l.actorID > 0 && l.actorID == Couple::LoverID() ? "请先解除恋人关系" : "";
   }
@@ -99,7 +99,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
                    [] { return Player().yushiJobFlag == 1 ? "" : "不具备禁言权限！"; }};
   Button daochangBtn{this, "keys/daochangBtn", &ChakanInfoPanel::OnDaochangBtnClick, "拜访道场"};
 
-  TocViewOtherInfo l;  // the answer that is shown
+  TocViewOtherInfo l;  // the reply with the profile
   ViewOtherMainInfo who;
   // The other player's main character.
   Shared<CharacterData> character = std::make_shared<CharacterData>();
@@ -167,8 +167,8 @@ void ChakanInfoPanel::UpdateShowKeys() {
 
 // --- The buttons ---
 
-// Closes everything above the game before a fight or a talk begins, with the page on which the
-// other player was found.
+// Closes the profile and everything else in front of the game, before a fight or a chat begins.
+// This includes the ranking, where the player may have found the other one.
 void ChakanInfoPanel::Leave() {
   Hide();
   for (const Layer layer : {Layer::Dialog, Layer::Detail})
@@ -238,7 +238,7 @@ void ChakanInfoPanel::OnDaochangBtnClick() {
   Leave();
 }
 
-// A player whose character is gone has no profile.
+// Opens the profile. If the character doesn't exist any more, the reply contains no profile.
 void OnProfile(const TocViewOtherInfo& reply) {
   if (reply.info && reply.info->mainInfo && reply.info->mainInfo->actorID > 0)
     ChakanInfoPanel::Instance().Show(reply);

@@ -12,7 +12,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A player who says one of these phrases in public gets access to a hidden sect.
+// A player who writes one of these phrases in a public chat can join a hidden sect. The number is
+// the id of the sect.
 constexpr std::pair<std::string_view, int> sectPhrases[] = {
     {"云鹤松风", 1030}, {"青灯古卷", 1031}, {"山河长宁", 1032}, {"明月清泉", 1033}};
 
@@ -38,7 +39,7 @@ void ChatBox::OnCreate() {
     Notifier::Reg(change, {this, &ChatBox::OnChange});
 }
 
-// Waits for the next frame, because several lines may arrive at once.
+// Redraws the box in the next frame, because several messages may arrive at once.
 void ChatBox::OnChange() {
   if (Object().IsActiveInTree()) drawing = NextFrame({this, &ChatBox::Draw});
 }
@@ -59,7 +60,7 @@ std::string ChatBox::WhyNoTalk() const {
   return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
 }
 
-// Called by the button, and when the player ends his line with the Enter key.
+// Called by the button, and when the player presses the Enter key.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);

@@ -4,15 +4,15 @@
 #include "ui/OwnLook.h"
 #include "ui/Rows.h"
 
-// The rules of a channel for what players write.
+// What players must observe when they write in a channel.
 struct ChatRules {
-  int firstMap = 0;               // the map that the player must have reached
-  bool namesBlockedWord = false;  // whether a refusal names the blocked word
-  bool opensSects = false;        // whether some phrases open hidden sects
+  int firstMap = 0;               // the id of the map that the player must have reached
+  bool namesBlockedWord = false;  // whether the toast about a blocked word quotes it
+  bool opensSects = false;        // whether secret phrases open hidden sects
   bool isToAllServers = false;
 };
 
-// A box with the latest lines of a channel, and an input field below it.
+// Shows the latest messages of a chat channel, with an input field below them.
 class ChatBox : public Component {
  public:
   void ShowInput(bool isShown) { chatInput.SetActive(isShown); }
@@ -39,12 +39,12 @@ class ChatBox : public Component {
   std::vector<ChatChannel::Line> shown;
   bool isPlain;
   ChatRules rules;
-  std::string str;  // what the player has said last
+  std::string str;  // the player's last message, which he can't repeat
   Delay drawing;
 };
 
-// The boxes on the adventure's screen: the player's own server, all servers, and calls for help.
-// Calls are made on other pages, so their box has no input field.
+// The three chat boxes on the adventure panel: for the player's own server, for all servers, and
+// for calls for help. Players make such calls on other panels, so that box has no input field.
 class ChatShow final : public ChatBox {
  public:
   ChatShow() : ChatBox(Chats::world, false, {.opensSects = true}) {}
@@ -65,7 +65,7 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The boxes in the tabs of the chat panel.
+// The chat boxes in the tabs of the chat panel.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

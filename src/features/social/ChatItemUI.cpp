@@ -19,7 +19,7 @@ bool IsOwn(const TocTextInfos& line) {
   return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
 }
 
-// Returns the line above the words, as in s12. [青云门]云中君（系统人物）★神罚使★
+// Returns the line above the message, such as s12. [青云门]云中君（系统人物）★神罚使★
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   if (!line.sendActorKey.empty())
@@ -43,8 +43,8 @@ std::string Trimmed(std::string_view text) {
   return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
 }
 
-// Keeps only the colour tags of a call, which come from the caller's client. Other tags are shown
-// as text.
+// Removes all tags from a call for help, except those for colours. The text comes from another
+// player's client, so it could contain anything.
 std::string OnlyColours(std::string_view written) {
   std::string text;
   while (!written.empty()) {
@@ -62,7 +62,7 @@ std::string OnlyColours(std::string_view written) {
   return text;
 }
 
-// Returns the caption of the line's link. Empty for a line without one.
+// Returns the text of the link in a message, or an empty text if it has none.
 std::string Caption(const TocTextInfos& line, bool isPlain) {
   const auto& params = line.systemParams;
   if (line.systemType == ChatLine::ItemLink) {
@@ -113,7 +113,7 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   const Side& side = isOwn ? chatTextSelf : chatText;
   side.icon.SetPicture("head " +
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
-  // Every portrait gets the same frame as the player's own.
+  // All portraits have the same frame as the player's own.
   side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));

@@ -3,18 +3,18 @@
 #include "features/social/chats.h"
 #include "ui/Widgets.h"
 
-// A line of a chat with its speaker. A tap on the portrait opens his profile, and the line may have
-// a link.
+// A chat message with the name and the portrait of the player who has written it. A tap on the
+// portrait opens his profile. The message can contain a link.
 class ChatItemUI final : public Component {
  public:
-  // A plain line shows calls as text without a link, and no titles of the speaker.
+  // If isPlain is true, calls for help have no link, and titles of players aren't shown.
   void SetInfo(const ChatChannel::Line& line, bool isPlain);
 
  private:
   void OnBtnClick();
   void OnClickBtnClick();
 
-  // Other players' lines stand on the left, the player's own on the right.
+  // The player's own messages are on the right, those of others on the left.
   struct Side {
     Side(ChatItemUI* line, const std::string& name);
 

@@ -2,12 +2,12 @@
 
 #include "ui/SinglePanel.h"
 
-// Short news for all players. Each line disappears after a few seconds.
+// Shows short news in front of the game. Each line disappears after a few seconds.
 class DianShiManager final : public SinglePanel<DianShiManager> {
  public:
   using Panel::Show;
   void Show(const std::string& str);
-  void TestAdd();  // adds one of the old stories
+  void TestAdd();  // shows a made-up piece of news
 
  private:
   Group parent{this, "parent"};

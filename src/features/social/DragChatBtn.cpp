@@ -23,8 +23,8 @@ void DragChatBtn::CountTo(int time) const {
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
-// Keeps the button on the screen and outside the bars at the top and the bottom, where it couldn't
-// be touched again.
+// Keeps the button on the screen and outside the bars at the top and the bottom. Otherwise the
+// player couldn't reach it any more.
 void DragChatBtn::OnDrag(Vec2 way) {
   constexpr float title = 176, menu = 112;
   const Rect now = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
@@ -49,7 +49,8 @@ void TeamGragBtn::OnBtnClick() {
   MyLauncher::BaseCreatorShow("WorldTemoPanel");
 }
 
-// Opens the team. When somebody has asked to join, the applicants are shown first.
+// Opens the map if the expedition has set out, otherwise the team. If somebody wants to join the
+// team, the list of applicants is shown first.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool isOnMembers = !place->HasTips();
@@ -63,14 +64,14 @@ void YiJiDragBtn::OnBtnClick() {
 
 namespace {
 
-// The button that leads to private messages. It always floats over the adventure.
+// The button that opens the private messages. It always floats over the adventure.
 class ChatButton final : public SinglePanel<ChatButton> {
  public:
   void UpdateShow() override { place->SetTips(Talks::Unread() > 0); }
 
  private:
   void OnCreate() override {
-    // On the left it would cover the effects on the fighters.
+    // Moves the button to the right side, because on the left it would cover the fighters' effects.
     Placement corner = place->Object().GetPlacement();
     corner.anchorMin = corner.anchorMax = corner.pivot = {1, 1};
     corner.position.x = -corner.position.x;
@@ -80,7 +81,9 @@ class ChatButton final : public SinglePanel<ChatButton> {
                        MyLauncher::Show("GeRenChatPanel");
                      }};
     UpdateOn({SocialChange::Talks, SocialChange::Blocked, PlayerChange::Tips});
-    NextFrame({this, &ChatButton::Show});  // on top of the adventure, which is made after it
+    // Waits for the next frame, so that the button is in front of the adventure panel, which is
+    // created after it.
+    NextFrame({this, &ChatButton::Show});
   }
 
   Nested<DragChatBtn> place{this, "place"};
@@ -90,7 +93,7 @@ class ChatButton final : public SinglePanel<ChatButton> {
 
 void RegisterChatButton() {
   MyLauncher::Add<ChatButton>("DragChatBtn").On(Layer::Ground).MadeWith("003");
-  // These stay visible on every page.
+  // On this layer the buttons stay visible in front of all pages.
   MyLauncher::Add<TeamGragBtn>("TeamGragBtn").On(Layer::Bar).LooksLike("DragChatBtn");
   MyLauncher::Add<YiJiDragBtn>("YiJiDragBtn").On(Layer::Bar).LooksLike("DragChatBtn");
 }

@@ -3,14 +3,16 @@
 #include "ui/Countdown.h"
 #include "ui/SinglePanel.h"
 
-// A button that floats over the game and can be dragged. It leads to private messages or to a team.
+// A button that floats over the game, and that the player can drag to another place. It opens his
+// private messages or his team.
 class DragChatBtn final : public Component {
  public:
   Callback<> tapped;
 
   void SetCaption(const std::string& what) { btn.SetText(what); }
-  void CountTo(int time) const;  // counts down to that time
-  // Shows that somebody waits for the player. Does nothing while the button is hidden.
+  void CountTo(int time) const;  // counts down the seconds until that time
+  // Shows or hides the red dot which means that somebody waits for the player. Does nothing while
+  // the button is hidden.
   void SetTips(bool btrue) {
     if (Object().IsActive()) yijiImage.SetActive(btrue);
   }
@@ -25,11 +27,12 @@ class DragChatBtn final : public Component {
   Countdown timeText{this, "timeText"};
   Image yijiImage{this, "yijiImage"};
 
-  Vec2 wanted;  // where the finger has dragged it, which may be outside the allowed area
+  Vec2 wanted;  // where the player has dragged the button; this can be outside the allowed area
 };
 
-// The base of buttons that lead back to a page which the player has closed but still needs. The
-// page shows the button when it closes, and hides it when there is nothing to come back to:
+// Base class of floating buttons that open a panel again which the player has closed but still
+// needs. The panel shows the button when it closes. It hides the button when it isn't needed any
+// more:
 //
 //   TeamGragBtn::Instance().Show();
 //   TeamGragBtn::Instance().place->CountTo(team->createTime + ruin.baomingTime);
@@ -42,10 +45,10 @@ class PutAside : public Panel {
   virtual void OnBtnClick() = 0;
 
   std::string caption;
-  int row = 0;  // how many rows it starts below the button for messages
+  int row = 0;  // how far below the button for messages it starts, in rows
 };
 
-// Leads back to WorldTeamPanel, which shows the player's team for the ruins under another title.
+// Opens WorldTeamPanel again, where the player finds his team for the ruins.
 class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
  public:
   TeamGragBtn() { caption = "组队", row = 7; }
@@ -54,7 +57,7 @@ class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
   void OnBtnClick() override;
 };
 
-// Leads back to the expedition to the ruins: to its team, or to its map once it has started.
+// Opens the player's expedition to the ruins again: the team or, if it has set out, the map.
 class YiJiDragBtn final : public SinglePanel<YiJiDragBtn, PutAside> {
  public:
   YiJiDragBtn() { caption = "遗迹", row = 8; }

@@ -6,7 +6,7 @@
 
 struct MailData;
 
-// A mail in the list.
+// A row with a mail.
 class EmailItemUI final : public Component {
  public:
   void SetSkillInfoShow(const Shared<MailData>& mail);
@@ -24,18 +24,19 @@ class EmailItemUI final : public Component {
   Shared<MailData> data;
 };
 
-// The player's mails: those from the game server and those of his account.
+// The list of the player's mails. Some come from the game server, others from the account service.
 class EmailPanel final : public SinglePanel<EmailPanel> {
  public:
   void Show() override;
-  // Requests the mails of the account. The answer calls ShowList.
+  // Opens the list, and requests the mails of the account. The reply calls ShowList. With
+  // isContinue a waiting overlay is shown until then.
   void Show(bool isContinue);
   void ShowList(std::vector<Shared<MailData>> mails);
   void UpdateShow() override;
 
  private:
   void OnCreate() override;
-  void OnSecond() override { UpdateShow(); }  // their age is shown
+  void OnSecond() override { UpdateShow(); }  // updates the age of the mails
   void OntimesGetBtnClick();
 
   Label emailNumText{this, "emailNumText"};

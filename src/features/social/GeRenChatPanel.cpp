@@ -24,7 +24,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The players whom the player has wished a happy new year. The first few wishes are rewarded.
+// The ids of the players whom the player has wished a happy new year. Only the first few wishes
+// bring a reward.
 OfRole<std::set<int>> greeted;
 
 void GreetForNewYear(int partner, const std::string& text) {
@@ -36,14 +37,15 @@ void GreetForNewYear(int partner, const std::string& text) {
   Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0);
 }
 
-// In the time zone of the device.
+// Returns the time in the time zone of the device.
 std::string TimeText(int stamp) {
   std::string text = ToolManager::ConvertIntDateTime(stamp).Text();
   std::ranges::replace(text, '-', '/');
   return text;
 }
 
-// A talk partner in the row above the talk.
+// The portrait of a player with whom the player has exchanged private messages. A tap shows these
+// messages.
 class SiLiaoPhotoItemUI final : public Component {
  public:
   void SetInfo(const Talks::Partner& partner) {
@@ -66,7 +68,7 @@ class SiLiaoPhotoItemUI final : public Component {
   Talks::Partner info;
 };
 
-// The chat panel, with tabs for private messages, the player's server and all servers.
+// The chat panel, with tabs for private messages, for the player's server and for all servers.
 class GeRenChatPanel final : public SinglePanel<GeRenChatPanel> {
  public:
   void Show() override;
@@ -130,7 +132,8 @@ void GeRenChatPanel::OnCreate() {
   Notifier::Reg(SocialChange::Chats, {this, &GeRenChatPanel::UpdateShowTips});
 }
 
-// Messages that came while another page lay above are marked as read once that has closed.
+// Messages that arrive while another page covers the chat stay unread. This marks them as read when
+// that page has closed.
 void GeRenChatPanel::OnSecond() {
   if (IsSeen() && Talks::Unread() > 0) UpdateShow();
 }
@@ -156,10 +159,11 @@ void GeRenChatPanel::UpdateShow() {
   UpdateShowTips();
 }
 
-// Draws the open talk, and marks it as read if the player can see it.
+// Shows the chosen private chat. If no other page covers it, its messages are marked as read.
 void GeRenChatPanel::UpdateShowTalk() {
   const Talks::Partner partner = Talks::Current();
-  // Clears the input when the talk changes, so that nothing is sent to the wrong player.
+  // Clears the input field when another chat was chosen, so that the player doesn't send his text
+  // to the wrong player.
   if (const int with = partner ? partner->sendActorID : 0; std::exchange(writesTo, with) != with)
     inputField.SetText("");
   if (IsSeen()) Talks::MarkRead();
@@ -202,7 +206,7 @@ std::string GeRenChatPanel::WhyNoTalk() {
   return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
-// Called by the button, and when the player ends his line with the Enter key.
+// Called by the button, and when the player presses the Enter key.
 void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();
@@ -241,7 +245,7 @@ void GeRenChatPanel::OnqingkongBtnClick() {
 
 void RegisterChatWindow() {
   MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
-  // A blocked player disappears from the list.
+  // Blocks a player. He then disappears from the private chats.
   SureDialoguePanel::AddAction(
       "lahei", [](const Question& about) { Model().CTosLaHei(about.parama, SilenceOp::Block); });
   SureDialoguePanel::AddAction("QingKongLiaoTian",

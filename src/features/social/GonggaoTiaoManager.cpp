@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr float speed = 40;  // units a second
+constexpr float speed = 40;  // in units per second
 constexpr int serverCloses = 4;
 
 int PriorityOf(const GonggaoTiaoManager::Line& line) {
@@ -44,14 +44,14 @@ void GonggaoTiaoManager::Show(const std::string& word) {
   Show();
 }
 
-// Puts the text behind the one that is running.
+// Inserts the text after the one that is scrolling now.
 void GonggaoTiaoManager::CloseServerShow(const std::string& word) {
   strList.insert(strList.begin() + (strList.empty() ? 0 : 1), word);
   if (strList.size() == 1) ResetShow();
   Show();
 }
 
-// Lets the first text begin at the right edge.
+// Places the first text at the right edge, from where it scrolls to the left.
 void GonggaoTiaoManager::ResetShow() {
   showText.SetText(strList.front());
   showText.SetSize({showText.PreferredWidth(), showText.Object().Size().y});

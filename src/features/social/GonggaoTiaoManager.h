@@ -6,17 +6,20 @@
 #include "protocol/welfare.h"
 #include "ui/SinglePanel.h"
 
-// Announcements of the server, which run across the status bar one after the other.
+// Shows announcements of the server. They scroll along the top of the screen, one after the other.
 class GonggaoTiaoManager final : public SinglePanel<GonggaoTiaoManager> {
  public:
   using Line = GameServerMessage::TocTextInfos;
 
-  // Adds a line by its priority in the table. Does nothing before the player is in the game.
+  // Adds an announcement. Its priority is in the table paoMaDengData. Does nothing until the player
+  // has entered the game.
   static void Announce(const Line& line);
 
-  void Add(const Line& line);                     // adds a line before those of lower priority
-  void CloseServerShow(const std::string& word);  // shows a text next, before all others
-  void Show(const std::string& word);             // shows a text after those that are ready
+  // Adds an announcement to those that wait. If it has a priority, it is inserted before the last
+  // one with a lower priority.
+  void Add(const Line& line);
+  void CloseServerShow(const std::string& word);  // shows a text as the next one
+  void Show(const std::string& word);             // shows a text after those in strList
 
  private:
   using Panel::Show;
@@ -29,6 +32,6 @@ class GonggaoTiaoManager final : public SinglePanel<GonggaoTiaoManager> {
   Label showText{this, "view/showText"};
   Button closeBtn{this, "closeBtn", &GonggaoTiaoManager::OnCloseBtnClick};
 
-  std::vector<Line> textInfoList;   // lines that wait
-  std::deque<std::string> strList;  // texts that are ready; the first one is running
+  std::vector<Line> textInfoList;   // announcements that wait
+  std::deque<std::string> strList;  // the texts that are shown next; the first one is scrolling now
 };

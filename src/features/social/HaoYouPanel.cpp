@@ -20,9 +20,10 @@ using namespace GameServerMessage;
 
 namespace {
 
-constexpr int search = 4;  // tells the server that this panel has asked for a player
+constexpr int search = 4;  // marks the replies to this panel's requests for a player
 
-// The player's friends, requests from others, a search by id, and the blocked players.
+// The panel of friends, with tabs for the player's friends, requests from others, a search by id,
+// and the blocked players.
 class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
  public:
   void Show() override;
@@ -48,7 +49,8 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
     const std::string why = WhyNoAnswer();
     return why.empty() ? WhyNoMoreFriends() : why;
   }
-  std::string WhyNoRequest() const;  // why the found player can't be asked
+  // Returns why the player can't send a request to the player whom he has found, or an empty text.
+  std::string WhyNoRequest() const;
 
   Choice tabs{this,
               {{"menuBtn/haoyouBtn", "好友"},

@@ -20,7 +20,7 @@ namespace {
 
 constexpr int firstMap = 1001, lastMap = 1999;
 
-// Two rankings have numbers whose names in the protocol mean something else.
+// The protocol has misleading names for the numbers of these two rankings.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
 
 std::string ValueText(CmdRankType type, int64_t data) {
@@ -82,7 +82,8 @@ class PaihangItemUI final : public Component {
   Nested<PlayerLine> who{this, "who"};
 };
 
-// The best players of the server, by power, level, realm, riches and progress.
+// The rankings of the server's best players by power, level, realm, spirit stones and progress on
+// the maps.
 class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -119,7 +120,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   CmdRankType type = VQRANKTYPE_POWER;
 };
 
-// Also shows the ranking of the account service, when that answers.
+// The account service has a ranking, too. This shows it when it arrives.
 void PaihangPanel::OnCreate() {
   Notifier::Reg<std::vector<PaihangItem>, int>(
       "places", {this, [this](const std::vector<PaihangItem>& places, int own) {
@@ -140,7 +141,8 @@ void PaihangPanel::OnQiehuanPaihangBtn(int tab) {
 
 void PaihangPanel::Show(std::vector<PaihangItem> items, int myIndex, CmdRankType shown) {
   listData = std::move(items);
-  // The same ranking may arrive again after a lost connection. Then the page stays where it is.
+  // After a reconnect the same ranking may arrive again. Then the list doesn't jump to its first
+  // page.
   if (std::exchange(type, shown) != shown) ToTop();
   myPaimingText.SetText(myIndex >= notRanked ? "我的排名：榜上无名"
                                              : fmt::format("我的排名：{}", myIndex));
@@ -154,7 +156,7 @@ void PaihangPanel::UpdateShow() {
   empty.SetText(listData.empty() ? "虚位以待" : "");
 }
 
-// Ignores an answer that is late: the panel was closed, or another ranking was chosen.
+// Ignores a late reply, when the panel is closed or shows another ranking.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
   if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;

@@ -24,7 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the numbers of the line's link. Empty when one of them isn't a number.
+// Returns the numbers that belong to the link, or none if one of the texts isn't a number.
 std::vector<int64_t> Numbers(const TocTextInfos& line) {
   std::vector<int64_t> numbers;
   for (const std::string& text : line.systemParams) {
@@ -40,7 +40,8 @@ bool Refuse(const char* why) {
   return false;
 }
 
-// Whether the player's realm is high enough for a place of the map. If not, a note says so.
+// Returns whether the player's realm is high enough for a place on the map. If not, a toast says
+// so.
 bool IsReady(int castleID) {
   if (castleID < 1 || !Player().CheckMapCastleInfoContain(castleID)) return true;
   const auto* castle = Tables().castleData.Find(castleID);
@@ -72,7 +73,8 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
                                      isAcross, "", 0, TeamFor::Dungeon);
 }
 
-// Opens the search for bosses with this one filled in. The player still has to begin it.
+// Opens the search for bosses and fills in the id of this boss. The player still has to start the
+// search.
 void FindBoss(const std::vector<int64_t>& numbers) {
   if (numbers.size() != 2) return;
   MenuBtn::OnHomeBtnClick();
@@ -81,7 +83,8 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
-// The last number is how many stars there will be. Calls from older clients leave it out.
+// Accepts an invitation to stargazing. The fifth number says how many stars there will be. Older
+// clients don't send it.
 void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);

@@ -4,6 +4,6 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// Does what the link of a line stands for. Does nothing when the line lacks some of the numbers for
-// it.
+// Follows the link in a chat message: joins a team, opens the search for a boss, shows an item, or
+// accepts an invitation to stargazing. Does nothing if the message lacks the necessary numbers.
 void FollowLink(const GameServerMessage::TocTextInfos& line);

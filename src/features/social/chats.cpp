@@ -54,7 +54,7 @@ void Chats::ClearAll() {
   for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
 }
 
-// Lines from the player's own server may come without a key.
+// Messages from the player's own server may have no key.
 bool IsOfOwnServer(const TocTextInfos& line) {
   return line.sendActorKey.empty() ||
          ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
@@ -67,7 +67,7 @@ bool IsCall(const TocTextInfos& line) {
 
 namespace {
 
-// Returns the channels in which a line is shown. Calls from other servers are shown only among the
+// Returns the channels to which a message is added. Calls from other servers only appear among the
 // calls.
 std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
   if (IsCall(line))
@@ -76,8 +76,8 @@ std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
                      : std::vector{&Chats::world, &Chats::worldTab};
 }
 
-// Whether the line tells of a rare lot. These are announced only to players who have opened the
-// page of lots.
+// Returns whether an announcement says that somebody has drawn a rare lot. It returns false if the
+// player hasn't opened the panel for drawing lots, so he doesn't see such announcements.
 bool IsRareDraw(const TocTextInfos& line) {
   constexpr int rare = 3;
   return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
@@ -88,7 +88,8 @@ bool IsRareDraw(const TocTextInfos& line) {
 
 namespace GameServerMessage {
 
-// Sorts a line into its channels. Other features may react to its type, too.
+// Adds a chat message to its channels, or shows an announcement. Other features can add handlers
+// for certain types of messages.
 void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   switch (reply.type) {
     case VQTEXTINFOTYPE_WORLD:
@@ -112,7 +113,8 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// The lines from before the login, which are also sent after a reconnect.
+// Receives the latest messages from before the login. The server sends them again after a
+// reconnect, so the channels are cleared first.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();

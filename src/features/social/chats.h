@@ -8,17 +8,17 @@ namespace GameServerMessage {
 struct TocTextInfos;
 }
 
-// The latest lines of a chat channel. They are kept while no box shows them.
+// The latest messages of a chat channel. They are kept even if no panel shows them.
 class ChatChannel {
  public:
   using Line = std::shared_ptr<const GameServerMessage::TocTextInfos>;
 
   void Add(const GameServerMessage::TocTextInfos& line);
-  // Adds a line from before the login, which doesn't count as unseen.
+  // Adds a message from before the login. It doesn't count as unseen.
   void AddOld(const GameServerMessage::TocTextInfos& line);
   void Clear();
 
-  // Returns the lines, but not those of players who are blocked.
+  // Returns the messages, without those of blocked players.
   std::vector<Line> Lines() const;
   int Unseen() const { return unseen; }
   void MarkSeen();
@@ -32,17 +32,19 @@ class ChatChannel {
 
 namespace Chats {
 
-inline ChatChannel world;       // the player's server
-inline ChatChannel worldTab;    // the same and its calls for help
-inline ChatChannel allServers;  // all servers
-inline ChatChannel calls;       // calls for help and for company
-inline ChatChannel ruins;       // the player's team in the ruins
+inline ChatChannel world;       // messages from the player's server
+inline ChatChannel worldTab;    // the same messages, and calls from this server
+inline ChatChannel allServers;  // messages to all servers
+inline ChatChannel calls;       // calls (see IsCall) from all servers
+inline ChatChannel ruins;       // messages of the player's team in the ruins
 
 void ClearAll();
 
 }  // namespace Chats
 
-// Whether the line is a call for help or company.
+// Returns whether a message is a call: a player asks others to join his team, to help him against a
+// boss, or to watch the stars with him.
 bool IsCall(const GameServerMessage::TocTextInfos& line);
-// Whether the speaker is from the player's server. Players of other servers may have the same ids.
+// Returns whether a message comes from the player's own server. Players of other servers can have
+// the same ids as players of this one.
 bool IsOfOwnServer(const GameServerMessage::TocTextInfos& line);

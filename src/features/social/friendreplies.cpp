@@ -1,4 +1,5 @@
-// The server's answers about friends, blocked players, private messages and linked items.
+// The replies about friends, blocked players, private messages, and items that were linked in a
+// chat.
 
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -22,7 +23,7 @@ void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
   if (reply.bSuccess) MessageManger::Show("请求发送成功！");
 }
 
-// Both players get this. One whose request was refused isn't told.
+// Both players receive this message. But there is no toast for a player whose request was refused.
 void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string name = PlayerName(reply.reqName);
@@ -74,7 +75,7 @@ void LogicModel::STocPrivateTalks(const TocPrivateTalks& reply) {
   for (const struct PrivateTalks& line : reply.talks) Talks::Receive(line);
 }
 
-// Opens the sheet of an item that was linked in the chat.
+// Opens the details window of an item that was linked in a chat.
 void LogicModel::STocViewOtherEquipInfo(const TocViewOtherEquipInfo& reply) {
   const Inventory* kind = reply.info ? Tables().inventory.Find(reply.info->configID) : nullptr;
   if (!kind) return;

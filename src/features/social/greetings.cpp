@@ -9,7 +9,8 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// What a player sees who wishes somebody of the other sex a happy Qixi: fireworks, then a blessing.
+// Shown when the player wishes somebody of another sex a happy Qixi, the festival of lovers: first
+// fireworks, then a blessing.
 class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
  public:
   void Show() override;
@@ -67,7 +68,7 @@ void ShowLoverPanel::OnAllScreenBtnClick() {
   if (writeFinished) Hide();
 }
 
-// Shows the speaker of a line of the chat. Nothing opens this panel yet.
+// Shows the player who has written a chat message. Nothing opens this panel yet.
 class ChatRoleInfoPanel final : public SinglePanel<ChatRoleInfoPanel> {
  public:
   using Panel::Show;
@@ -104,7 +105,7 @@ void ChatRoleInfoPanel::UpdateShow() {
   menpaiText.SetText("门派：未知");
 }
 
-// Small pictures for the chat. Nothing opens it yet.
+// The emoji for chat messages. Nothing opens this panel yet.
 class BiaoqingSpriteAssetPanel final : public SinglePanel<BiaoqingSpriteAssetPanel> {
  public:
   void ChanggePosition(int y) const {

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The state counts what was done with the mail. From 2 on its gift is claimed.
+// Returns whether the gift in a mail was claimed. This is so from state 2 on.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }
@@ -31,7 +31,7 @@ void Claim(const MailData& mail) {
   Model().CTosMailOp(mail.index, VQMAILOPTYPE_REWARD, MailsOf::One);
 }
 
-// The full text of a mail, and its gift.
+// The details window of a mail, with its full text and its gift.
 class MailInfoPanel final : public SinglePanel<MailInfoPanel> {
  public:
   using Panel::Show;
@@ -73,8 +73,8 @@ void MailInfoPanel::OnButton_rewardBtnClick() {
   Claim(*data);
 }
 
-// Returns as much of the first line as fits into a row. Tags are removed, since cutting might break
-// them.
+// Returns as much of the mail's first line as fits into a row. Tags are removed, because a tag that
+// is cut off would be shown as text.
 std::string Beginning(const std::string& mail) {
   constexpr int most = 13;
   const std::string text = WithoutTags(mail);
@@ -113,7 +113,7 @@ void EmailPanel::Show() {
   if (NetManager::_instance) NetManager::_instance->PostMailGet(false);
 }
 
-// Nobody calls it yet.
+// Nothing calls this yet.
 void EmailPanel::Show(bool isContinue) {
   SinglePanel::Show();
   if (isContinue) WaitServerDataRet::Show();

@@ -1,4 +1,5 @@
-// The sheets of items that aren't the player's own. They have no buttons for using them.
+// The details windows of items that don't belong to the player. They have no buttons for using the
+// items.
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -15,8 +16,9 @@
 
 namespace {
 
-// Its parameters are a piece and the character who wears it, a piece and its owner's name, a piece
-// alone, or the id of a kind of item that nobody owns yet.
+// Base class of these windows. The first parameter is the item, and the second one is the character
+// who wears it, the name of its owner, or missing. If nobody owns the item yet, the first parameter
+// is the id of its row in the item table.
 class ChakanSheet : public BaseUI {
  public:
   void UpdateShow() final { Draw(); }
@@ -30,8 +32,8 @@ class ChakanSheet : public BaseUI {
   virtual Texts Describe(const InventoryItem& piece) const = 0;
   virtual Texts DescribeKind(const Inventory& kind) const = 0;
 
-  std::string ofKind;               // what is shown for a kind instead of an owner
-  Shared<CharacterData> character;  // the character who wears the piece
+  std::string ofKind;               // a title for items that nobody owns yet
+  Shared<CharacterData> character;  // who wears the item, or nullptr
   std::string owner;
 
  private:

@@ -6,25 +6,28 @@ namespace GameServerMessage {
 struct ViewOtherMainInfo;
 }
 
-// What has changed among friends, chats and mails, for the panels that show it.
+// What can change about friends, chats and mails. A panel calls UpdateOn with these values, so that
+// it is redrawn after such a change.
 enum class SocialChange {
   Friends,
   Blocked,  // a player was blocked or unblocked
-  Talks,    // private: a line, a partner, or which talk is open
-  Chats,    // public: a line, or which ones the player has seen
+  Talks,    // private messages, or which chat is open
+  Chats,    // public messages, or which of them are unseen
   Mails,
 };
 
-// Returns the player's place in his sect, as in 青云门长老（金丹一层修士）, or 散修 without a sect.
+// Returns a player's sect, post and realm, such as 青云门长老（金丹一层修士）, or 散修 if he has no
+// sect.
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
-// Why the player can't have more friends or block more players. Empty while he can.
+// Return why the player can't add another friend, or block another player. The text is empty if he
+// can.
 std::string WhyNoMoreFriends();
 std::string WhyNoMoreBlocked();
 
 void RegisterSocial();
 
-// RegisterSocial calls these.
+// RegisterSocial calls these functions.
 void RegisterProfile();
 void RegisterSheets();
 void RegisterFriends();

@@ -41,8 +41,9 @@ void Tell() {
   LocalCacheData::CheckChatTipsOpen();
 }
 
-// Adds the partner of a new talk. The line tells only who has sent it. When that is the player
-// himself, the partner's name is looked up among his friends, or comes with the first answer.
+// Adds the partner for a new chat. A message contains only the name of its sender. If that is the
+// player himself, the partner's name is taken from his list of friends. Otherwise it is shown when
+// the partner answers.
 Talks::Partner Begin(const PrivateTalk& line) {
   auto partner = std::make_shared<PrivateTalkPhotoInfo>();
   partner->sendActorID = line.actorID;
@@ -80,7 +81,7 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
                          .bIsNpc = line.bIsNpc,
                          .sendTime = line.time};
   auto& lines = LocalCacheData::privateTalks[talk.actorID];
-  // After a reconnect the latest lines are sent again.
+  // After a reconnect the server sends the latest messages again.
   const auto isTheSame = [&](const PrivateTalk& known) {
     return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
            known.content == talk.content;
@@ -162,7 +163,7 @@ void Talks::Close(int actorID) {
   const Partner partner = Find(actorID);
   if (!partner) return;
   partner->bClosed = true;
-  Current();  // chooses another talk if this one was open
+  Current();  // chooses another chat if this one was open
   Tell();
 }
 

@@ -9,28 +9,28 @@ namespace GameServerMessage {
 struct PrivateTalks;
 }
 
-// The private messages, which are stored only on the device: the partners, the lines, and which
-// talk is open. Blocked players are left out.
+// The player's private chats. Their messages are only saved on his device. For each chat there is a
+// Partner, the player with whom he chats. Chats with blocked players are hidden.
 namespace Talks {
 
 using Partner = Shared<PrivateTalkPhotoInfo>;
 
 void Receive(const GameServerMessage::PrivateTalks& line);
 
-// Opens the talk with that player, or begins one.
+// Opens the chat with this player. It is created if there is none.
 void Open(const PrivateTalkPhotoInfo& with);
 void OpenNewest();
-// Returns the partner of the open talk: the one whom the player has chosen, or else the latest.
-// nullptr when there are no talks.
+// Returns the partner of the open chat. If the player has chosen none, it is the latest one.
+// Returns nullptr if there are no chats.
 Partner Current();
-void MarkRead();  // marks the open talk, which the player is reading
+void MarkRead();  // marks the messages of the open chat as read
 
-// Returns the partners in the row: the latest ones and the chosen one.
+// Returns the partners whose portraits are shown: the latest ones and the chosen one.
 std::vector<Partner> Listed();
 const std::vector<PrivateTalk>& LinesWith(int actorID);
 int Unread();
 
-void Close(int actorID);   // hides the talk until there is a new line
-void Forget(int actorID);  // deletes the talk with all its lines
+void Close(int actorID);   // hides the chat until a new message arrives
+void Forget(int actorID);  // deletes the chat with all its messages
 
 }  // namespace Talks
