@@ -2,7 +2,7 @@
 
 namespace {
 
-// The size of a cell on the map, in which the steps are measured.
+// About the size of a cell on the map. The arrow moves by a part of it.
 constexpr float cell = 64;
 
 struct Way {

@@ -2,7 +2,7 @@
 
 #include "engine/Component.h"
 
-// A step on the map of the ruins.
+// The direction of a step on the map of a ruin.
 enum class DoMoveDirection { None, Up, Left, Down, Right };
 
 // The arrow beside the player's figure. It slides in the direction of a step and fades.
@@ -16,7 +16,7 @@ class ArrowControl final : public Component {
 
  private:
   static constexpr float time = 1.5f;
-  static constexpr float speed01 = 2, speed02 = 5;  // of the sliding and of the fading
+  static constexpr float speed01 = 2, speed02 = 5;  // how fast it slides, and how fast it fades
   Vec2 to;
   float timer = 0;
 };

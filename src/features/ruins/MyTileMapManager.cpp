@@ -26,7 +26,7 @@ TileMapInfoPanel& Cells() {
   return *TileMapInfoPanel::_instance;
 }
 
-// Draws from the top row down, so that tiles further down stand in front.
+// Calls `work` for each tile, from the top row down, so that tiles further down are drawn in front.
 template <class Work>
 void FromBehind(const std::map<Cell, std::string>& tiles, Work work) {
   std::vector<std::pair<Cell, std::string>> sorted(tiles.begin(), tiles.end());
@@ -43,7 +43,7 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // A refusal ends the waiting too, since no other answer will come.
+  // After a refusal no other reply comes, so taps have to work again.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -77,7 +77,7 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  // A fight goes on when the floor is only drawn again after a reconnect.
+  // After a reconnect the floor is only drawn again, so a fight goes on.
   if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
   HomeEvent();
 }
@@ -113,8 +113,8 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
-// Draws a layer anew. The old pictures are destroyed at once, or they would be seen together with
-// the new ones.
+// Draws a layer again. The old pictures are destroyed at once, or they would be visible together
+// with the new ones.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();
@@ -124,7 +124,7 @@ void MyTileMapManager::DrawLayer(const char* name, float share) {
 }
 
 void MyTileMapManager::DrawFloor() {
-  constexpr float touching = 1.01f;  // no gaps between the pictures
+  constexpr float touching = 1.01f;  // leaves no gaps between the pictures
   DrawLayer("backGround", touching);
   DrawLayer("decorateGround", 0.9f);
   DrawLayer("fooreGround", touching);
@@ -146,8 +146,8 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
-// Returns the picture of a thing on a cell. It is that of the floor, but for things that have
-// appeared later or are empty by now.
+// Returns the name of the picture for something on a cell. Usually it is in the map of the floor.
+// But for things that have appeared later, or that are empty by now, it is in the table.
 const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
   const TileMapData* layer = floor.Layer("eventGroud");
   const bool isEmptied = thing.isDone && !thing.data->strParam.empty();
@@ -191,7 +191,7 @@ void MyTileMapManager::OnPressed() {
   seenAt = walker.Object().ScreenRect().Center();
 }
 
-// When a finger stays on monsters for a second, a card shows how strong they are.
+// When the player touches monsters for a second, a window shows how strong they are.
 void MyTileMapManager::OnFrame(float seconds) {
   constexpr float delay = 1;
   if (pressed < 0 || isShowingMonster || (pressed += seconds) < delay) return;
@@ -209,7 +209,7 @@ void MyTileMapManager::OnReleased() {
   if (map.Object().ScreenRect().Contains(at)) OnButtonEventClick(at - seenAt);
 }
 
-// Returns the direction of a tap, which is Up for the player's own cell.
+// Returns the direction from the player to the tap. For a tap on his own cell it is Up.
 DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   using enum DoMoveDirection;
   const Vec2 cells = way * (1 / (cellSize * Camera::unit));
@@ -218,16 +218,16 @@ DoMoveDirection MyTileMapManager::GetAngle(Vec2 way) {
   return y < 0 ? Down : Up;
 }
 
-// Asks for one step in the direction of the tap, however far away that is. The way is measured from
-// where the figure was when the finger came down, since it may be moving.
+// Requests one step in the direction of the tap, even if the tap is far away. The figure may be
+// moving, so the direction is measured from where it was when the finger came down.
 void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   if (mode != PlayerMode::Idle || Model().Awaits<GameServerMessage::TosTileMapPlayerMove>()) return;
   if (YijiComBatInfoTextPanel::_instance) YijiComBatInfoTextPanel::_instance->Hide();
   Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(way)));
 }
 
-// Whether a step can end on the cell. Doors and borders lead elsewhere at once, and the server
-// tells where to.
+// Returns whether a step can end on the cell. A door or a border takes the player to another place
+// at once, and the server sends this place.
 bool MyTileMapManager::IsPassable(Cell cell) const {
   const TileInfoData* waiting = Cells().At(cell);
   const TileMapData* ground = floor.Layer("backGround");
@@ -247,10 +247,10 @@ void MyTileMapManager::NetMove(int dir) {
   HomeEvent();
 }
 
-// Returns the position of the map that keeps its edges outside the screen: near them the figure
-// moves instead of the map. A floor smaller than the screen stands in its middle.
+// Returns the position of the map at which its edges are still outside the screen. Near them the
+// figure moves instead of the map. A floor smaller than the screen is shown in the middle.
 Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
-  constexpr float status = 172, sheet = 186;  // the bars above and below
+  constexpr float status = 172, sheet = 186;  // the heights of the bars above and below the map
   Cell least{INT_MAX, INT_MAX}, most{INT_MIN, INT_MIN};
   for (const char* name : {"backGround", "fooreGround"})
     if (const TileMapData* tiles = floor.Layer(name))
@@ -289,7 +289,8 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
     }
 }
 
-// Offers what is on the player's cell, or begins it when that needs no tap.
+// Shows what is on the player's cell. If the table says that it begins without a tap, sends the
+// request for it at once.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);
@@ -316,7 +317,7 @@ const MyTile* MyTileMapManager::ReturnPlayerPosBg() const {
   return nullptr;
 }
 
-// --- What cells do ---
+// --- What happens on cells ---
 
 void MyTileMapManager::TileEvent(const TileData& tile) {
   using enum XmTileType;
@@ -355,7 +356,7 @@ void MyTileMapManager::TileEvent(const TileData& tile) {
   }
   const int floorBefore = MapMinid;
   Cells().DealEventDataType(condition, tile.eventIDs);
-  // Nothing is left on the cell, so the panel below shows the empty place.
+  // Nothing is left on the cell, so the panel below the map shows an empty cell.
   if (floorBefore == MapMinid && !Cells().At(position))
     TileEventPanel::Instance().Show({}, nullptr);
 }
@@ -383,7 +384,8 @@ void MyTileMapManager::FinishTileMapFight() {
   FighEffect.SetActive(false);
 }
 
-// Lets a number rise: on one side for the party, on the other for the monsters.
+// Shows a rising number, such as the damage. It is on the left for the party, and on the right for
+// the monsters, whose positions begin at 4.
 void MyTileMapManager::PlayFlyText(int pos, FlyTextType type, const std::string& text) const {
   if (text.empty()) return;
   static constexpr const char* styles[] = {"Left_Dot",       "Right_Dot",      "Left_Crit",

@@ -9,28 +9,28 @@
 
 enum class FlyTextType;
 
-// Idle: a tap moves the player. Fight: he is fighting, exploring or waiting for an answer.
+// Idle: a tap moves the player. Fight: he is fighting, exploring or waiting for a reply.
 enum class PlayerMode { Idle, Fight };
 
-// The map of a ruin, which moves beneath the player's figure.
+// The map of a ruin, on which the player goes from cell to cell.
 class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
  public:
   PlayerMode mode = PlayerMode::Idle;
   int MapMinid = 0;     // the id of the floor
   std::string mapName;  // the name of the floor
 
-  // Opens another floor, at its start when no place is given. When there is no such floor the old
-  // one stays.
+  // Opens another floor of the ruin. Without a place the player is at its start. If there is no
+  // such floor, the old one stays.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
-  // The same, but in a visit that goes on after a new login the server is first asked for the
-  // present state of that floor.
+  // Does the same. But if the client has connected again during this visit, it first requests the
+  // current state of the floor from the server.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  // Moves the player to another place of the same floor.
+  // Moves the player to another cell of the same floor.
   void MoveTo(Cell place);
-  void NetMove(int dir);  // makes a step that the server has agreed to
+  void NetMove(int dir);  // makes a step that the server has allowed
 
-  void TileEvent(const TileData& tile);  // what follows when the player has explored a tile
-  // Draws what is on the cell, or removes its picture when nothing is left.
+  void TileEvent(const TileData& tile);  // handles what the player has explored
+  // Draws what is on the cell. If nothing is left there, only removes the old picture.
   void DrawEvent(Cell cell);
   const MyTile* ReturnPlayerPosBg() const;  // the picture below the player
   Cell Position() const { return position; }
@@ -47,7 +47,7 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   void OnPressed();
   void OnReleased();
   static DoMoveDirection GetAngle(Vec2 way);
-  void OnButtonEventClick(Vec2 way);  // with the way on the screen from the figure to the tap
+  void OnButtonEventClick(Vec2 way);  // `way` leads from the figure to the tap, on the screen
   Cell SwitchPos(Vec2 onScreen) const;
   void HomeEvent();
   void SetPlayerPos(Cell cell, bool isStep);

@@ -26,7 +26,8 @@ std::string Whole(float value) {
   return value > 0 ? fmt::format("{:.0f}", value) : "";
 }
 
-// Returns the sums for that many monsters of a fight, unhurt.
+// Returns the total strength of the first monsters of a fight, when none of them is hurt. `count`
+// is the number of these monsters.
 TileMonster Whole(const CombatPoint& fight, size_t count) {
   TileMonster all;
   for (const int id : fight.monsteridArray) {
@@ -48,7 +49,7 @@ TileMonster Whole(const CombatPoint& fight, size_t count) {
 
 // --- Cells ---
 
-// Whether a tile can still be seen when it has been explored.
+// Returns whether a tile stays visible after it was explored.
 static bool Stays(const TileData& tile) {
   using enum XmTileType;
   return tile.type == JiGuan || tile.type == NoMoveTreasure || tile.type == Trap;
@@ -164,7 +165,8 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
-// The new tile may have events of its own. They aren't carried out when they would summon again.
+// Adds a tile to the floor, and triggers its own events. If the first of them would add another
+// tile, none is triggered.
 void TileMapInfoPanel::SummonTile(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
@@ -285,8 +287,8 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  // The fight's record has the monsters as they were before it. What is left of them was told
-  // apart.
+  // The record of the fight has the monsters as they were before it. The server has sent separately
+  // what they have left.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];
@@ -300,7 +302,7 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
   }
 }
 
-// Ends the replay. Steps that the server has agreed to meanwhile are made now.
+// Ends the replay. Then the player makes the steps that the server has allowed during it.
 void TileMapInfoPanel::EndFight() {
   DealCombatFinishStr();
   fightStart = false;

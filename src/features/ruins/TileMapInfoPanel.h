@@ -11,28 +11,30 @@ struct FightHpInfo;
 struct TocFightTileMapMonster;
 }  // namespace GameServerMessage
 
-// The cells of a ruin as the client knows them, and the replay of the fight there.
+// Keeps the state of all cells in a ruin, and replays the fights there.
 class TileMapInfoPanel final : public Component {
  public:
   static inline Ref<TileMapInfoPanel> _instance;
   using Cells = std::map<Cell, TileInfoData>;
 
-  // Opens another floor. Its cells are as the player has left them, or as the server has told them.
+  // Opens another floor. If the player has been there during this visit, its cells are as he left
+  // them. Otherwise they are as the server has sent them.
   void Init(int floor);
   void Forget(int floor) { floors.erase(floor); }
   const Cells& Waiting() const { return floors.at(current).waiting; }
   const TileInfoData* At(Cell cell) const;
-  // Returns what is on the cell, like At, but also what was explored and can still be seen.
+  // Returns what is on the cell. Unlike At, it also returns things that were explored but are still
+  // visible.
   const TileInfoData* SeenAt(Cell cell) const;
-  // Marks what is on the cell as explored, and removes it unless it can still be seen.
+  // Marks what is on the cell as explored. Removes it, unless it stays visible.
   void Finish(Cell cell);
-  // Removes what is on the cell. Returns the events that follow.
+  // Removes what is on the cell, and returns the events that this can trigger.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
-  // Carries out those events that have this condition.
+  // Triggers those of the events that have this condition.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
-  // Carries out events that follow from a talk or from another event. Their condition may be none,
-  // a talk, a victory or an opened treasure.
+  // Triggers events after a conversation or after another event. Leaves out those that wait for
+  // anything else than a conversation, a victory or an opened treasure.
   void NpcEvent(const std::vector<int32_t>& events);
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;
@@ -48,7 +50,7 @@ class TileMapInfoPanel final : public Component {
 
   void BeforeCreate() override { _instance = this; }
   void OnFrame(float seconds) override;
-  bool Carry(const EventData& event);  // returns false when the events after it must not follow
+  bool Carry(const EventData& event);  // returns false if the events after it must not be triggered
   void SummonTile(const EventData& event);
   void DmagedShow(const RoundInfo& info) const;
   void DealCombatFinishStr() const;
@@ -57,7 +59,7 @@ class TileMapInfoPanel final : public Component {
   std::map<int, Floor> floors;  // all floors of this visit, by their ids
   int current = 0;
   CombatInfo combatInfo;
-  std::vector<std::string> gains;  // what the fight has brought, as lines for its log
+  std::vector<std::string> gains;  // the rewards of the fight, as lines for the log
   int tileDataID = 0;
   bool fightStart = false;
   size_t index = 0;

@@ -2,7 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// Describes a ruin on the world map, and what entering it costs.
+// Describes a ruin (yiji) on the world map, and says what it costs to enter it.
 class YiJiInfoPanel final : public SinglePanel<YiJiInfoPanel> {
  public:
   using SinglePanel::Show;

@@ -1,4 +1,4 @@
-// Entering and leaving a ruin, and what the server tells during a visit.
+// Entering and leaving a ruin, and the messages from the server during a visit.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -36,7 +36,8 @@ void MakeRuinScene(SceneObject& root) {
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
 
-// Adds an item to the bag of the ruin, where everything is bound.
+// Adds an item to the bag for the ruin. All items there are bound, so equal items always form one
+// stack.
 void Keep(const ItemInfo& item) {
   auto& bag = State().yijiwarItemList;
   const auto known =
@@ -117,9 +118,10 @@ void YiJiInfoPanel::OnProdeBtnClick() {
   Model().CTosEnterYiJi(Tables().castleData[id].param1).ShowMask();
 }
 
-// --- What the server says ---
+// --- Messages from the server ---
 
-// The server also sends this at a login, when the player was in a ruin as he left the game.
+// Opens the ruin. The server also pushes this message at the login if the player was in a ruin when
+// he left the game.
 void LogicModel::STocEnterYiJi(const TocEnterYiJi& reply) {
   const bool isFresh = !GetLoginGameStatus();
   if (!reply.bSuccess) return;
@@ -157,7 +159,8 @@ void LogicModel::STocUpdateTileMapPlayersPos(const TocUpdateTileMapPlayersPos& r
   Notifier::Notify(PlayerChange::Ruins);
 }
 
-// Keeps the steps that come during a fight until its replay is over.
+// During the replay of a fight, the steps that the server allows are saved. The player makes them
+// afterwards.
 void LogicModel::STocTileMapPlayerMove(const TocTileMapPlayerMove& reply) {
   if (!reply.bSuccess || !MyTileMapManager::_instance) return;
   cacheMoveMsgList.push_back(reply);
@@ -205,7 +208,7 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
   MessageManger::ShowInventory(reply.items);
-  // The last fight was lost, and the player has left before its replay ended.
+  // The player lost his last fight, and has left the ruin before the replay was over.
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
   Forget();
   LoginPanel::LoadGame();

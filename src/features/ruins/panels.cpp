@@ -38,7 +38,7 @@ void TileInfoPanel::OnCreate() {
 }
 
 void TileInfoPanel::UpdateShow() {
-  // The numbers would tell the end of a fight before its replay has shown it.
+  // During the replay of a fight the new numbers would already tell how it ends.
   if (TileMapInfoPanel::_instance && TileMapInfoPanel::_instance->GetIsFighting()) return;
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
@@ -57,7 +57,7 @@ void TileInfoPanel::UpdateShow() {
 
 namespace {
 
-// The dialog for questions in a ruin.
+// The confirm dialog in a ruin.
 class TileMapSurePanel final : public SinglePanel<TileMapSurePanel> {
  public:
   void Show(const std::string& title, const std::string& text, Callback<> sure) {
@@ -155,7 +155,8 @@ void TileEventPanel::OnFrame(float seconds) {
   Explore();
 }
 
-// Taps on the map work again when the server has answered.
+// Explores what is on the cell, or talks to the chosen person. If this needs a request, taps on the
+// map work again after the reply.
 void TileEventPanel::Explore() {
   if (persons.empty()) {
     if (tile) {
@@ -191,7 +192,7 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   mpText.SetText("{}", monster.mp);
   xianyuanText.SetText("{}", monster.xianyuan);
   Panel::Show();
-  // Shows the card above the cell, or below it where there is no room.
+  // The window is above the cell, or below it if there is no room.
   if (!MyTileMapManager::_instance) return;
   constexpr float above = 150, bar = 290;  // the height of the bar at the top
   const Rect screen = Object().ScreenRect();
@@ -221,7 +222,8 @@ void YijiComBatInfoTextPanel::AddSmall(const std::string& line) {
 
 namespace {
 
-// The bag of the ruin: what was found there, and what the player has brought along.
+// The bag for the ruin. One tab shows what was found there, the other what the player has brought
+// along.
 class TilePackagePanel final : public SinglePanel<TilePackagePanel> {
  public:
   void Show() override {

@@ -8,7 +8,7 @@
 
 struct CastleNpcData;
 
-// Leaves the ruin with everything that was found, if the server agrees.
+// Requests to leave the ruin. The player takes along everything that he has found.
 void OnClosaeBtnClick();
 
 // The bar above the map: the player, his health and his bag.
@@ -32,7 +32,7 @@ class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
   Button backBtn{this, "keys/huichengBtn", [] { OnBackBtnClick(); }, "回城"};
 };
 
-// A person on the player's cell.
+// A person on the player's cell, whom he can choose to talk to.
 class TileNpcItemUI final : public Component {
  public:
   void SetInfo(const CastleNpcData* person) const;
@@ -47,8 +47,8 @@ class TileNpcItemUI final : public Component {
 // The panel below the map: what the player can do on his cell.
 class TileEventPanel final : public SinglePanel<TileEventPanel> {
  public:
-  // Shows the people on the cell, if there are any, and its tile. That is nullptr when there is
-  // nothing to explore.
+  // `people` are the people on the cell, if there are any. `tile` is nullptr if there is nothing to
+  // explore.
   void Show(const std::vector<int32_t>& people, const TileData* tile);
   void UpdateShow() override;
 
@@ -73,7 +73,7 @@ class TileEventPanel final : public SinglePanel<TileEventPanel> {
   float sliderTime = -1;  // how long the player has been exploring, in seconds, or -1
 };
 
-// The strength of the monsters on a cell.
+// The window with the strength of the monsters on a cell.
 class FightInfoPanel final : public SinglePanel<FightInfoPanel> {
  public:
   void Show(const TileMonster& monster, Cell cell);
@@ -90,7 +90,7 @@ class FightInfoPanel final : public SinglePanel<FightInfoPanel> {
   Label xianyuanText{this, "card/sliderList/xianyuanSlider/xianyuanText"};
 };
 
-// The log of the fights in a ruin. The lines stay when the panel is destroyed.
+// The log of the fights in a ruin. Its lines are kept when the panel is destroyed.
 class YijiComBatInfoTextPanel final : public SinglePanel<YijiComBatInfoTextPanel> {
  public:
   static void Add(const std::string& line);

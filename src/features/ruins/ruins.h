@@ -7,7 +7,8 @@
 
 #include "config/ruinfloor.h"
 
-// The ruins: a scene of its own, in which the player goes from cell to cell.
+// Registers the panels of the ruins. A ruin is a scene of its own, where the player goes from cell
+// to cell.
 void RegisterRuins();
 
 // RegisterRuins calls these.
@@ -18,13 +19,13 @@ void RegisterRuinEntry();
 struct TileInfoData {
   const TileData* data = nullptr;
   bool isHidden = false;
-  bool isDone = false;  // it was explored, but can still be seen
+  bool isDone = false;  // it was explored, but is still visible
 };
 
-// All monsters of a cell together.
+// All monsters on a cell together.
 struct TileMonster {
   int64_t sumHp = 0, sumMp = 0, hp = 0, mp = 0;
   std::string monsterName;
   int64_t xianyuan = 0;
-  std::vector<std::pair<int64_t, int64_t>> each;  // the health and the essence left to each monster
+  std::vector<std::pair<int64_t, int64_t>> each;  // the hp and the mp that each monster has left
 };
