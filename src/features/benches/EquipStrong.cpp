@@ -72,7 +72,7 @@ int StonesLeft(int stone, bool onlyBound) {
   return count;
 }
 
-// Returns the highest level that the player can pay for now.
+// Returns the highest enhancement level that the player can pay for now.
 int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   int64_t coins = 0;
   std::map<int, int64_t> stones;

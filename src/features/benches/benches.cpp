@@ -25,7 +25,7 @@ void OnPartWork(const TocMagicWeaponOp& reply) {
     case VQMAGICWEAPONOPTYPE_ADDCHONGZHU:
       return MessageManger::Show("重铸追加成功");
     case VQMAGICWEAPONOPTYPE_CHUANCHENG:
-      if (reply.params.size() >= 3) return;  // a whole treasure
+      if (reply.params.size() >= 3) return;  // a whole treasure, not a part
       MyUiManger::CloseBtnClick("EquipChuanChengBg");
       return MessageManger::Show("传承成功！");
     default:

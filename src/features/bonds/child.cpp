@@ -138,7 +138,7 @@ class PeiYangPanel final : public Component {
                      [this] { return WhyNot(10); }};
 
   const BaBySkillData* baby = nullptr;
-  int index = 0;  // of the chosen item
+  int index = 0;  // the position of the chosen item
 };
 
 std::string PeiYangPanel::WhyNot(int times) const {

@@ -41,5 +41,6 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   int lastLook = 0;  // the half hour of the last call of LookForNext, counted from 1970
 };
 
-// Passes data to a panel, if the panel exists.
+// Passes new data about a boss to the panel with this name. Does nothing if the panel doesn't
+// exist.
 void TellPage(const char* uiName, const std::any& what);

@@ -293,7 +293,7 @@ const QiZongZuiData* QiZongZuiPanel::Sin() {
 void QiZongZuiPanel::Show() {
   Panel::Show();
   if (Sin()) return;
-  Log::Warning("there is no sin with the boss {}", Player().qizongzuiBossID);
+  Log::Warning("qizongzuiData has no row for the boss {}", Player().qizongzuiBossID);
   MessageManger::Show("找不到这个怪物");
 }
 

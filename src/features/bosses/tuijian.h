@@ -18,7 +18,7 @@ struct TuiJianItem {
   Callback<> chosen = {};
 };
 
-// A row with such a boss.
+// A row of the list, with one boss.
 class TuiJianItemUI : public Component {
  public:
   void SetInfo(const TuiJianItem& item);
@@ -34,8 +34,8 @@ class TuiJianItemUI : public Component {
   TuiJianItem shown;
 };
 
-// Lists such bosses, ten on a page. When the player chooses one, its id is written into the search,
-// unless the boss has an action of its own.
+// Lists bosses that others need help with, ten on a page. When the player chooses one, its id is
+// written into the search, unless the boss has an action of its own.
 class TuijianPanel final : public SinglePanel<TuijianPanel> {
  public:
   void Show(std::vector<TuiJianItem> list);

@@ -308,7 +308,7 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // If a panel opens afterwards, the result must be visible before that.
+  // The result must be visible for a while before the player is led back to a panel.
   const int least = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;

@@ -140,7 +140,7 @@ class Adventure final : public Component {
   void SetCombatResult(const std::vector<TocFightReward>& list,
                        const Maybe<TocFightReward>& paramReward);
   void SetFailedResult();
-  // Ends a fight without texts about its result, which can also be a victory.
+  // Ends a fight that was won or lost, without texts about the result.
   void SetFailedResultNoTips(FightEnd how);
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);

@@ -98,7 +98,7 @@ void PlayerCharacterUI::ChangeHp(float by) {
 }
 
 // In quick fights the next stroke begins before this one reaches the fighter. It must not delay the
-// change of his bar.
+// change of his hit points.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }

@@ -409,7 +409,7 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     if (info.actorID == player.actorID)
       own = post;
     else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
-      own.reset();  // somebody has taken it from him
+      own.reset();  // somebody has taken the post from him
     if (info.lv == LordOfRealm || info.lv == LordOfPalace) lords[info.gongdianID] = post;
     if (info.lv < LordOfPalace || info.lv > RightGuardian) continue;
     auto& pair = guardians[info.gongdianID];
