@@ -9,7 +9,7 @@ void SetEquipIcon::SetEquipIconShow(const InventoryItem& it) {
   SetText(it.invetory->equipTypeName);
 }
 
-// Nobody calls it yet.
+// Nothing calls this function yet.
 void SetEquipIcon::SetEquipIconShow(int id) {
   const Inventory& row = CsvManager::_instance->inventory[id];
   equipedIcon.Show(row);

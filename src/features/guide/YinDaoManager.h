@@ -54,8 +54,8 @@ class YinDaoManager {
   // Locks a button until its feature is unlocked. After that, each tap calls the action. Declare
   // the button without a handler of its own:
   //
-  //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn, {this,
-  //   &HomePanel::OnFubenBtnClick});
+  //   YinDaoManager::AddYingDaoBtn(YinDaoBtnName::FuBen, fubenBtn,
+  //                                {this, &HomePanel::OnFubenBtnClick});
   //
   // Without an action the button is never locked and keeps its own handler, but tutorials can point
   // at it.

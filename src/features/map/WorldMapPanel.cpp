@@ -151,7 +151,8 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
 // line, to the first of them in the list.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
-  std::vector<std::pair<Vec2, Vec2>> routes;  // from a place to the one that it opens
+  // the lines, each from a place to one that it unlocks
+  std::vector<std::pair<Vec2, Vec2>> routes;
   std::set<int> reached;
   const int world = Player().newworldID;
   const auto* castles = Player().GetCastleInfos(world);
