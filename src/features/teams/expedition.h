@@ -17,10 +17,11 @@ struct CastleYiJiInfo;
 struct TocTextInfos;
 }  // namespace GameServerMessage
 
-// A place on the way of the expedition.
+// A point on the map of an expedition.
 class YiJiPointItemUI final : public Component {
  public:
-  // `step` is 0 for the place where the team is, and greater for those that it has yet to reach.
+  // `step` is 0 for the point where the team is. It is positive for points that the team hasn't
+  // reached, and negative for those behind it.
   void SetInfo(const YiJiPointData& point, int step);
 
  private:
@@ -31,26 +32,26 @@ class YiJiPointItemUI final : public Component {
   Image dealBtn{this, "dealBtn"};
 };
 
-// The map of the team's expedition. The team may fight on automatically while the player watches
-// it.
+// The map of an expedition, on which a team goes through a ruin (yiji) from point to point. The
+// player can let the panel do the fights automatically.
 class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
-  // Leaves a button behind that leads back to the map.
+  // Shows a floating button that opens the map again.
   void Hide() override;
-  // Called when the expedition has begun.
+  // Call this when the expedition has set out.
   void Open();
-  // Called when the expedition is over for the player.
+  // Call this when the player no longer belongs to the expedition.
   void Forget();
-  // Requests what is at a point, and opens its page with the answer.
+  // Requests the state of a point. The reply opens the panel of this point.
   void OpenPoint(int index);
   void SetListText(const GameServerMessage::TocTextInfos& line);
 
-  bool isLeave = false;  // it was opened automatically, which happens once
+  bool isLeave = false;  // the map has opened by itself; this happens once for each expedition
   bool baotuFight = false;
-  // The player has asked for a point, so its page opens even during automatic fights.
+  // Whether the player has asked for a point. Then its panel opens even during automatic fights.
   bool bForceShowYiJiBoss = false;
-  int auTotime = 0;  // seconds since the last step of an automatic fight
+  int auTotime = 0;  // seconds since the last automatic step
 
  private:
   static constexpr int lines = 3;
@@ -81,22 +82,22 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   Button helpBtn{this, "#helpBtn", &YiJiTanXianPanel::OnHelpBtnClick, "玩法"};
   Button closeBtn{this, "close", [this] { Hide(); }};
 
-  std::vector<int> shown;            // the indices of the points that are drawn
-  int inView = -1;                   // the index of the point that the map was last moved to, or -1
-  std::vector<std::string> strList;  // the latest lines of the team's chat
+  std::vector<int> shown;  // the indices of the points on the map
+  int inView = -1;         // the index of the point to which the map was last scrolled, or -1
+  std::vector<std::string> strList;  // the latest messages in the team's chat
 };
 
-// The page of a point: its boss and its rewards.
+// The panel of a point, with its boss and its rewards.
 class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
-  // The same without opening the page, for automatic fights.
+  // Updates the state of the point without opening the panel. Automatic fights use this.
   void Follow(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
   bool Shows(int index) const { return IsShown() && _info.index == index; }
   void UpdateShow() override;
   void Hide() override;
-  // Makes the next step of an automatic fight.
+  // Takes the next step of the automatic fights: an attack, or the way to the next point.
   void GoOn();
   void SetDaoJiShiFight(int seconds);
 
@@ -137,8 +138,8 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
   GameServerMessage::MultipleInstanceYiJiPointInfo _info;
 };
 
-// Returns the player's progress in the ruin, or nullptr before the server has told it.
+// Returns the player's progress in the ruin, or nullptr if the server hasn't sent it.
 const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
-// The news of the expedition, which are collected whether their page is open or not.
+// Returns the lines about what the team has done. They are collected even if no panel shows them.
 TextLog::Lines& News();

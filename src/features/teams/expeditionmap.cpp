@@ -1,4 +1,4 @@
-// The map of an expedition, and the pages of its points.
+// The map of an expedition to the ruins, and the panel of its points.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -30,7 +30,7 @@ namespace {
 
 constexpr int stepSeconds = 8;  // seconds between the steps of an automatic fight
 
-// Returns the player's team when it has a ruin to go to, or else nullptr.
+// Returns the player's team for the ruins, or nullptr if he has none.
 const YiJiTeamData* Team() {
   const auto& team = Player().multipleInstanceTeamData;
   return team && team->TanXianData ? team.get() : nullptr;
@@ -68,7 +68,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
   qizhi.SetActive(step == 0);
-  // A point without a boss shows the player himself.
+  // A point without a boss shows the player's own portrait.
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
   dealBtn.SetActive(step < 0);
 }
@@ -77,12 +77,12 @@ void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
-  // After a reconnect the team may have ended without a notice, so the server is asked.
+  // The team may have ended while the connection was lost, so this requests its state.
   Notifier::Reg("all anew", {this, [] {
                                if (Player().YiJiKuaFuTanXianTeamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
                              }});
-  // A player who logs in may still have a team: the button leads back to it.
+  // A player who logs in may still belong to a team. Then the floating button leads to it.
   NextFrame({this, [this] {
                if (!Team() || IsShown()) return;
                isLeave = Team()->startTime > 0;
@@ -107,7 +107,7 @@ void YiJiTanXianPanel::UpdateShow() {
     shown.push_back(index);
   }
   if (team) {
-    // The map scrolls only in the directions that its row allows.
+    // The ruin's row says in which directions the map can be scrolled.
     constexpr Vec2 whole{900, 800};
     const Vec2 frame = scroll.Object().Size();
     map.SetPicture("land " + team->TanXianData->spriteName);
@@ -188,7 +188,7 @@ void YiJiTanXianPanel::OnHelpBtnClick() {
   HelpPanel::Instance().Show("遗迹玩法", "roomyiji", HelpTextLoadType::HelpTextPath);
 }
 
-// Adds a line of the team's chat. The oldest line stands at the top.
+// Adds a message to the team's chat. The oldest of the three messages is at the top.
 void YiJiTanXianPanel::SetListText(const TocTextInfos& line) {
   const int server = ToolManager::GetServerID(line.sendActorKey);
   const MenpaiData* sect = Tables().menpaiData.Find(line.menpaiID);
@@ -209,15 +209,14 @@ void YiJiTanXianPanel::ShowTalk() {
   if (strList.empty()) list_Text[lines - 1].SetText("队中还没有人说话");
 }
 
-// --- The page of a point ---
+// --- The panel of a point ---
 
 void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Follow(info);
   Panel::Show();
 }
 
-// In an automatic fight a boss that can be attacked at once isn't waited for, and neither is one
-// that is dead.
+// If the boss is dead or can be attacked at once, the next automatic step follows without a pause.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;
@@ -295,7 +294,7 @@ int YiJiBossPanel::SecondsToRest() const {
 }
 
 void YiJiBossPanel::OnSecond() {
-  // Other members may have killed the boss while the page is open.
+  // Other members may have killed the boss while the panel is open.
   if (const YiJiTeamData* team = Team(); IsAlive() && team && team->curPoint > _info.index) {
     _info.bossInfo->leftHP = 0;
     return UpdateShow();
@@ -304,8 +303,8 @@ void YiJiBossPanel::OnSecond() {
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
-// The answer to a fight or to a claim may have been lost. This waits a second, because the server
-// first tells whether the team still exists.
+// Requests the point again, because the reply to a fight or a claim may have been lost. It waits
+// for a second, because the server first has to say whether the team still exists.
 void YiJiBossPanel::CatchUp() {
   After(1, {this, [this] {
               if (const YiJiTeamData* team = Team(); team && IsShown())
@@ -338,8 +337,8 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
-// Attacks the boss or goes on to the next point. Other members may have killed the boss since its
-// state was told.
+// Attacks the boss if it is alive, or else goes on to the next point. The team may also be past
+// this point already, because other members have killed the boss.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
@@ -357,7 +356,8 @@ void YiJiBossPanel::CheckFight() {
   Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
 }
 
-// Goes on to the next point. The last one is left to the player, and ends the automatic fights.
+// Goes on to the next point. The automatic fights end before the last point, which is left to the
+// player.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;

@@ -1,5 +1,5 @@
-// The other pages of an expedition: its news and chat, the captain's rewards, and the eyes of
-// formations. Also the server's answers about its points.
+// Further panels of an expedition: the news and the chat of the team, the rewards for the captain,
+// and the eyes of formations. Also the replies about its points.
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -52,13 +52,13 @@ std::string Tell(const YiJiEvent& event, int ruin) {
   }
 }
 
-// The chat of the expedition's members.
+// The chat of the team. Its input field belongs to the panel below.
 class RuinsChat final : public ChatBox {
  public:
   RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
 };
 
-// The news of the team and its chat.
+// The panel with the news and the chat of the team.
 class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;
@@ -80,8 +80,8 @@ void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  // Nothing is known of a boss that nobody has attacked yet. The last one stays visible when it is
-  // dead.
+  // The hit points of a boss are only known after somebody has attacked it. After the last point,
+  // the dead boss stays visible.
   const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
   if (boss)
     card->Show(*boss,
@@ -96,7 +96,8 @@ void YiJiDongTaiPanel::UpdateShow() {
   quiet.SetActive(News().empty());
 }
 
-// The line isn't added here: the server sends it back to the whole team.
+// The message isn't added to the chat here, because the server sends it to the whole team,
+// including the player himself.
 void YiJiDongTaiPanel::OnSendBtnClick() {
   const std::string text = input.GetText();
   if (IsBlank(text)) return MessageManger::Show("输入内容为空！");
@@ -105,7 +106,7 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   input.SetText("");
 }
 
-// A reward of the captain, and how much of it he has reached.
+// A row with a reward for the captain, and how far he is from it.
 class CaptainRewardItemUI final : public Component {
  public:
   void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
@@ -125,7 +126,7 @@ class CaptainRewardItemUI final : public Component {
   Many<ItemIcon> icons{this, "items/icon1", 3};
 };
 
-// The rewards for a captain, who leads others through a ruin.
+// The panel with the rewards that a captain gets for leading a team through a ruin.
 class LeardRewardPanel final : public BaseUI {
  private:
   static constexpr int steps = std::size(rewardsOfCaptain);
@@ -175,7 +176,8 @@ void LeardRewardPanel::OnBtnGetClick() {
       .ShowMask();
 }
 
-// The eye of a formation, and the member who holds it.
+// The eye of a formation (zhenyan), a point that one member of the team can hold. The panel shows
+// who holds it.
 class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
  public:
   using Panel::Show;
@@ -217,7 +219,7 @@ TextLog::Lines& News() {
   return *lines;
 }
 
-// --- The server's answers about the points ---
+// --- Replies about the points ---
 
 void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
     const TocActorMultipleInstanceYiJiPointInfo& reply) {
@@ -229,7 +231,7 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
   const bool isEye = point->type == Eye || (point->type == GuardedEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
-  // Automatic fights go on without the page, unless the player has asked for it.
+  // During automatic fights the panel stays closed, unless the player has asked for it.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   const bool isInView = YiJiBossPanel::_instance && YiJiBossPanel::_instance->Shows(info.index);
   if (map.baotuFight || isInView) YiJiBossPanel::Instance().Follow(info);
@@ -245,7 +247,7 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
   if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
-  // An answer that was lost may arrive while the player looks at another point.
+  // After a reconnect, the reply may arrive while the player looks at another point.
   if (const auto& page = YiJiBossPanel::_instance;
       reply.type == OfPoint && page && page->Shows(reply.index))
     page->Hide();

@@ -1,4 +1,5 @@
-// Teams for dungeons: the search, the password, and the room in which they gather.
+// Teams for dungeons: the list of teams, the dialog for the password, and the room of the player's
+// own team.
 
 #include "features/teams/rooms.h"
 
@@ -23,7 +24,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the index at which each character begins.
+// Returns the index of the first byte of each character.
 std::vector<size_t> Characters(std::string_view text) {
   std::vector<size_t> starts;
   for (size_t i = 0; i < text.size(); ++i)
@@ -31,7 +32,7 @@ std::vector<size_t> Characters(std::string_view text) {
   return starts;
 }
 
-// Shortens a name as in 云舟..., so that three of them fit into a row.
+// Shortens a name to a text such as 云舟..., so that three names fit into a row.
 std::string Shortened(const std::string& name) {
   constexpr size_t most = 2;
   const auto characters = Characters(name);
@@ -45,7 +46,7 @@ void Join(const MultipleInstanceTeamData& team, const std::string& password) {
       .ShowMask();
 }
 
-// Asks for the password of a team.
+// The dialog in which the player enters the password of a team.
 class ShuruMimaPanel final : public SinglePanel<ShuruMimaPanel> {
  public:
   using Panel::Show;
@@ -79,7 +80,7 @@ void ShuruMimaPanel::OnBtnClick() {
   Hide();
 }
 
-// The list of dungeons for several players.
+// The panel with the dungeons for teams.
 class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
  public:
   void UpdateShow() override;
@@ -95,7 +96,8 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Dungeons with higher ids are entered from the map of the world.
+// Lists the dungeons up to lastTeamDungeonWithCard. The player enters the others from the world
+// map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)
@@ -107,7 +109,7 @@ void DuorenFubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Puts the new text into an input, but not while the captain is editing it.
+// Shows a new name or password of the team, unless the captain is changing it in the input field.
 void Refill(const Input& field, std::string& shown, const std::string& now) {
   if (field.GetText() == shown) field.SetText(now);
   shown = now;
@@ -115,7 +117,7 @@ void Refill(const Input& field, std::string& shown, const std::string& now) {
 
 }  // namespace
 
-// --- The search ---
+// --- The list of teams ---
 
 void DuoRenItemUI::SetData(const MultipleInstanceTeamData& team) {
   multipleInstanceTeamData = team;
@@ -174,8 +176,8 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 
 // --- The room ---
 
-// After a reconnect the server is asked whether the team still exists, since it may have begun its
-// fight. A room that is hidden is forgotten: the list of teams brings it back.
+// After a reconnect, requests the state of the team, because its fight may have begun. If the room
+// is hidden, it is only forgotten. The list of teams opens it again.
 void DuorenFangjianPanel::OnCreate() {
   Notifier::Reg("all anew", {this, [this] {
                                if (!IsShown()) return Forget();
@@ -210,8 +212,8 @@ bool DuorenFangjianPanel::IsCaptain() const {
   return team.teamID > 0 && team.leaderID == Player().actorID;
 }
 
-// Returns a title such as 万妖谷-困难. The id of each difficulty is a thousand higher than the one
-// before.
+// Returns a title such as 万妖谷-困难. The id of a dungeon increases by a thousand with each
+// difficulty.
 std::string DuorenFangjianPanel::TitleOfDungeon() const {
   constexpr const char* difficulties[] = {"普通", "困难", "地狱"};
   const FubenData* dungeon = Tables().fubendata.Find(team.fubenID);
@@ -265,7 +267,7 @@ void DuorenFangjianPanel::Operate(CmdTeamOpType what, int actorID, const std::st
 }
 
 void DuorenFangjianPanel::OnSaveBtnClick() {
-  constexpr size_t longest = 15;  // as long as the first name of a team of several servers
+  constexpr size_t longest = 15;  // enough for the first name of a team for all servers
   const std::string name = nameInput.GetText(), password = passwordInput.GetText();
   if ((name == titleStr && password == psdStr) || !IsCaptain()) return;
   if (IsBlank(name)) return MessageManger::Show("队伍名称不能为空！");
@@ -299,7 +301,7 @@ void DuorenFangjianPanel::SureFight() {
   Model().CTosFightDuoRenFuBen(team.teamID, 0, team.bKuaFu, 0, TeamFor::Dungeon).ShowMask();
 }
 
-// Leaves the team. The answer closes the room.
+// Leaves the team. The room closes when the server has confirmed it.
 void DuorenFangjianPanel::OnCloseBtnClick() {
   if (team.teamID == 0) return Hide();
   Operate(VQTeamOpTYPE_LEAVE, Player().actorID);

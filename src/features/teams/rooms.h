@@ -7,7 +7,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A team in the list: its members, and the button that joins it.
+// A row with a team that others can join, with its members.
 class DuoRenItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::MultipleInstanceTeamData& team);
@@ -25,7 +25,7 @@ class DuoRenItemUI final : public Component {
   GameServerMessage::MultipleInstanceTeamData multipleInstanceTeamData;
 };
 
-// The open teams of one dungeon.
+// The list of teams for a dungeon that the player can join.
 class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public CatchesUp {
  public:
   using Panel::Show;
@@ -34,7 +34,8 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   void Refresh();
 
  private:
-  // The list also brings a room that the player has opened while the answer was lost.
+  // With the list, the server also sends the player's own team. So it opens even if the reply to
+  // creating it was lost.
   void CatchUp() override { Refresh(); }
   void Create(bool isAcross);
 
@@ -52,7 +53,8 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   GameServerMessage::TocActorMultipleInstanceTeamData list;
 };
 
-// The room: the player's team for a dungeon until its fight begins.
+// The room: the panel of the player's team for a dungeon. The team waits there until its fight
+// begins.
 class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
  public:
   using Panel::Show;
@@ -64,11 +66,11 @@ class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
   void Forget() { team = {}; }
   bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
   bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
-  // Called when the server doesn't know of any room of the player.
+  // Call this when the server says that the player has no team.
   void HearOfNone();
-  // Called when the player has left the team or was removed from it.
+  // Call this when the player has left the team or was removed from it.
   void ClearAndClose();
-  // Whether the player has chosen to see only the result of this team's fight.
+  // Returns whether the player has chosen to see only the result of this team's fight.
   bool IsSkipping(int teamID) const { return IsIn(teamID) && skip.IsOn(); }
 
  private:
@@ -100,6 +102,6 @@ class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFangjianPanel::OnCloseBtnClick};
 
   GameServerMessage::MultipleInstanceTeamData team;
-  std::string titleStr, psdStr;  // as the inputs showed them last
-  bool isSendNotice = false;     // others were called to join since the room was opened
+  std::string titleStr, psdStr;  // the last name and password that the server has sent
+  bool isSendNotice = false;     // the player has already called for members
 };

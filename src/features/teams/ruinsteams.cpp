@@ -1,4 +1,5 @@
-// Teams for the ruins: the list of open ones, and the player's own.
+// Teams for the ruins: the list of teams that players can join, and the panel of the player's own
+// team.
 
 #include "features/teams/ruinsteams.h"
 
@@ -36,7 +37,7 @@ PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// Why the player can't go to a ruin, whether with a team of his own or with another one.
+// Returns why the player can neither join nor create a team for this ruin, or an empty text.
 std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
   if (!ruin) return "";
@@ -49,14 +50,14 @@ std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
                   {Player().YiJiTimes < 1, "探索次数不足"}});
 }
 
-// Returns the seconds until the team's sign-up ends.
+// Returns for how many seconds players can still join the team.
 int SecondsLeft(const MultipleInstanceTeamData& team) {
   return team.createTime + Tables().yiJiTanXianDatas[team.fubenID].baomingTime -
          Main::_instance->GetCurrentTime();
 }
 
-// When the sign-up of each team ends to which the player has applied. After that time his
-// application is forgotten.
+// For each team that the player wants to join, the time until which this is possible. After that
+// time his application no longer counts.
 OfRole<std::map<int, int>> signUpEnds;
 
 const std::vector<int>& Applications() {
@@ -78,7 +79,8 @@ void Apply(const TocMultipleInstanceTeamOp& notice) {
       known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
 }
 
-// The base of the pages that show the player's own team, with its members or its applicants.
+// Base class of the two panels that show the player's own team, with its members or the players who
+// want to join.
 class OwnTeamPage : public BaseUI {
  protected:
   explicit OwnTeamPage(PutAside& (*button)()) : button(button) {}
@@ -128,7 +130,7 @@ class OwnTeamPage : public BaseUI {
                   },
                   "离开队伍"};
 
-  PutAside& (*button)();  // the button that leads back to the closed page
+  PutAside& (*button)();  // the floating button that opens this panel again
   View view = Members;
   Shared<YiJiTeamData> info;
 };
@@ -240,20 +242,21 @@ void OwnTeamPage::OnSendChatBtnClick() {
   *last = now;
 }
 
-// Leaves a button behind while the team hasn't started.
+// Shows the floating button if the team hasn't set out yet, so that the player can return to it.
 void OwnTeamPage::OnHide(Any isOver) {
   view = Members;
   const auto& team = Player().multipleInstanceTeamData;
   if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
 }
 
-// The page of the player's own team.
+// The panel of the player's own team.
 class MyDuiWuInfoPanel final : public OwnTeamPage {
  public:
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
 };
 
-// The same page under another title. Only the fishing terrace opens it, and nothing opens that yet.
+// The same panel with another title. Only the panel of the fishing terrace opens it, and nothing
+// opens that panel yet.
 class WorldTeamPanel final : public OwnTeamPage {
  public:
   WorldTeamPanel() : OwnTeamPage([]() -> PutAside& { return TeamGragBtn::Instance(); }) {}
@@ -273,7 +276,7 @@ void LeaveWayBack(PutAside& button) {
                         !team->requestUsers.empty());
 }
 
-// --- The list ---
+// --- The list of teams ---
 
 void YiJiDuiWuItemUI::SetInfo(const MultipleInstanceTeamData& data) {
   team = data;
@@ -337,7 +340,7 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// A player who is in a team by now gets to that one.
+// Requests the list again. If the player belongs to a team by now, his own team opens instead.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;
@@ -388,7 +391,7 @@ void DuiwuListPanel::OnBuyBtnClick() {
                           "yijiBuy", {.parama = fubenID});
 }
 
-// --- What the server says of the player's team ---
+// --- Replies and pushes about the player's team ---
 
 void LeaveRuinsTeam(const char* toast) {
   PlayerInfoForSocket& player = State();
@@ -408,7 +411,7 @@ void LeaveRuinsTeam(const char* toast) {
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   PlayerInfoForSocket& player = State();
   const bool isOwn = notice.strParam == Player().actorKey();
-  // The player is in a ruin of his own.
+  // The player is exploring another ruin by himself. No panel should open then.
   const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;
   const auto settle = [&](const char* toast) {
     std::erase(player.YiJiShenQingList, notice.teamID);
@@ -458,7 +461,7 @@ void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
       settle("撤销成功");
       break;
     case RuinsOp::Start:
-      if (isAway) break;  // when he comes back, a button leads to the map
+      if (isAway) break;  // a floating button leads to the map when he comes back
       YiJiTanXianPanel::Instance().Open();
       MyUiManger::CloseBtnClick("TianShuQiTanPanel");
       break;
@@ -476,7 +479,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
   }
   if (info.updateType == TeamPart::Whole) {
     if (!team) team = std::make_shared<YiJiTeamData>();
-    team->events.clear();  // the server sends them all again
+    team->events.clear();  // the server sends all of them again
     News().clear();
     team->SetYiJiTeamData(info);
   }
@@ -490,7 +493,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
       LeaveWayBack(*YiJiDragBtn::_instance);
   }
   Notifier::Notify(PlayerChange::Ruins);
-  // Opens the map automatically, but only once.
+  // Opens the map, but only once for each expedition.
   if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->isLeave)
     YiJiTanXianPanel::_instance->Open();
 }

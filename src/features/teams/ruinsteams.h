@@ -7,7 +7,7 @@
 
 struct YiJiTanXianData;
 
-// A team that gathers for a ruin, with the button to ask for a place in it.
+// A row with a team for the ruins. The player can apply to join it, or withdraw his application.
 class YiJiDuiWuItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::MultipleInstanceTeamData& data);
@@ -27,13 +27,13 @@ class YiJiDuiWuItemUI final : public Component {
   GameServerMessage::MultipleInstanceTeamData team;
 };
 
-// The open teams of one expedition.
+// The list of teams that the player can join for an expedition to a ruin.
 class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const std::vector<GameServerMessage::MultipleInstanceTeamData>& teams, int ruin);
   void UpdateShow() override;
-  // Returns when the team's sign-up ends, or 0 when the team isn't in the list.
+  // Returns until when players can join the team, or 0 if it isn't in the list.
   int SignUpEndOf(int teamID) const;
 
  private:
@@ -59,11 +59,13 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
 
   std::vector<GameServerMessage::MultipleInstanceTeamData> infos;
   int fubenID = 0;
-  int secondsToWait = 0;  // until the list can be requested again
+  int secondsToWait = 0;  // seconds until the list can be requested again
 };
 
-// Handles an answer or a notice about a team for the ruins.
+// HearOfRuinsTeam handles replies and pushes about a team for the ruins: somebody has applied, left
+// it and so on. UpdateRuinsTeam saves the new data of the player's own team.
 void HearOfRuinsTeam(const GameServerMessage::TocMultipleInstanceTeamOp& notice);
 void UpdateRuinsTeam(const GameServerMessage::MultipleInstanceTeamData& info);
-// Ends the player's team: closes all its pages and tells him why.
+// Call this when the player no longer belongs to a team. It closes all panels of the team, and the
+// toast tells him why.
 void LeaveRuinsTeam(const char* toast);

@@ -1,4 +1,4 @@
-// The pages of bosses that all players attack together until they fall.
+// The panels of bosses that teams fight. Many players attack the same boss until it is dead.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -28,7 +28,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The base of these pages.
+// Base class of these panels.
 class TeamBossPage : public Panel, public CatchesUp {
  public:
   using Panel::Show;
@@ -38,14 +38,16 @@ class TeamBossPage : public Panel, public CatchesUp {
   }
 
  protected:
-  // A fight may have ended and its answer be lost, or a charm may have led to another ghost.
+  // Requests the boss again, because the reply to a fight or to the search for another ghost may
+  // have been lost.
   void CatchUp() override {
     if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, false);
   }
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
   }
-  // Returns the fight against the boss at its present stage, or at the last one.
+  // Returns the fight at the boss's present stage, or nullptr if the boss isn't known. When all
+  // stages are over, it returns the last one.
   const CombatPoint* Stage() const {
     const FubenData* dungeon = Tables().fubendata.Find(bossData.fubenID);
     const MapData* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
@@ -78,7 +80,8 @@ class TeamBossPage : public Panel, public CatchesUp {
     Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, TeamFor::Dungeon).ShowMask();
   }
 
-  // Shows the boss with what is left of him, and his description.
+  // Shows the boss with the hit points that it has left. `before` is put in front of its name, and
+  // `words` is its description.
   void ShowFoe(const std::string& before, const std::string& words) {
     const Monster* foe = Foe();
     if (!foe) return card->Clear("首领尚未现身");
@@ -96,7 +99,8 @@ class TeamBossPage : public Panel, public CatchesUp {
   TocActorMultipleInstanceBossData bossData;
 };
 
-// A boss that is reached through the people of the map.
+// The panel of a boss that the player finds through people on the map. He can fight it alone or
+// with a team.
 class ZuDuiShouLingPanel final : public SinglePanel<ZuDuiShouLingPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
@@ -133,7 +137,7 @@ void ZuDuiShouLingPanel::UpdateShow() {
   OnSecond();
 }
 
-// The answer begins the fight, which closes the page.
+// The reply starts the fight, which closes the panel.
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
   if (IsFree())
@@ -146,7 +150,7 @@ void ZuDuiShouLingPanel::OnZuduiBtnClick() {
   Hide();
 }
 
-// The hunt for ghosts. There is one at a time, and only teams can catch it.
+// The panel of the ghost hunt (zhuogui). Teams catch one ghost after the other.
 class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
@@ -174,7 +178,7 @@ class ZhuoGuiPanel final : public SinglePanel<ZhuoGuiPanel, TeamBossPage> {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// Puts a line below the first part of a ghost's description, which says what it is known for.
+// Returns a ghost's description with a line drawn below its first part.
 std::string StoryOf(std::string desc) {
   const std::string line = "\n——————————————————————";
   const size_t first = std::min(desc.find('#'), desc.size());
@@ -201,7 +205,7 @@ void ZhuoGuiPanel::Hide() {
   SinglePanel::Hide();
 }
 
-// Opens the list of teams. After the fight the page shows what is left of the ghost.
+// Opens the list of teams. After the fight, this panel requests the state of the ghost again.
 void ZhuoGuiPanel::OnZuduiBtnClick() {
   if (!IsFree()) return;
   AskForTeams();
@@ -210,7 +214,7 @@ void ZhuoGuiPanel::OnZuduiBtnClick() {
                                       }};
 }
 
-// The price of a charm that leads to another ghost.
+// Returns the price of a charm that takes the player to another ghost.
 Cost CharmCost() {
   return Cost().Diamond(anotherGhostPrice);
 }

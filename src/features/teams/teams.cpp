@@ -54,7 +54,7 @@ void RegisterTeams() {
   RegisterExpeditionNews();
 }
 
-// --- What the server says of teams: rooms for dungeons, and teams for the ruins ---
+// --- Replies and pushes about teams, for dungeons and for the ruins ---
 
 namespace {
 
@@ -93,7 +93,7 @@ void Watch(const TocFightDuoRenFuBen& fight, UIActionPanelCallType back) {
 
 void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanceTeamData& reply) {
   if (reply.fubenTypeFlag == TeamFor::Dungeon) {
-    // A player who is in a room for this dungeon gets back to it.
+    // If the player is already in a room for this dungeon, the room opens instead of the list.
     DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
     if (room && room->IsFor(reply.fubenID)) return room->Show();
     return DuorenZuduiPanel::Instance().Show(reply);
@@ -104,7 +104,8 @@ void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanc
   DuiwuListPanel::Instance().Show(reply.infos, reply.fubenID);
 }
 
-// A room for a dungeon needs nothing here: it opens when the team itself is told.
+// Opens the player's new team for the ruins. A new room for a dungeon opens when the server sends
+// its data.
 void LogicModel::STocCreateMultipleInstanceTeam(const TocCreateMultipleInstanceTeam& reply) {
   if (reply.bIsSuccess && reply.fubenTypeFlag == TeamFor::Ruins)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
@@ -125,7 +126,7 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   room.Show(*reply.info);
 }
 
-// The invited player joins through the link in the chat.
+// There is nothing to do, because the invited player joins with a link in the chat.
 void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
 
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {
@@ -146,8 +147,8 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  // An answer that was lost with the connection comes again without the rounds of the fight, only
-  // to tell the rewards.
+  // If the reply was lost with the connection, the server sends it again, but without the rounds of
+  // the fight. Then only the rewards are shown.
   if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
     return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
   if (reply.fubenTypeFlag != TeamFor::Dungeon) {
@@ -161,7 +162,8 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
       CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
     return;
   }
-  // Only a player in a room can have chosen to skip the fight. The room ends with it.
+  // The player can choose in the room to skip the fight. The room is forgotten when the fight
+  // begins.
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
   const bool isSkipped = room && room->IsSkipping(reply.teamID);
   if (room && room->IsIn(reply.teamID)) room->Forget();

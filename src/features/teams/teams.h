@@ -14,33 +14,36 @@ namespace GameServerMessage {
 struct MultipleInstanceBossFubenInfo;
 }
 
-// What players do in teams: dungeons for several players, bosses that all attack, and expeditions
-// to the ruins.
+// Registers the panels for what players do in teams: dungeons, bosses, and expeditions to the
+// ruins.
 void RegisterTeams();
 
-// RegisterTeams calls these.
+// RegisterTeams calls these functions.
 void RegisterRooms();
 void RegisterTeamBosses();
 void RegisterRuinsTeams();
 void RegisterExpeditionMap();
 void RegisterExpeditionNews();
 
-// Whether the player can join a team. If he is fighting in a dungeon, a note says that he can't.
+// Returns whether the player can join a team. If he is fighting in a dungeon, a toast says that he
+// can't.
 bool IsFreeForTeam();
 
-// Sends a call for members to the public chat. The numbers tell its link which team to join.
+// Sends a public chat message that asks others to join a team. With isAcross, all servers see it.
+// The numbers belong to its link and say which team to join.
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers);
 
-// Sends a request about a team for the ruins. `whose` is the key of the player whom it is about, or
-// empty for the player himself.
+// Sends a request about a team for the ruins. `whose` is the key of the player whom it concerns. If
+// it is empty, this is the player himself.
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
 
-// Shows the button that leads back to the player's team for the ruins, with the time that is left.
+// Shows a floating button that opens the player's team for the ruins again. It also shows how much
+// time is left.
 void LeaveWayBack(PutAside& button);
 
-// Whether a player is from this server. The profiles of others can't be opened, so a line about
-// them gets no id.
+// Returns whether a player is from this server. ToOtherPlayer leaves out the ids of other players,
+// because their profiles can't be opened.
 bool IsOfThisServer(const std::string& actorKey);
 template <class User>
 OtherPlayer ToOtherPlayer(const User& user) {
@@ -55,7 +58,7 @@ OtherPlayer ToOtherPlayer(const User& user) {
           .chivalry = user.xiayiLv};
 }
 
-// Shows who has done the most damage to a boss. The players come from all servers, so their ids may
-// be the same.
+// Opens the ranking of the players who have done the most damage to a boss. They come from all
+// servers, so two of them can have the same id.
 void ShowDamageRanking(const GameServerMessage::MultipleInstanceBossFubenInfo& boss,
                        const std::string& title);
