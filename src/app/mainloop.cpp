@@ -91,8 +91,8 @@ void Main::OnFrameEnd() {
   m_GameUpdate.LastUpdate(SecondsSinceStart(), frameSeconds);
 }
 
-// Counts the seconds since the last reply to a heartbeat. After a long frame, the clock catches up
-// by one second in each frame.
+// Counts the seconds since the last reply to a heartbeat. A frame adds at most one second, even if
+// it took longer. The next frames add the rest.
 void Main::TickClock(float frameTime) {
   timer += frameTime;
   if (timer < 1) return;

@@ -1,4 +1,5 @@
-// The part of loading the tables that opens a panel.
+// This function of CsvManager is in the folder app because it opens a panel, and src/config must
+// not know any panels.
 
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"

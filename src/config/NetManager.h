@@ -33,7 +33,8 @@ enum class AccoutHandleType {
   None,
 };
 
-// The routes of the account service, for which GetMyServerUrl returns the addresses.
+// The types of requests to the account service. Each has an address of its own, which
+// GetMyServerUrl returns.
 enum class ProtoType {
   Login,
   Register,
@@ -100,7 +101,7 @@ class NetManager final : public Component {
                          const std::string& code, const std::string& name);
   void PostReShiMing();
 
-  // Mail, gift codes, rankings, notices.
+  // Requests about mails, gift codes, rankings and notices.
   void PostMailGet(bool isContinue);
   void PostMailReward(const struct MailData& data, bool isContinue);
   void PostCDKReward(const std::string& inputCdkey);
@@ -111,7 +112,7 @@ class NetManager final : public Component {
   void PostDelete();
   void PostNotice(int dayPass);
 
-  // Random names, and the check for forbidden words.
+  // The random names that new players are offered, and the check for forbidden words.
   std::string CheckStringMingan(const std::string& str) const;  // the first forbidden word, or ""
   std::string RandomName() const;
 
@@ -138,7 +139,7 @@ class NetManager final : public Component {
   std::string qqUIN, qqKey, iosqqKey;  // the players' QQ group, which the service can change
   std::string buluoUrl, tiebaUrl, taptapUrl, androidUrl, iosUrl;
 
-  // Data from the last login.
+  // What the account service has sent at the last login.
   std::string _uid, _id, _mtkey, _skey, _realName, _cardNo;
   bool _bShiMing = false, _reShiMing = false, isLoginSuccess = false;
   int ctime = 0;

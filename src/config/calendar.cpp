@@ -16,7 +16,8 @@ int CurrentTime() {
   return Main::_instance ? Main::_instance->GetCurrentTime() : 0;
 }
 
-// The calendar and the tasks use different numbers for the panels.
+// Converts the number of a panel in the table of activities. The table of tasks has other numbers
+// for the same panels.
 UITransformType ToActivityScreen(std::string_view cell) {
   using enum UITransformType;
   switch (Int(cell)) {

@@ -8,8 +8,8 @@
 
 #include "core/DateTime.h"
 
-// Rows of the tables about things that are only open at certain times: the activities of the
-// calendar, the seasons of the battle pass, lanterns and riddles.
+// The structs in this file are the rows of the data tables about everything that is only open at
+// certain times: activities, seasons of the battle pass, lanterns and riddles.
 
 namespace config {
 struct RowType;
@@ -55,7 +55,8 @@ struct ZhanLingData {
   static const config::RowType rowType;
 };
 
-// A puzzle in the street of lanterns.
+// A street of lanterns, a puzzle of the temple fair in which the player lights all lanterns. stages
+// has the number of rows and columns, and emptys the cells without a lantern.
 struct HuaDengData {
   int32_t id{};
   std::string name;

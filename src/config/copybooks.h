@@ -4,11 +4,11 @@
 
 #include "config/trial.h"
 
-// In the copybook event, the player lights points on the pages of a book, which strengthens his
-// characters. Ten points complete a copybook, whatever the page's singleMaxValue is.
+// In the copybook event, the player completes the copybooks on a page point by point, which
+// strengthens his characters. Each copybook has ten points, whatever the page's singleMaxValue is.
 constexpr int pointsOfCopybook = 10;
 
-// Returns how many points of a page can be lit.
+// Returns how many points complete all copybooks of a page.
 inline int PointsOf(const TianShuQiTanData& page) {
   return page.zitieMaxNum * page.singleMaxValue;
 }
@@ -18,9 +18,9 @@ inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
 
-// Returns by how much a page with this many lit points increases its stats: in percent for a stat
-// whose factor in proNumArr is 10. After the last level the levels begin again, and their rates add
-// up.
+// Returns the bonus of a page on which the player has reached this many points: in percent for a
+// stat whose factor in proNumArr is 10. Every ten points are a level. After the last level of the
+// table the levels begin again, and their rates add up.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
   const auto& rates = page.zitieProRateArr;
   const int levels = static_cast<int>(rates.size());

@@ -50,7 +50,8 @@ EquipJobType ToJob(std::string_view cell) {
   return FromCode(cell, {{0, 2, EquipJobType::None}}, EquipJobType::MainChar);
 }
 
-// Returns what an item is used for. Some types of item have their own numbers for this.
+// Returns what an item is used for. The cell contains numbers, and their meaning depends on the
+// type of the item.
 std::vector<InfoType> UsesOf(InventoryType kind, std::string_view cell) {
   using enum InfoType;
   std::vector<InfoType> uses;

@@ -51,7 +51,7 @@ struct TileMapDatas {
 enum class RatoteType : int32_t { R0, R90, R180, R270 };
 enum class FlipType : int32_t { None, Horizon, Vertical };
 
-// What a picture on the map shows, and which type of cell it is.
+// A picture on the map of a ruin: how it is drawn, and which type of cell it makes, such as a wall.
 struct MyTile {
   XmTileType type{};
   std::string mySprite;

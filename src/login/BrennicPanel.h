@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// The login with one of the game's own accounts. It also has buttons for the other ways to log in.
+// The page where a player logs in with an account of this game, and not with one of an app store.
 class BrennicPanel final : public SinglePanel<BrennicPanel> {
  public:
   void Hide() override;  // back to the login screen

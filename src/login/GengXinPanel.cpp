@@ -26,7 +26,8 @@ void GengXinPanel::CheckShow() {
   if (!CsvManager::_instance || Bootstrap::bZelphu ||
       PlayerInfoForSocket::_instance->CheckAppStoreShenhe())
     return;
-  // The format of versionStr is "…#newest version#label|address|switch|platform#…".
+  // versionStr contains the newest version and then one part for each download button:
+  // "…#1.2.0#label|address|switch|platform#…".
   const std::vector<std::string> parts = Split(CsvManager::_instance->versionStr, '#');
   if (parts.size() < 4 || ToolManager::CompareVersions(NetManager::version, parts[1]) >= 0) return;
 

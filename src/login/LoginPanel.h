@@ -10,8 +10,8 @@
 // chosen server and the button that enters the game.
 class LoginPanel final : public SinglePanel<LoginPanel> {
  public:
-  // The account that an SDK has logged in before this screen could send it to the account service.
-  // PostLoginedUser sends it as soon as the tables are loaded.
+  // An SDK may log the player in before the tables are loaded. Then his account waits here, and
+  // PostLoginedUser sends it to the account service afterwards.
   static inline std::optional<SDKUser> loginedUser;
   void PostLoginedUser();
 

@@ -39,7 +39,8 @@ float Part(float time, float start, float seconds) {
   return std::clamp((time - start) / seconds, 0.0f, 1.0f);
 }
 
-// Returns the position of something that crosses the screen again and again.
+// Returns the position of something that crosses the screen again and again, such as a flock of
+// birds.
 float Across(float time, float speed, float width, float margin) {
   return std::fmod(time * speed, width + 2 * margin) - margin;
 }

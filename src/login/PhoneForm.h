@@ -25,8 +25,8 @@ class FocusMarks : public Living {
   std::vector<std::pair<Ref<SceneObject>, Ref<SceneObject>>> marks;
 };
 
-// Returns isWell. If it is false, the text is shown as a hint. Join the checks of a form by &&, so
-// that only the first hint is shown.
+// Checks one condition of a form: returns isWell, and shows a hint if it is false. Join several
+// checks by &&, so that only the first hint is shown.
 bool Demand(bool isWell, const std::string& otherwise);
 
 // A form that needs a code from the player's phone. One button sends the code by SMS, and then

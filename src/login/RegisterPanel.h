@@ -11,7 +11,8 @@ namespace GameServerMessage {
 struct TocSetChar;
 }
 
-// Logs in or registers with a name and a password.
+// Logs in or registers with a name and a password. Nothing opens this page now, because
+// BrennicPanel has replaced it.
 class RegisterPanel final : public SinglePanel<RegisterPanel> {
  public:
   void Show() override;

@@ -13,8 +13,8 @@ class SMSSendPanel {
                              Callback<> errCall);
   static void OnSureBtnClick(const std::string& code, const std::string& mobile,
                              AccoutHandleType type);
-  // Sends a real name to be checked.
+  // Sends the player's real name and his identity number to be checked.
   static void OnSendBtnClick(const std::string& IdentityName, std::string IdentityID);
-  // Opens the form that has requested the code.
+  // Returns from the page for the code to the form that has requested the code.
   static void ShowType(AccoutHandleType type);
 };

@@ -180,7 +180,8 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   EndBags(*PlayerInfoForSocket::_instance);
   SetLoginGameStatus(false);
   CTosHeartBeat();
-  // A player who was in a ruin continues there. Its map has been requested.
+  // The server has sent the player back to the ruin where he was. He enters it when its map
+  // arrives.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
   // The player may have left the ruin while the connection was lost.
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
