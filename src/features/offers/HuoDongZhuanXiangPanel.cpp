@@ -57,7 +57,7 @@ class Speaker final : public Component {
 };
 
 // The page of an event that sells gift packs. The player can buy a pack only after he has bought
-// the one before it as often as possible.
+// the one before it as often as its limit allows.
 class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> {
  public:
   void UpdateShow() override {

@@ -79,7 +79,8 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
                    WhyNone};
 };
 
-// Shows the sum in toasts, once the server has replied to all requests or refused them.
+// Shows toasts with everything that the player has got, once the server has replied to all requests
+// or refused them.
 void TellClaimed() {
   if (!claimed->bSuccess || Model().Awaits<TosLingQuQingHaoLingShi>()) return;
   const auto all = std::exchange(*claimed, {});

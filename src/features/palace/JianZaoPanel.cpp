@@ -129,8 +129,8 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // Here the player sees the highest hall. Parts of other islands at the edges show him that he can
-  // scroll.
+  // Scrolls to where the player sees the highest hall. Parts of other islands at the edges of the
+  // screen show him that there is more.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");

@@ -102,7 +102,8 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   bool wasEntered = false;
   JianZaoPattern pattern = JianZaoPattern::None;
   const JIanZaoData* data = nullptr;  // the building that the player is placing, or nullptr
-  // its record from before the player picked it up; nullptr for a new building
+  // The record of `data` from before the player picked the building up, or nullptr for a new
+  // building.
   Shared<JianZaoInfo> taken;
   std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of `halls`
   int passes = 0;                          // how often a cloud has crossed the sky

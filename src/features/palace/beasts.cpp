@@ -53,8 +53,8 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// The level of the garden. It decides how many beasts have room, and which part of the usual time
-// (in ten-thousandths) they need until the player can collect their materials.
+// The level of the garden. It decides how many beasts have room, and how long they need until the
+// player can collect their materials. timePart is a part of the usual time, in ten-thousandths.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {

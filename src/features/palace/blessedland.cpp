@@ -32,8 +32,8 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// Returns the player's own stay on a spirit eye, as an entry of the list, or nullptr if he has
-// none.
+// Returns the player's own entry for the list of players on spirit eyes, or nullptr if he doesn't
+// occupy one.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -205,7 +205,8 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // A new stay begins each week, so the entry from when the window was opened may be outdated.
+  // The server starts the player's stay again each week, so the entry from when this window was
+  // opened may be outdated.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));

@@ -231,7 +231,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(world.name, world.lv);
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
-  // When SumTime has passed, the player gets nothing more for exploring.
+  // The player gets nothing more if he explores a world for longer than SumTime.
   const int explored = ExploredFor(info);
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
                explored >= world.SumTime ? "（已满）" : "");

@@ -34,8 +34,8 @@ class GuijieItemUI final : public Component {
   Label number{this, "value"};
 };
 
-// The page that draws new aptitudes for a partner's dao womb (daotai). The partner keeps the old
-// ones until the player accepts the new ones.
+// The page that draws new aptitudes for a partner. These are random attributes that he has after a
+// rebirth. He keeps the old ones until the player accepts the new ones.
 class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);

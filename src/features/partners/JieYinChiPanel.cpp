@@ -15,7 +15,7 @@
 
 namespace {
 
-// the parameter with which the choice of partners opens for an ascension
+// a parameter for the panel where the player chooses a partner: it is for an ascension
 constexpr int forAscension = 1;
 
 std::string Painted(bool isMet, const std::string& text) {

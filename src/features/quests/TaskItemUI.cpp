@@ -86,7 +86,7 @@ std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
     return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
-  // Daily tasks lead to their place, all others to the person who takes them.
+  // Daily tasks lead to their place, all others to the person to whom the player hands them in.
   const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
   return leadsOn ? "" : "条件未达成，无法领取";
 }

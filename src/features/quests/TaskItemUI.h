@@ -9,7 +9,7 @@
 class TaskItemUI final : public Component {
  public:
   // sourceType is the type of the list. In the list of daily tasks the button of an unfinished task
-  // leads to its place, in other lists to the person who takes it.
+  // leads to its place. In other lists it leads to the person to whom the player hands the task in.
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:

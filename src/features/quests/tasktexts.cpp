@@ -116,7 +116,7 @@ std::string TaskProgress(const TaskItem& item) {
 
 std::string TaskCondition(const TaskItem& item, bool isInDetails) {
   const Task& task = *item.task;
-  // The task isn't shown as done while the player still has to talk to the person who takes it.
+  // The task isn't shown as done while the player still has to talk to somebody to hand it in.
   const bool isTalkDue =
       task.manner == TalkNPC && item.step == GameServerMessage::VQTASKSTATUS_FINISH;
   if (item.PanduanWancheng() && !isTalkDue)

@@ -13,6 +13,6 @@ std::string TaskProgress(const TaskItem& item);
 // Returns what the player has to do, and the progress. The details window shows the progress of
 // some types of tasks in another way than lists do.
 std::string TaskCondition(const TaskItem& item, bool isInDetails = false);
-// Takes the player to the person on the world map who takes the finished task. Returns false if he
+// Takes the player to the person on the world map to whom he hands in the task. Returns false if he
 // can't go there yet.
 bool GoToTaskNpc(const Task& task);

@@ -196,7 +196,7 @@ void DuJieEffects::ShowFighter() {
 }
 
 void DuJieEffects::ShowVictor(bool hasWon) {
-  // Only a player who has passed is still surrounded by light.
+  // After the tribulation, the light around the player only stays if he has passed.
   ren.SetActive(hasWon);
   renFigure.SetActive(false);
   for (const Image* light : {&guangzhao01, &guangzhao02}) {

@@ -19,8 +19,8 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
   static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();
-  // Returns whether the player has enough cultivation for the next realm. Tasks of the current
-  // realm may still be open.
+  // Returns whether the player has everything that the next realm costs. Tasks of the current realm
+  // may still be open.
   static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }

@@ -48,8 +48,8 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // Nothing opens this dialog yet, because the page of the tribulation only says that this isn't
-  // possible yet.
+  // With this action the player would become a loose immortal. Nothing opens the dialog yet,
+  // because the page of the tribulation only says that this isn't possible yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");

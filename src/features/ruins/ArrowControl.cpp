@@ -2,7 +2,8 @@
 
 namespace {
 
-// About the size of a cell on the map. The arrow moves by a part of it.
+// About the size of a cell on the map. The arrow starts at the edge of the player's cell, and
+// slides to the next one.
 constexpr float cell = 64;
 
 struct Way {

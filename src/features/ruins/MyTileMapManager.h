@@ -22,8 +22,8 @@ class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
   // Opens another floor of the ruin. Without a place the player is at its start. If there is no
   // such floor, the old one stays.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
-  // Does the same. But if the client has connected again during this visit, it first requests the
-  // current state of the floor from the server.
+  // Opens another floor like LoadNextMap. But if the client has connected again during this visit,
+  // it first requests the current state of the floor from the server.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
   // Moves the player to another cell of the same floor.
   void MoveTo(Cell place);
