@@ -115,7 +115,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (key) goBtn.SetText(key);
 }
 
-// Returns why the button can't do anything now, or an empty text if it can.
+// Returns why a tap on the button would do nothing now, or an empty text.
 std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;

@@ -95,7 +95,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
 
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
-    // The partner has been reborn, but the reply was lost.
+    // The page closes when the partner has been reborn, even if the reply was lost.
     if (Player().GetZhuanshengCharacterId() != character->id) return BaseUI::Hide();
     const int level = character->zhuanshengLv;
     const bool isInRebirth =

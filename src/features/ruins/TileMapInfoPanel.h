@@ -33,8 +33,8 @@ class TileMapInfoPanel final : public Component {
 
   // Triggers those of the events that have this condition.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
-  // Triggers events after a conversation or after another event. Leaves out those that wait for
-  // anything else than a conversation, a victory or an opened treasure.
+  // Triggers events after a conversation or after another event. These are the ones without a
+  // condition, and those that wait for a conversation, a victory or an opened treasure.
   void NpcEvent(const std::vector<int32_t>& events);
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;
