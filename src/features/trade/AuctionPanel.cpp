@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the categories that the auction house shows, in the order of the table.
+// Returns the categories that are visible at the auction house, in the order of the table.
 std::vector<const AuctionData*> ShownCategories() {
   std::vector<const AuctionData*> shown;
   for (const auto [type, row] : Tables().auctiondata)
@@ -40,7 +40,7 @@ bool Fits(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
                            : std::string_view(listing.name).find(filter.name) != std::string::npos;
   if (!isMeant || !FitsSeal(listing, filter)) return false;
   if (!filter.stunt) return true;
-  // The skills of a sealed piece aren't known.
+  // Nobody knows the skills of sealed equipment.
   const Shared<InventoryItem> piece = PieceOf(listing);
   return filter.isUnsealed && piece && !piece->fengYinSkillIDs.empty();
 }
@@ -77,7 +77,7 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
-  // A tap on the category that is chosen already leads back from its goods to its kinds.
+  // While goods are shown, a tap on their category returns to its types of goods.
   for (size_t i = 0; i < ShownCategories().size(); ++i)
     group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
@@ -117,8 +117,8 @@ void AuctionPanel::CatchUp() {
   if (goodsList.IsActive()) AskForGoods();
 }
 
-// Shows the goods that the server has sent. The player's filter and order stay, since these may be
-// the same goods after a reconnect.
+// Shows the goods that the server has sent. The player's filter and order are kept, because after a
+// reconnect these are the same goods.
 void AuctionPanel::OpenAuction(const Listings& listings) {
   infos = listings;
   rootTypeList.SetActive(false);
@@ -142,7 +142,7 @@ void AuctionPanel::DeleInfo(int64_t index) {
   UpdateShow();
 }
 
-// Removes a filter that has found nothing, so that all goods are shown again.
+// If the filter has found nothing, removes it, so that all goods are shown again.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
   UpdateShow();
@@ -170,7 +170,7 @@ void AuctionPanel::OnGoodsClick(int row) {
       return MyLauncher::BaseCreatorShow("AuctionEquInfoPanel", listing);
     case MagicWeapon:
     case MagicWeaponPart:
-      return;  // these can't be traded
+      return;  // treasures and their parts can't be traded
     default:
       return MyLauncher::BaseCreatorShow("AuctionInventoryInfoPanel", listing);
   }

@@ -9,7 +9,7 @@
 #include "ui/Pager.h"
 #include "ui/Rows.h"
 
-// A kind of goods within a category.
+// A button for one type of goods in the chosen category.
 class AuctionTypeItemUI final : public Component {
  public:
   void SetInfo(const std::string& desc) { text.SetText(desc); }
@@ -18,7 +18,7 @@ class AuctionTypeItemUI final : public Component {
   Label text{this, "Text"};
 };
 
-// An offer in the list.
+// A row with an item that another player offers.
 class AuctionEquipItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::PaiMaiItemInfo& info);
@@ -32,17 +32,18 @@ class AuctionEquipItemUI final : public Component {
   Label timeText{this, "timeText"};
 };
 
-// The player's filter for the goods of a kind.
+// How the player filters and sorts the goods of one type.
 struct AuctionFilter {
   int lv = 0, quality = 0;
-  int price = 0, time = 0;  // the order: 1 for the most expensive and the newest first
-  bool stunt = false;       // only pieces with special skills
+  // The sort order: 1 for the highest price or the latest offer first, 0 for the opposite.
+  int price = 0, time = 0;
+  bool stunt = false;  // shows only equipment with special skills
   bool isUnsealed = false, isSealed = false;
-  std::string name;  // when it is set, level and quality don't count
+  std::string name;  // part of the item's name; if it is set, lv and quality are ignored
 };
 
-// The goods at the auction house, by category and kind. The server sends all goods of a kind at
-// once, and this panel sorts and filters them.
+// The goods that players offer at the auction house. The player chooses a category and then a type
+// of goods. The server sends all goods of this type at once, and the panel filters and sorts them.
 class AuctionPanel final : public Component {
  public:
   using Listings = std::vector<GameServerMessage::PaiMaiItemInfo>;
@@ -52,10 +53,10 @@ class AuctionPanel final : public Component {
   void Hide() { Object().SetActive(false); }
   void CatchUp();
   void OpenAuction(const Listings& listings);
-  void DeleInfo(int64_t index);  // removes an offer that was sold
+  void DeleInfo(int64_t index);  // removes an offer that the player has bought
   void PaiXuRule(const AuctionFilter& chosen);
 
-  SubType type = SubType::None;  // the category of the requested goods
+  SubType type = SubType::None;  // the category of the goods that were requested last
   int childType = 0;
 
  private:
@@ -88,9 +89,9 @@ class AuctionPanel final : public Component {
               "goodsList/pages/nextBtn",
               &AuctionPanel::OnTurn};
 
-  // All goods of the kind, and those that pass the filter in the chosen order.
+  // All goods of the chosen type, and those that the player sees: filtered and sorted.
   Listings infos, select_info;
   std::optional<AuctionFilter> filter;
   decltype(&ToolManager::CompareByTimeMin) order = nullptr;
-  bool isDearFirst = false, isNewFirst = false;  // the order that the next tap brings
+  bool isDearFirst = false, isNewFirst = false;  // the order after the next tap on the button
 };

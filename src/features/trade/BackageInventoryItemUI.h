@@ -2,8 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A cell with an owned item and its name, or an empty slot. The storehouse has them, and the
-// furnace for pills.
+// A cell of the storehouse or of the bag beside it, with an item and its name.
 class BackageInventoryItemUI final : public Component {
  public:
   void SetInventoryItem(const Shared<InventoryItem>& it);  // nullptr for an empty slot

@@ -7,12 +7,12 @@
 
 struct ShopItemData;
 
-// An item that the player gives or gets. A tap opens its sheet.
+// An item that the player gives or gets in an exchange. A tap opens its details window.
 class DuihuanDaojuUI final : public Component {
  public:
-  void SetInfo(int id, int duihuannum);           // how many of it the player has and needs
-  void SetInfo(int id, const std::string& name);  // the item that he gets
-  // An item that isn't known before the exchange.
+  void SetInfo(int id, int duihuannum);           // shows how many he has and how many he needs
+  void SetInfo(int id, const std::string& name);  // shows the item that he gets
+  // Shows an item that isn't known yet, because it is drawn during the exchange.
   void SetInfo(const std::string& name, int quality);
 
  private:
@@ -25,14 +25,15 @@ class DuihuanDaojuUI final : public Component {
   int id = 0;
 };
 
-// An exchange of up to five kinds of items for another one:
+// A row with an exchange: the player gives up to five types of items and gets another one.
 //
 //   Rows<DuihuanItemUI> rows{this, "list"};
 //   rows.Fill(OffersOf(shopID), &DuihuanItemUI::SetInfo);
 class DuihuanItemUI final : public Component {
  public:
   void SetInfo(const ShopItemData* offer);
-  // For an exchange that is open only on some days. On others it can only be looked at.
+  // Does the same for an exchange that is only open on certain days. If isInTime is false, its
+  // button can't be used.
   void SetInfoFor(bool isInTime, const ShopItemData* offer);
 
  private:

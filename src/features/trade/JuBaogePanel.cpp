@@ -13,8 +13,8 @@ namespace {
 
 enum Page { Pavilion = 1, Souls, Pawning, BuyBack, GearBack };
 
-// Five pages in one panel: the treasure pavilion, the pawnshop for souls, and the pawn shop with
-// two lists of what can be bought back.
+// A panel with five lists: the offers of the treasure pavilion (jubaoge), those of the pawnshop for
+// souls, what the ordinary pawnshop accepts, and two lists of what the player can buy back there.
 class JuBaogePanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any page, Any, Args) override;
@@ -39,7 +39,7 @@ class JuBaogePanel final : public BaseUI {
   int index = Pavilion;
 };
 
-// Returns the offers to buy back gear that the player has pawned.
+// Returns the offers to buy back equipment that the player has pawned.
 std::vector<const ShopItemData*> PawnedGear() {
   std::vector<const ShopItemData*> offers = OffersOf(162);
   const auto& counters = Player().shopBuyTimesData();

@@ -23,7 +23,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// --- The player's own offers ---
+// --- The player's own offers at the auction house ---
 
 class DengJiItemUI final : public Component {
  public:
@@ -73,7 +73,7 @@ void DengJiItemUI::OnBtnClick() {
                           "jiesuan", {.index = info.index});
 }
 
-// The list of the player's own offers.
+// The tab with the player's own offers.
 class DengJiPanel final : public Component {
  public:
   static inline Ref<DengJiPanel> _instance;
@@ -107,7 +107,8 @@ void DengJiPanel::Show(const std::vector<PaiMaiItemInfo>& listings) {
   Object().SetActive(true);
 }
 
-// The auction house, where players trade in a currency that is used only there.
+// The auction house, where players sell items to each other. They pay with a currency (dealMoney)
+// that is only used there.
 class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, public CatchesUp {
  public:
   void ShowOwn(const std::vector<PaiMaiItemInfo>& listings) {
@@ -118,7 +119,7 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::dealMoney}); }
-  // Something may have been sold or bought by now.
+  // Requests the shown list again, because items may have been sold or bought in the meantime.
   void CatchUp() override {
     if (tabs.Chosen() == 1)
       Model().CTosUpdateMyJiShouItems();
@@ -147,9 +148,9 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
   Nested<DengJiPanel> own{this, "DengJiPanel"};
 };
 
-// --- The filter ---
+// --- The filter for goods ---
 
-// The choices of a filter, from a table of their own.
+// The entries of a dropdown in the filter, and the value that each entry stands for.
 struct SelectData {
   static constexpr const char* file = "selectData";
   int32_t id{};
@@ -175,11 +176,11 @@ struct Options {
   }
 };
 
-// The page on which the player sets the filter.
+// The panel where the player filters the goods.
 class PaiXuPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
-  // The three switches depend on each other: special skills are known only of unsealed pieces, and
-  // a piece is either sealed or not.
+  // The three toggles depend on each other. Special skills are only known if the equipment is
+  // unsealed, and it can't be sealed and unsealed at the same time.
   void OnStunt(bool isOn) {
     if (isOn) YesAuthenticateTog.Set(true), NoAuthenticateTog.Set(false);
   }
@@ -236,9 +237,10 @@ void PaiXuPanel::OnSpeelBtnClick() {
 
 }  // namespace
 
-// --- Answers ---
+// --- Replies ---
 
-// The goods of a kind may come in several answers, which are collected.
+// Collects the goods of the requested type, which can come in several replies. When all are there,
+// they are shown.
 void LogicModel::STocGetPaiMaiHangItems(const TocGetPaiMaiHangItems& reply) {
   if (reply.pageIndex == 1) paiMaiInfos.clear();
   if (!reply.bSuccess) return MessageManger::Show("请求商品信息失败");
@@ -260,7 +262,8 @@ void LogicModel::STocJieSuanJiShouItem(const TocJieSuanJiShouItem& reply) {
 
 void LogicModel::STocPullOffJiShouItem(const TocPullOffJiShouItem& reply) {
   MessageManger::Show(reply.bSuccess ? "下架商品成功" : "下架商品操作异常");
-  if (reply.bSuccess) CTosUpdateMyJiShouItems();  // the list must not offer to withdraw it again
+  // Requests the list again, because it still contains the offer.
+  if (reply.bSuccess) CTosUpdateMyJiShouItems();
 }
 
 void LogicModel::STocBuyPaiMaiHangItem(const TocBuyPaiMaiHangItem& reply) {

@@ -13,7 +13,7 @@
 
 namespace {
 
-// The monthly exchange. The server may also open it at another time.
+// The monthly exchange. The server can also open it for some other days.
 class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
  public:
   void UpdateShow() override;
@@ -53,7 +53,7 @@ void DuihuanPanel::UpdateShow() {
   });
 }
 
-// The exchanges of a shop, as a panel above the present page:
+// The exchanges of a shop, in a dialog above the present page:
 //
 //   MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", shopID);
 class TanKuangDuiHuanPanel final : public BaseUI {

@@ -8,16 +8,17 @@ namespace GameServerMessage {
 struct PaiMaiItemInfo;
 }
 
-// What players offer at the auction house.
+// Functions about the offers of players at the auction house.
 
-// Returns how many seconds an offer lasts. The terms count from 1.
+// Returns how many seconds an offer lasts. putOnType is the duration that the seller has chosen,
+// from 1 to 3. For other numbers the result is empty.
 std::optional<int> TermOf(int putOnType);
 
-// Returns the time that is left, as in 0天5小时3分, or a text that it is over.
+// Returns the time until the offer expires, such as 0天5小时3分, or 已过期 if it has expired.
 std::string TimeLeftOf(const GameServerMessage::PaiMaiItemInfo& listing);
 bool IsExpired(const GameServerMessage::PaiMaiItemInfo& listing);
 
-// Return the names of the seller and of the goods. Tags that other players may have typed are
-// removed.
+// Return the names of the seller and of the item. Tags in them have no effect, because they come
+// from other players.
 std::string OwnerOf(const GameServerMessage::PaiMaiItemInfo& listing);
 std::string NameOf(const GameServerMessage::PaiMaiItemInfo& listing);

@@ -25,7 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The base of the sheets for goods at the auction house. The first parameter is the offer.
+// Base class of the details windows for items at the auction house. The first parameter is the
+// offer.
 class ListingSheet : public BaseUI {
  protected:
   struct Texts {
@@ -37,9 +38,10 @@ class ListingSheet : public BaseUI {
   virtual void OnBuyBtnClick() = 0;
   virtual void OnCharBtnClick() = 0;
 
-  // Whether the player can buy the goods. If not, a note says why.
+  // Returns whether the player can buy the item. If not, a toast says why.
   bool MayBuy() const;
-  // Buys the goods. Asks once more when they cost a tenth of the player's money or more.
+  // Buys the item. Unless isSure is true, the player has to confirm a price of 10 percent of his
+  // money or more.
   void Buy(bool isSure);
   void Send();
 
@@ -75,7 +77,7 @@ void ListingSheet::OnShow(Any listing, Any, Args) {
   basedescText.SetText("描述：" + row->des);
   proText.SetText(texts.properties);
   priceText.SetText("价格：{}交易通货", info->price);
-  charBtn.SetReady(false);  // sellers can't be reached yet
+  charBtn.SetReady(false);  // the player can't contact sellers yet
   scroll.ScrollToTop();
 }
 
@@ -158,7 +160,7 @@ ListingSheet::Texts AuctionEquInfoPanel::Describe(const PaiMaiItemInfo& listing)
   return texts;
 }
 
-// --- Goods that can be stacked ---
+// --- Items that can be stacked ---
 
 class AuctionInventoryInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override {
@@ -177,7 +179,7 @@ class AuctionInventoryInfoPanel final : public ListingSheet {
   void OnCharBtnClick() override { MessageManger::Show("对方不在线，无法沟通！"); }
 };
 
-// --- Treasures and their parts. Buying them asks no question ---
+// --- Treasures and their parts, which are bought without a confirm dialog ---
 
 MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
   MagicWeaponInfo state = listing.magicWeaponInfo ? *listing.magicWeaponInfo : MagicWeaponInfo();
@@ -186,7 +188,7 @@ MagicWeaponInfo StateOf(const PaiMaiItemInfo& listing) {
   return state;
 }
 
-// These can't be traded yet, so nothing opens their two sheets.
+// Treasures can't be traded yet, so nothing opens the details windows for them and their parts.
 class AuctionFaBaoInfoPanel final : public ListingSheet {
   Texts Describe(const PaiMaiItemInfo& listing) override;
   void OnBuyBtnClick() override {

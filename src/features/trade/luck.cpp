@@ -49,7 +49,7 @@ std::string LineOfTickets() {
   return fmt::format("拥有通灵券：{}", Player().ComputeInventoryNum(Goods::spiritTicket));
 }
 
-// --- Appraising stones ---
+// --- The house of appraisal ---
 
 struct Grade {
   const char *name, *stone;
@@ -58,7 +58,8 @@ struct Grade {
 constexpr Grade grades[] = {
     {"初级鉴宝", "低级", 2}, {"中级鉴宝", "中级", 4}, {"高级鉴宝", "高级", 6}};
 
-// The page where the player has stones cut open, which may contain jade.
+// The panel where the player has raw stones cut open. They may contain jade, which brings him more
+// coins than he has paid.
 class FangShiPanel final : public SinglePanel<FangShiPanel> {
  public:
   void UpdateShow() override;
@@ -136,7 +137,7 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
-// Uses a ticket for new stones, a bound one first.
+// Uses a ticket that brings new attempts for today. Bound tickets are used first.
 void UseRefreshTicket() {
   Shared<InventoryItem> ticket;
   for (const int isBind : {1, 0})
@@ -172,7 +173,7 @@ std::string_view StoneText(float multiple) {
 
 // --- The inn ---
 
-// A hero at the inn, and how often the player has helped him.
+// A hero who comes to the inn, and how often the player has helped him.
 class KezhanHeroItemUI final : public Component {
  public:
   void SetInfo(const CharacterLocalInfo* hero) {
@@ -192,7 +193,8 @@ class KezhanHeroItemUI final : public Component {
   Label timesText{this, "timesBg/Text"};
 };
 
-// The inn, where the player helps heroes. Sometimes one of them joins him.
+// The inn, where the player pays tickets to help random heroes. They thank him with items, and
+// sometimes one of them becomes his partner.
 class KezhanPanel final : public SinglePanel<KezhanPanel> {
  public:
   void UpdateShow() override;
@@ -211,8 +213,8 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
     const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
     Cost().Item(Goods::spiritTicket, tickets).Ask("助人为乐", "连续十次", {this, help});
   }
-  // Why the player can't help so many more heroes today. This is said before he buys tickets for
-  // it.
+  // Makes a condition for a button: the player can help this many more heroes today. So he learns
+  // about the limit before he buys tickets.
   static Hindrance TooMany(int more) {
     return [more] {
       return TooManyToday("助人为乐", Parameter::HelpsADay, Player().todayKeZhanTimes, more);
@@ -271,12 +273,13 @@ constexpr Trigram trigrams[] = {
      "刹那芳华x10，咫尺天涯x10，法宝秘笈"},
     {"兑", "熔炼药水x1，有几率获得会员成长卡x1", "熔炼药水x2", "珍稀法宝"}};
 
-// Returns the price of one bet, in tickets.
+// Returns the price of one draw, in tickets.
 int PriceOf(int trigram) {
   return Tables().suanguaData[Fortune::Missed + trigram].costNum;
 }
 
-// The fortune-teller: the player bets on one of the eight trigrams.
+// The fortune-teller. The player bets on one of the eight trigrams, then the fortune-teller draws
+// one.
 class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
  public:
   void UpdateShow() override;
@@ -334,8 +337,8 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
-// An answer that was lost may arrive when the page doesn't exist. Then there is no button for
-// another draw.
+// Shows the result of a draw. After a reconnect the reply may come when the panel doesn't exist.
+// Then there is no button for another draw.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");

@@ -10,7 +10,7 @@
 
 namespace {
 
-// The market, with a button for each of its shops.
+// The market (fangshi), with a button for each of its shops.
 class ShopFangshiPanel final : public SinglePanel<ShopFangshiPanel> {
   void OnCreate() override { entries[10].SetActive(GameParamNumber(21) != 0); }
   void OnEntryClick(int number);
@@ -38,7 +38,7 @@ void ShopFangshiPanel::OnEntryClick(int number) {
   PagesAbove::SetTitle(way.panel, way.title);
 }
 
-// The shop of the market between the worlds, with a button for the auction house.
+// The shop of the void market (xukong fangshi). A button leads to the auction house.
 class XuKongFangShiPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     constexpr int building = 15001;

@@ -26,8 +26,8 @@ int TimesPawned(const ShopItemData& offer) {
   return pawned == counters.end() ? 0 : pawned->second->buyTimes;
 }
 
-// Whether the book is one of the first that were studied in the cave. Players of the oldest server
-// have lost theirs without pawning them.
+// Returns whether this is one of the first books that players could study in the cave. On the
+// oldest server, players have lost these books without pawning them.
 bool IsFirstBook(int id) {
   constexpr std::pair<int, int> books[] = {{130, 131}, {136, 144}, {146, 149}, {151, 152}};
   return std::ranges::any_of(books,
@@ -45,7 +45,8 @@ bool HasLost(int book) {
   return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
 }
 
-// Whether the player can buy an offer back. Of several lost books in an offer the last one decides.
+// Returns whether the player can buy an offer back, because he has pawned the item or has lost the
+// book. If the offer contains several such books, the last one decides.
 bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
   bool isLost = false;
@@ -54,8 +55,8 @@ bool MayHaveBack(const ShopItemData& offer) {
   return isLost;
 }
 
-// Returns the player's pieces of that kind without any improvements, since the shop takes no
-// others.
+// Returns the player's equipment with this id, but only pieces without any improvements. The
+// pawnshop doesn't accept others.
 std::vector<Shared<InventoryItem>> PlainPieces(int kind) {
   return PiecesOf(Player().inventoryItemlist, [=](const InventoryItem& piece) {
     return piece.invetory->id == kind && IsPlain(piece);
@@ -72,7 +73,7 @@ bool IsStudied(const Inventory& row) {
   });
 }
 
-// --- Pawning ---
+// --- What the pawnshop accepts ---
 
 void DiangdangItemUI::SetItemData(const ShopItemData* offer) {
   shopItemData = offer;
@@ -108,7 +109,7 @@ void DiangdangItemUI::OnBtnClick() {
     Model().CTosShopBuy(shopItemData->id, 1, 0).Then({this, &DiangdangItemUI::UpdateShow});
 }
 
-// --- Buying back ---
+// --- What the player can buy back ---
 
 void ShuHuiItemUI::SetItemData(const ShopItemData* offer) {
   shopItemData = offer;

@@ -7,7 +7,7 @@
 class InventoryItem;
 struct ShopItemData;
 
-// Something that the pawn shop takes, and its price.
+// A row with something that the pawnshop accepts, and what it pays.
 class DiangdangItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
@@ -28,7 +28,7 @@ class DiangdangItemUI final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
-// Something that was pawned and can be bought back.
+// A row with something that the player has pawned and can buy back.
 class ShuHuiItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);

@@ -19,7 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The page on which the player offers something at the auction house.
+// The panel where the player offers an item at the auction house. He sets the price, the number and
+// the duration.
 class PutawayPanel final : public SinglePanel<PutawayPanel> {
  public:
   void Show() override;
@@ -60,7 +61,7 @@ void PutawayPanel::OnCreate() {
   input.OnChange({this, &PutawayPanel::ShowCost});
 }
 
-// Opens without goods and without a price.
+// Opens the panel without an item and a price.
 void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");
@@ -102,9 +103,9 @@ void PutawayPanel::OnSubMiBtnClick() {
       .ShowWait();
 }
 
-// --- What can be offered ---
+// --- The panels where the player chooses the item ---
 
-// Goods in a stack, to be offered.
+// A row with a stack of items that the player can offer.
 class AuctionUnInventoryItemUi final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& it) {
@@ -122,7 +123,7 @@ class AuctionUnInventoryItemUi final : public Component {
   Label powerOtherText{this, "powerOtherText"};
 };
 
-// The player's things of one category that can be traded.
+// Lists the player's items of one category that he can sell.
 class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
  public:
   using SinglePanel::Show;
@@ -192,7 +193,7 @@ class AuctionSelectItemUI final : public Component {
   Label nameText{this, "Text"};
 };
 
-// The choice of a category for the goods.
+// The panel where the player chooses the category of the item.
 class AuctionSelectTypePanel final : public SinglePanel<AuctionSelectTypePanel> {
  public:
   void UpdateShow() override {

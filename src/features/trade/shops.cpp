@@ -31,7 +31,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A shop that takes points. The parameter is its id:
+// A shop where the player pays with points, for example those from contests. The parameter is the
+// id of the shop:
 //
 //   MyLauncher::BaseCreatorShow("JiyuanShopPanel", 151);
 class JiyuanShopPanel final : public BaseUI {
@@ -63,7 +64,7 @@ void JiyuanShopPanel::UpdateShowText() {
     titleText.SetText(title);
     valueText.SetText("{}：{}", what, owned);
   };
-  // Some of these shops take a currency that depends on their offers.
+  // The currency of these shops is that of their first offer.
   const auto showMoney = [&](const char* title) {
     const std::vector<const ShopItemData*> offers = OffersOf(shopID);
     if (offers.empty()) return show(title, "当前灵石", Player().diamond);
@@ -102,7 +103,8 @@ void JiyuanShopPanel::UpdateShowText() {
   }
 }
 
-// Turns spirit stones into money. Each time on the same day takes more stones.
+// The dialog where the player exchanges spirit stones for coins. Each exchange on the same day
+// costs more stones.
 class CoinExchangePanel final : public SinglePanel<CoinExchangePanel> {
  public:
   void UpdateShow() override;
@@ -150,7 +152,8 @@ void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
 
 namespace {
 
-// An offer of the merchant. Of daily offers the listing itself tells how many were bought.
+// An offer of the travelling merchant. For an offer with a daily limit, the merchant's own list
+// says how often the player has bought it.
 class ShopItemUIThree final : public Component {
  public:
   void SetInfo(const ShenMiShopItemInfo& listing);
@@ -196,8 +199,8 @@ void ShopItemUIThree::OnBtnClick() {
   BuyPanel::Show(*offer, info, {&Model(), [] { Model().CTosGetShenMiShopData(); }});
 }
 
-// The merchant who comes for an hour when the demon lord has fallen. The parameter is the time when
-// he came, or left out when that isn't known:
+// The shop of the travelling merchant, who comes for an hour after a demon was killed. The
+// parameter is the time when he came. Without it, the panel doesn't show when he leaves:
 //
 //   MyLauncher::BaseCreatorShow("ShenMiShopPanel", boss.killTime);
 //   Model().CTosGetShenMiShopData();
@@ -208,7 +211,7 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 
  private:
   void OnCreate() override { _instance = this; }
-  // A new day brings new offers.
+  // Requests the offers again, because they change every day.
   void CatchUp() override { Model().CTosGetShenMiShopData().ShowMask(); }
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();
@@ -226,7 +229,7 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   const auto offer = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
   };
-  // The goods or their prices have changed, so a purchase that shows the old ones is closed.
+  // If the offers or their prices have changed, the dialog for buying an old offer is closed.
   if (!std::ranges::equal(listings, known, {}, offer, offer)) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);

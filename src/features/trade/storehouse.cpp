@@ -21,8 +21,8 @@ namespace {
 
 using Items = std::vector<Shared<InventoryItem>>;
 
-// A tab: the bag of the storehouse, the player's bag that belongs to it, and the number for
-// requests.
+// A tab of the storehouse (chuwugui): where its items are saved, the bag for the same type of
+// items, and the type for requests.
 struct Shelf {
   PlayerBags::Bag PlayerBags::*storehouse;
   PlayerBags::Bag PlayerBags::*bag;
@@ -36,8 +36,8 @@ constexpr Shelf shelves[] = {
      VQPACKAGETYPE_MAGICWEAPON},
     {&PlayerBags::skillchuwuguiList, &PlayerBags::skillItemList, VQPACKAGETYPE_SKILLBOOK}};
 
-// Returns the text below an item. Gear shows no name, because its seal does, unless it can be used
-// for something.
+// Returns the text below an item. For most equipment it is empty, because the icon shows the name
+// already.
 std::string NameOf(const InventoryItem& it) {
   const Inventory& row = *it.invetory;
   const bool isGear = row.InventoryType == InventoryType::Equip;
@@ -46,10 +46,11 @@ std::string NameOf(const InventoryItem& it) {
   return row.name + (isGear && it.strengthMax >= fullCap ? "★" : "");
 }
 
-// The storehouse beside the bag. A tap moves an item to the other side.
+// The panel of the storehouse. It also shows the player's bag. A tap moves an item from one to the
+// other.
 class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
  public:
-  // Answers call this too. Then the tab and the pages stay as they are.
+  // Replies call this too. Then the tab and the pages don't change.
   void Show() override {
     if (!IsShown()) {
       tabs.Choose(0);
@@ -108,7 +109,7 @@ class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
                 &ChuWuGuiPanel::UpdateShow};
 };
 
-// Returns the items in the order of the bag, followed by empty slots.
+// Returns the items in the order of the bag. Empty slots at the end are nullptr.
 Items SlotsOf(const PlayerBags::Bag& bag, int room) {
   Items items;
   for (const auto& [index, it] : bag) items.push_back(it);
@@ -135,7 +136,8 @@ void ChuWuGuiPanel::UpdateShow() {
   fill(listBackage, carried, SlotsOf(bag, player.inventoryNumMax));
   grid_Number.SetText("储物柜 {}/{}", storehouse.size(), player.CangKuMaxGrid);
   bagText.SetText("背包 {}/{}", bag.size(), player.inventoryNumMax);
-  // A reconnect makes the client forget what is stored, so it is requested again.
+  // After a reconnect the client no longer knows what is in the storehouse, so this requests it
+  // again.
   if (IsShown() && !player.isChuWuUpdate)
     Model().CTosCangKuOp(int(CangKuOpType::RequesAllPackage), 0, VQPACKAGETYPE_BAOSHI);
 }

@@ -3,16 +3,19 @@
 struct Inventory;
 struct QuantityOffer;
 
-// Shops, exchanges, the pawn shop, games of luck, the storehouse and the auction house.
+// Registers the panels about trade: shops, exchanges, the pawnshop, games of luck, the storehouse
+// and the auction house.
 void RegisterTrade();
 
-QuantityOffer Appraisals(int grade);  // of the grade 1 to 3
+// Returns the data for a dialog in which the player chooses how many raw stones he has cut open.
+// `grade` is the grade of the stones, from 1 to 3.
+QuantityOffer Appraisals(int grade);
 
-// Whether the item is a book that the player is studying in his cave. He can't give it away, or the
-// hours of study would be lost.
+// Returns whether an item is a book that the player is studying in his cave. He can't give it away,
+// because he would lose the hours of study.
 bool IsStudied(const Inventory& row);
 
-// RegisterTrade calls these.
+// RegisterTrade calls these functions.
 void RegisterMarket();
 void RegisterJuBaoge();
 void RegisterShops();
