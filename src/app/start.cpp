@@ -26,8 +26,8 @@
 
 namespace {
 
-// Creates an object that stays when the scene changes. The start-up scene is loaded again after a
-// logout, so it only does this the first time.
+// Creates an object that stays when the scene changes. Call it only if the object doesn't exist
+// yet, because the start-up scene is loaded again after a logout.
 template <class... Components>
 void MakeKept(SceneObject& root, const char* name) {
   SceneObject& object = root.Make(name);

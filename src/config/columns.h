@@ -108,7 +108,8 @@ inline void Read(std::string_view cell, std::vector<std::string>& field) {
   field = Texts(cell);
 }
 
-// Reads the number of an enumeration's member, unless the column has a function that converts it.
+// Reads an enumeration from a cell that contains its number. A column with other numbers needs a
+// conversion function of its own (see COL_AS).
 template <class E>
 requires std::is_enum_v<E>
 void Read(std::string_view cell, E& field) {

@@ -6,7 +6,8 @@ using namespace config;
 
 namespace {
 
-// The cell may have more numbers than there are rewards. The surplus numbers become 0.
+// Reads how many items of each type the reward contains. If the cell has more numbers than there
+// are types, the surplus ones become 0.
 void ReadRewardNums(DuJieData& row, const Cells& cells) {
   std::string_view cell = cells["rewardNum"];
   row.rewardNum = FirstInts(cell, row.reward.size());

@@ -27,7 +27,8 @@ void ReadPosition(YiJiPointData& row, const Cells& cells) {
   row.localPostion = {float(Decimal(cells["xPos"])), float(Decimal(cells["yPos"]))};
 }
 
-// The cell may have more names than there are maps. The surplus names become empty.
+// Reads the names of a ruin's maps. If the cell has more names than there are maps, the surplus
+// ones become empty.
 void ReadMapNames(YiJiData& row, const Cells& cells) {
   row.mapsNames = Texts(cells["mapNames"]);
   if (row.mapsNames.size() < row.mapIDs.size()) throw BadTable("a map has no name");

@@ -9,7 +9,7 @@
 // line. If there is no such text, the result is "" and the log says so.
 std::string HelpText(const std::string& key);
 
-// Returns the text with the name under which this edition of the game is sold.
+// Replaces the name of the game in a text, because the App Store's edition has another name.
 std::string ForThisEdition(std::string text);
 
 // Returns the length of a name or a password, in UTF-16 units.

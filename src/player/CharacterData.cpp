@@ -262,8 +262,8 @@ Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   return entry->it;
 }
 
-// Empties the slot only if this item is still in it, because another one may have been put on
-// already.
+// Removes an item that the character no longer wears. Its slot is only emptied if the item is still
+// in it, because another one may have been put on already.
 void CharacterData::TakeOff(int64_t itemIndex) {
   const auto worn = equipInCharacterItemData.find(itemIndex);
   if (worn == equipInCharacterItemData.end()) return;

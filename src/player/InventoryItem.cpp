@@ -120,7 +120,8 @@ void CopyMagicWeapon(InventoryItem& item, const Record& record) {
   item.bindFlag = record.bindFlag;
 }
 
-// Returns by how much an enhancement level increases an item's base stats, in 1/10000.
+// Returns by how much an enhancement level increases an item's base stats, in 1/10000: 5000 means
+// 50% more.
 int ProRate(int strengthLevel) {
   const StrongData* row = Tables().strongData.Find(strengthLevel);
   return row ? row->proRate : 0;

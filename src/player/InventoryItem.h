@@ -16,8 +16,8 @@ struct MagicWeaponInfo;
 struct PackageItemInfo;
 }  // namespace GameServerMessage
 
-// An item in a bag or on a character: its row in the item table, and the values of its own, such as
-// its count and its enhancement.
+// An item in a bag or on a character. All items of the same type share the row `invetory` of the
+// item table. The other fields belong to this item alone.
 class InventoryItem {
  public:
   int64_t index = 0;  // the server's id for this item

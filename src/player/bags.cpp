@@ -192,7 +192,8 @@ void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, 
   Bag& bag = this->*places[type - 1].bag;
   Bag& storehouse = this->*places[type - 1].storehouse;
 
-  // When an item leaves the storehouse, the server adds it to the bag with another message.
+  // An item that leaves the storehouse isn't added to the bag here, because the server does that
+  // with another message.
   if (optype == CangKuOpType::Put) {
     const auto item = bag.find(index);
     if (item == bag.end()) return MessageManger::Show("没有找到道具");

@@ -53,8 +53,8 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// Describes the effects of an equipment suit. The parameter worn is how many of its pieces are
-// worn.
+// Lists the effects of an equipment suit. Those that the character has reached are green. worn is
+// how many pieces of the suit he wears.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";

@@ -10,6 +10,6 @@ int GameParamNumber(int id);
 // often he has done it today, and limitID is the game parameter with the daily limit.
 std::string TooManyToday(std::string_view what, int limitID, int done, int more);
 
-// Returns by how many percent the lightning of a tribulation is weaker for a player who has failed
-// it this many times.
+// A player who has failed a tribulation several times is hit less hard by its lightning. Returns
+// this reduction in percent.
 int ThunderResistance(int failures);

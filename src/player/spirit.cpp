@@ -13,7 +13,8 @@ using enum BattleInfoType;
 
 namespace {
 
-// The first stat that an item increases, and by how much. Gems and souls only increase this one.
+// The stat that an item increases, and by how much. If it increases several, this is the first one.
+// Gems and souls always increase one stat.
 struct Property {
   BattleInfoType type;
   int value;

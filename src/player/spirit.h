@@ -13,6 +13,6 @@ float SpiritOfPills(const DanYaoData& pill, int swallowed);
 // Returns the spirit power of a piece of equipment. leastLevel is the lowest enhancement level
 // among all worn equipment. A higher one makes the inscription count more.
 int SpiritOfGear(const InventoryItem& it, int leastLevel);
-// Returns the spirit power of a part of a treasure. If the part is enhanced to level 10 or higher,
-// it gives more for each realm that its owner has reached.
+// Returns how much spirit power a part of a treasure adds. A part that is enhanced to level 10 or
+// higher adds more if its owner has a higher realm.
 int SpiritOfPart(const InventoryItem& it, int realm);

@@ -22,7 +22,7 @@ using GameServerMessage::CmdMenPaiSourceType;
 
 namespace {
 
-// Returns the word at this place of the list, or "" if the list has no such place.
+// Returns words[place], or "" if there is no such place.
 template <size_t count>
 std::string WordAt(const char* const (&words)[count], int place) {
   return place >= 0 && place < int(count) ? words[place] : "";

@@ -225,7 +225,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   SetVipData();  // the level may have risen while the player was away
 
   BeginBags(*this);
-  // The server sends the storehouse again when the player opens it.
+  // The storehouse is emptied, because the server sends its content again when the player opens it.
   for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();

@@ -107,8 +107,8 @@ constexpr int firstStat = std::size(wholeStats);
 static_assert(firstStat == int(AtkMax));
 static_assert(firstStat + std::size(stats) == int(All) + 5);
 
-// Returns false for the counter-attack, the immortal essence and the elements, which buffs and
-// equipment can't change.
+// Returns whether buffs and equipment can change a stat. They can't change the chance of a
+// counter-attack, the immortal essence and the stats of the five elements.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
@@ -127,8 +127,8 @@ int PlaceOf(int id) {
   return -1;
 }
 
-// Returns how much an attribute adds to a rate, in thousandths. The result is 500 if the attribute
-// equals half, and approaches 1000 for high attributes.
+// Returns the bonus that an attribute, such as agility, adds to a rate, in thousandths. The bonus
+// is 500 if the attribute equals `half`, and approaches 1000 for very high attributes.
 int RateFrom(int attribute, float half) {
   const float value = float(attribute);
   return Truncate(value / (value + half) * 1000);

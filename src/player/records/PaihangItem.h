@@ -9,7 +9,7 @@ struct RankViewInfo;
 struct WorldBossPaiHangBangInfo;
 }  // namespace GameServerMessage
 
-// One row of a ranking.
+// A player in a ranking, and his place.
 struct PaihangItem {
   int pos = 0;  // from 1
   int uid = 0;  // the player's id

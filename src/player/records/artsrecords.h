@@ -33,7 +33,7 @@ struct KezhanHeroItem {
   void SetData(const GameServerMessage::KeZhanInfoData& data);
 };
 
-// A subject that the player can study in his cave.
+// A subject that the player can study in his cave. isCanwu is true when he has learned it.
 struct DongfuDataItem {
   int id = 0;
   bool isCanwu = false;

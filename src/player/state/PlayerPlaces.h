@@ -30,7 +30,8 @@ struct PlayerPlaces {
   // the two guardians of each region.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
-  // The plots of the blessed land that was opened last, and the plot that the player holds.
+  // A blessed land has plots that players can hold. fudiInfos has the plots of the land that the
+  // player has looked at last, and MyFuDiInfo his own plot.
   std::vector<Shared<GameServerMessage::FuDiInfo>> fudiInfos;
   Shared<GameServerMessage::FuDiInfo> MyFuDiInfo;
   // The wishing tree: the player's own page, and the list of all players' wishes.

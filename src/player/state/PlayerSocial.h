@@ -29,7 +29,8 @@ struct PlayerSocial {
   Records<int, MailData> mailData;
   int mailTipsNum = 0;  // 1 while a mail is unread
 
-  // Friends and blocked players by actor id, requests by their own id.
+  // The keys of friends and blocked players are their actor ids. A friend request has an id of its
+  // own.
   Records<int, GameServerMessage::FriendInfo> friendInfoDic;
   Records<int, GameServerMessage::RequestMakeFriendInfo> requestMakeFriendInfoDic;
   Records<int, GameServerMessage::HeiMingDanInfo> heiMingDanInfoDic;  // blocked players
