@@ -132,7 +132,8 @@ class CombatCharacter {
   // condition was met. If isUsedUp is true, the condition must be met again before the ability
   // counts for another hit.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
-  // Like BonusOf, but for abilities that only take effect with a certain probability.
+  // Returns how much the abilities with this effect add that only work with a certain probability.
+  // Each call draws again which of them work.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
   int AbilityEffectGetLianJi();

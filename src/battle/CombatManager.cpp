@@ -114,7 +114,8 @@ std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
-  // While these effects are computed, the fighters still have the number of the last round.
+  // While these effects are computed, the fighters still have the number of the previous round in
+  // `wave`.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
   characterManager.LetFall();

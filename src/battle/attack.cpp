@@ -1,4 +1,4 @@
-// The attacks of a fighter: his skills and his normal attack.
+// Carries out the attacks of fighters: their skills and their normal attacks.
 
 #include <charconv>
 

@@ -9,7 +9,8 @@
 
 namespace {
 
-// Returns by how many levels one fighter is above another, or 0 if it is ten or less.
+// Returns by how many levels one fighter is above another. A lead of up to ten levels doesn't
+// count, so it gives 0.
 int Lead(int of, int over) {
   return of - over > 10 ? of - over : 0;
 }

@@ -14,7 +14,8 @@ class ReadAndWriteManager final : public Component {
  public:
   static inline Ref<ReadAndWriteManager> _instance;
 
-  // The rows by their first cell. Each row has its cells by column name.
+  // The rows of a table. The key of a row is its first cell. Each row contains its cells by the
+  // names of their columns.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
 
   // Reads a table. A path with ".txt" is a file on the disk. Any other path is a text that ships

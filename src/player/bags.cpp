@@ -46,8 +46,8 @@ template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const auto known = bag.find(record.index);
-    // While the connection was lost, the server may have given this index to another item, which
-    // then needs a new record.
+    // While the connection was lost, the server may have given the index of this stack to another
+    // type of item. Such an item needs a new record.
     const bool isKept = known != bag.end() && (!Untold().erase(known->second) ||
                                                known->second->invetory->id == record.configID);
     if (isKept)
@@ -116,7 +116,8 @@ void PlayerInfoForSocket::SortMagicDic() {
   magicWeaponItemList = Sorted(magicWeaponItemList, IsNewer);
 }
 
-// This message has no herbs and skill books. They follow in a TocUpdatePackageMul.
+// Fills the bags at the login. Herbs and skill books follow in another message,
+// TocUpdatePackageMul.
 void PlayerInfoForSocket::InitKnapsackAllInventory(const TocPackageAll& l) {
   Store(daojuItemList, l.Items);
   Store(baoshiItemList, l.BaoShis);

@@ -179,7 +179,8 @@ bool LocalCacheData::ReadDongFu() {
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     if (text.empty()) return;
-    // An empty last line is kept, because it separates these entries from the next ones.
+    // The text may end with a separator. Then the last entry is empty, and it is kept, so that new
+    // entries stay separate from the old ones.
     for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
       dongfuStrList.emplace_back(text.substr(0, end));
     dongfuStrList.emplace_back(text);

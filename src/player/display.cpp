@@ -43,7 +43,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// Adds the ending that marks pictures of women or demons.
+// Adds the ending that the pictures of demons (yao) or women (nv) have in their names.
 std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }

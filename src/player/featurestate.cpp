@@ -47,7 +47,8 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
     characterDataIndexForId[character->index] = hero;
   });
   if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
-  // The new characters may give abilities to the others.
+  // The new characters may give abilities to the others, so the abilities of all characters are
+  // recomputed.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
   Notifier::Notify(PlayerChange::Title);
@@ -138,8 +139,8 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
   const auto& table = CsvManager::_instance->taskData;
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    // Only tasks of these two types are removed. Others stay until the next task of their chain
-    // replaces them.
+    // Only tasks of the peach garden and of the sect's board are removed. Others stay until the
+    // next task of their chain replaces them.
     ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
       const Task& task = table[info.taskID];
       if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);

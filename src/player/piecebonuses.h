@@ -54,14 +54,14 @@ int LeastEnhanced(const std::vector<int>& levels, InventoryType kind, bool isHer
 // the critical rating (暴击等级), the result is 0.
 int InscriptionGainOfLevel(const InventoryItem& it, BattleInfoType attribute);
 
-// How many percent stronger all inscriptions become when the player enhances his equipment. The
-// worn piece with the lowest enhancement level decides which steps are reached.
+// Enhanced equipment makes all inscriptions stronger. The worn piece with the lowest enhancement
+// level decides: 50% from level 10 on, another 50% from level 20 on, and so on.
 inline constexpr BonusTier inscriptionTiers[] = {{10, 50},  {20, 50},  {30, 100},
                                                  {40, 100}, {50, 150}, {60, 150}};
 int InscriptionGain(int leastLevel);
 
-// How many percent stronger the hidden stats of treasure parts become when the player enhances
-// these parts. The worn part with the lowest enhancement level decides which steps are reached.
+// Enhanced parts of a treasure have stronger hidden stats. The worn part with the lowest
+// enhancement level decides: 50% from level 30 on, another 50% from level 40 on, and so on.
 inline constexpr BonusTier hiddenTiers[] = {{30, 50}, {40, 50}, {50, 100}, {60, 100}};
 int HiddenGain(int leastLevel);
 

@@ -11,7 +11,8 @@ enum class ShopSaleType : int32_t;
 enum class TaskType : int32_t;
 struct ChallengeData;
 
-// The side of a fight in the ruins where a floating text appears, and what the text reports.
+// On which side of a fight in the ruins a floating text appears, and what it reports, such as
+// damage.
 enum class TextDirection { Left, Right };
 enum class FlyTextType {
   Damaged = 1,

@@ -234,8 +234,8 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   mailTipsNum = 0;  // the server sends no list when there are no mails
   friendInfoDic.clear();
   heiMingDanInfoDic.clear();
-  // Tasks of these two types may have ended meanwhile. Others stay until the next task of their
-  // chain replaces them.
+  // Tasks of the sect's board and of the peach garden may have ended while the connection was lost.
+  // Others stay until the next task of their chain replaces them.
   for (auto task = taskItemDic.begin(); task != taskItemDic.end();) {
     const TaskType type = task->second->task->type;
     const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;

@@ -48,8 +48,8 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Some combinations of divine wombs have an additional effect. Returns whether the partner's wombs
-// complete this one: it requires either certain wombs, or wombs from a number of different series.
+// Returns whether the partner has all divine wombs for the combination in this row, which then has
+// an additional effect. It needs either certain wombs, or wombs from a number of different series.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            std::map<int, int> wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };
