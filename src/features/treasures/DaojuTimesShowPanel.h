@@ -8,7 +8,7 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// A reward of the draws.
+// A cell with a reward.
 class DaojuTimesItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::ItemInfo& won);
@@ -18,13 +18,14 @@ class DaojuTimesItemUI final : public Component {
   Label infoText{this, "infoText"};
 };
 
-// The rewards of ten draws, and the button for ten more:
+// Shows the rewards of ten draws, with a button for ten more draws:
 //
 //   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
 //                             {this, &SuanGuaPanel::OnShilianBtnClick});
 class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
-  // `cost` is how many of the item one draw takes. The panel stays open and shows the next rewards.
+  // `id` is the item that the player pays with, and `cost` how many of it a draw takes. `again` has
+  // to request ten more draws. The panel stays open and then shows their rewards.
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,
                    Callback<> again);
 
@@ -44,6 +45,6 @@ class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
   Button closeBtn{this, "backBtn", [this] { Hide(); }};
 
   Callback<> again;
-  bool isAsked = false;  // ten more draws were requested
-  Delay justShown;       // while it runs, a hurried second tap doesn't pay for ten more
+  bool isAsked = false;  // the player has tapped the button for ten more draws
+  Delay justShown;       // while this runs, taps are ignored, so that nobody pays twice by mistake
 };

@@ -2,7 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A treasure, or a spirit soul, with its name.
+// A cell with a treasure or a spirit soul.
 class FaBaoItem final : public Component {
  public:
   void SetInfo(const InventoryItem& treasure);

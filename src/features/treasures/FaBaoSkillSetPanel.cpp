@@ -37,7 +37,7 @@ void FaBaoSkillSetPanel::Show(const Shared<WantedResults>& filter, const std::st
                               Callback<const std::string&> callBack) {
   wanted = filter;
   onClose = std::move(callBack);
-  std::vector<std::pair<int, int>> candidates;  // pairs of index and id
+  std::vector<std::pair<int, int>> candidates;  // pairs of an index and an id
   for (const int pool : pools)
     for (const int id : Tables().proPoolData[pool].skillIDs)
       if (std::ranges::find(candidates, id, &std::pair<int, int>::second) == candidates.end())

@@ -12,8 +12,9 @@
 
 enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 
-// The results that the player wants from repeated rolls. The page that rolls keeps them, and asks
-// before it rolls such a result away:
+// What the player wants to get when he draws something again and again, such as the skills of a
+// treasure. The panel that draws saves it. If the player has already got what he wants, it asks him
+// before it draws again:
 //
 //   wanted->Check(present, {"当前法宝满足您筛选的所有条件,是否仍继续灌魔？",
 //                           "当前法宝满足您筛选的技能《{}》,是否仍继续灌魔？"},
@@ -21,17 +22,18 @@ enum class SaiXuanType { Skill, ShenTong, QianMing, PassiveSkill };
 struct WantedResults {
   SaiXuanType type{};
   ShaiXuanModeWrapper shaiXuanMode;
-  Dictionary<int, int> list_SkillID;  // by the index among the candidates of the pools
+  Dictionary<int, int> list_SkillID;  // the ids that he wants, by their index in the panel below
 
   struct Questions {
     std::string all, one;
   };
-  // Rolls, but asks first when the present result is one that the player wants.
+  // Calls `roll`, which draws. If `present` contains what the player wants, he has to confirm
+  // first.
   void Check(const std::set<int>& present, const Questions& texts, Callback<> roll) const;
   std::string NameOf(int id) const;
 };
 
-// A candidate that the player can tick.
+// A row with something that the player can select.
 class SkillSaiXuanItem final : public Component {
  public:
   void SetInfo(const std::string& name, bool isWanted, Callback<bool> onToggle);
@@ -41,13 +43,14 @@ class SkillSaiXuanItem final : public Component {
   Callback<bool> call;
 };
 
-// The panel where the player chooses the results: any or all of the ticked ones, and for some rolls
-// how many.
+// The panel where the player selects what he wants to get, and whether one of these is enough or he
+// wants all.
 class FaBaoSkillSetPanel final : public SinglePanel<FaBaoSkillSetPanel> {
  public:
   using SinglePanel::Show;
-  // Offers the candidates of these pools. A tick takes effect at once. When the panel closes,
-  // `callBack` gets the number that was typed, as text.
+  // Lists everything that can be drawn from these pools. What the player selects is saved in
+  // `wanted` at once. When the panel closes, callBack gets the text of the input field. This field
+  // is only there for aptitudes, and says how many of them a draw must bring.
   void Show(const Shared<WantedResults>& wanted, const std::string& tile,
             const std::vector<int>& pools, Callback<const std::string&> callBack = {});
   void Hide() override;

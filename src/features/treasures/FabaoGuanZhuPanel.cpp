@@ -20,7 +20,8 @@ namespace {
 
 constexpr float holdSeconds = 15;
 
-// Infuses a treasure with a stone, while the player keeps his finger on the button.
+// The panel where the player teaches a treasure a skill from a stone (guanzhu). He has to keep his
+// finger on the button for some seconds.
 class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBench> {
  public:
   FabaoGuanZhuPanel() { title = "灌注"; }
@@ -28,7 +29,7 @@ class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBe
 
  private:
   void OnCreate() override;
-  void Close() override { Hide(); }  // the page that has opened it is still below
+  void Close() override { Hide(); }  // FabaoGuanmoPanel is still open below
   void OnOpen() override;
   void Draw() override;
   void OnFrame(float seconds) override;
@@ -92,7 +93,7 @@ void FabaoGuanZhuPanel::OnButton_InventoryIcon() {
                                         }});
 }
 
-// Whether the stone can teach the treasure one of its skills. If not, a note says why.
+// Returns whether the treasure can learn a skill from the chosen stone. If not, a toast says why.
 bool FabaoGuanZhuPanel::CanInfuse() const {
   const auto refuse = [](const std::string& why) {
     MessageManger::Show(why);
@@ -131,7 +132,7 @@ void FabaoGuanZhuPanel::OnFrame(float seconds) {
   fTime = std::min(fTime + seconds, holdSeconds);
   ShowTime();
   if (fTime < holdSeconds || !IsHeard()) return;
-  is_Start = false;  // the bar stays full until the answer comes or the finger is lifted
+  is_Start = false;  // the bar stays full until the reply comes or the player lifts his finger
   Send();
 }
 
@@ -145,7 +146,8 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
-  // If the stone was one of a stack, the next one would lie there when the answer is lost.
+  // Removes the stone from the panel. Otherwise, if the reply is lost, the next stone of the stack
+  // would be shown as if nothing had happened.
   _Inventory = {};
   UpdateShow();
 }

@@ -16,7 +16,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Rolls the additional skills of a treasure.
+// The panel where the additional skills of a treasure are drawn anew (guanmo).
 class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBench> {
  public:
   FabaoGuanmoPanel() { title = "灌魔"; }

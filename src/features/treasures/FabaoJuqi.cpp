@@ -10,7 +10,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Gathers energy into a treasure, which raises its level.
+// The panel where the player levels up a treasure with dragon blood (juqi).
 class FabaoJuqi final : public SinglePanel<FabaoJuqi, TreasureBench> {
  public:
   FabaoJuqi() { title = "聚气"; }

@@ -21,7 +21,8 @@ constexpr const char* titles[] = {"尚未选择", "血炼向性（更改法宝�
                                   "血炼属性（血炼法宝成长属性）", "血炼属性（血炼法宝属性上限）",
                                   "血炼基础属性（百分比）"};
 
-// Refines a treasure with blood, in one of four ways.
+// The panel where a treasure is refined with blood (xuelian). The player chooses what this changes:
+// the property that grows, its value, its limit, or the percentages of the basic properties.
 class FabaoXuelianPanel final : public SinglePanel<FabaoXuelianPanel, TreasureBench> {
  public:
   FabaoXuelianPanel() { title = "血炼"; }

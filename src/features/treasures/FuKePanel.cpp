@@ -11,13 +11,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Replaces one of the two hidden properties of a treasure's part by a copy of the other.
+// The panel where the player copies one of the two hidden properties of a treasure's part over the
+// other.
 class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // The enhancement levels that the two properties belong to, and the price in stones.
+  // The enhancement levels at which a part gets the copied and the replaced property, and the
+  // price.
   struct Mode {
     int from, to, stones;
   };
@@ -42,10 +44,11 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   Button fukeBtn{this, "main/fukeBtn", &FuKePanel::OnFuKeBtnClick, "复刻", &FuKePanel::WhyNot};
   Button chosenBtn{this, "main/chosenBtn", &FuKePanel::OnChosenBtnClick, "切换模式"};
 
-  size_t index = 0;  // which property is copied over the other
+  size_t index = 0;  // the property that is copied, 0 or 1
 };
 
-// Returns the hidden property, as in "攻击+1.5%". Empty when the part hasn't got it.
+// Returns a hidden property as text, such as "攻击+1.5%", or an empty text if the part doesn't have
+// it yet.
 std::string FuKePanel::Hidden(size_t property) const {
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   const PassiveSkillData* skill =

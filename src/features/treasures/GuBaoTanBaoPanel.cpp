@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Draws ancient treasures from one of two pools.
+// The panel where the player draws ancient treasures (gubao) from one of two pools.
 class GuBaoTanBaoPanel final : public BaseUI {
  public:
   static inline Ref<GuBaoTanBaoPanel> _instance;
@@ -90,8 +90,8 @@ void GuBaoTanBaoPanel::_onButton_gongshiBtnClick() {
   HelpPanel::Instance().Show("奖励预览", "物品概率公示", text);
 }
 
-// Why the player can't draw. When only the items for the second pool are missing the button works,
-// and offers them.
+// Returns why the player can't draw, or an empty text if he can. If he only lacks the items for the
+// second pool, the text is also empty, because the button then offers to buy them.
 std::string GuBaoTanBaoPanel::WhyNot(int count) const {
   if (const std::string refusal = TooManyDraws(count); !refusal.empty()) return refusal;
   const SuanguaData& pool = Pool();
@@ -126,9 +126,9 @@ void GuBaoTanBaoPanel::OnClickImage() {
   TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
 }
 
-// For more draws the panel names the price of the first pool, which is ten compasses each. An
-// answer that was lost may arrive when the page doesn't exist, and then there is no button for
-// more.
+// Shows what the player has drawn. The panel for ten draws always shows the price of the first
+// pool, ten compasses for each draw. After a reconnect the reply may come when GuBaoTanBaoPanel
+// doesn't exist. Then there is no button for more draws.
 void OnDrawn(const TocSuanGua& reply) {
   constexpr int compass = 545, cost = 10;
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");

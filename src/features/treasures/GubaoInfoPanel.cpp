@@ -18,7 +18,8 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns a line such as "攻击 800-600 气血 5000 ", where the two bounds of the attack are joined.
+// Returns a line such as "攻击 800-600 气血 5000 ". The highest and the lowest attack are shown as
+// one property.
 std::string Properties(const std::vector<BattleInfoType>& types,
                        const std::vector<int32_t>& amounts, float growth) {
   const size_t count = std::min(types.size(), amounts.size());
@@ -89,7 +90,7 @@ std::string getProInfo(const AncientTreasure& treasure) {
          getGuBaoSuitProInfo(row);
 }
 
-// The page of an ancient treasure, with everything that can be done with it.
+// The details window of an ancient treasure, with buttons to activate and improve it.
 class GubaoInfoPanel final : public BaseUI {
  public:
   void ShowTreasure(int id, GubaoTab from) {
@@ -168,7 +169,8 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);
 }
 
-// Shows the treasure that many steps further on in the tab. After the last one comes the first.
+// Shows the next treasure of the tab, or the previous one if `step` is -1. After the last treasure
+// comes the first.
 void GubaoInfoPanel::ShowNextGuBaoInfo(int step) {
   std::vector<int> ids;
   for (const GuBaoData* row : Tables().guBaoDataSortOrderIndexList)

@@ -12,7 +12,7 @@
 
 namespace {
 
-// An ancient treasure in the list.
+// A cell with an ancient treasure.
 class ItemGuBao final : public Component {
  public:
   void Set(int id, GubaoTab tab);
@@ -39,7 +39,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
   icon.SetItem(treasure.row.name, treasure.row.quality);
   mask.SetActive(!isActive);
   typeText.SetText(treasure.row.type == 1 ? "主" : "被");
-  // For a treasure of which the player has never had a fragment, the highest evolution is shown.
+  // If the player has never had a fragment of the treasure, this shows its highest evolution.
   countText.SetText(Player().gubaoInfos.contains(id) ? ""
                                                      : fmt::format("+{}", treasure.info.jinhuaLv));
   const std::string stars = TextManager::Stars(treasure.info.star, isActive ? "★" : "☆");
@@ -52,7 +52,7 @@ void ItemGuBao::Set(int id, GubaoTab tab) {
                        : TextManager::SetQualityColor(treasure.row.name, treasure.row.quality));
 }
 
-// The treasures of one grade or of one suit.
+// A group of treasures with a title. They have the same grade, or belong to the same suit.
 class ItemGuBaoList final : public Component {
  public:
   void Set(const std::string& title, const std::string& text, const std::vector<int>& ids,
@@ -69,8 +69,8 @@ class ItemGuBaoList final : public Component {
   Rows<ItemGuBao> tiles{this, "tiles", 4};
 };
 
-// The collection of ancient treasures, with tabs for the player's own, for all of them and for
-// suits.
+// The panel with the collection of ancient treasures (gubao), which strengthen the player's heroes.
+// It has tabs for the player's own treasures, for all of them, and for suits.
 class GubaoPanel final : public BaseUI {
  private:
   struct Group {

@@ -10,9 +10,9 @@
 #include "ui/ItemIcon.h"
 #include "ui/SinglePanel.h"
 
-// The base of pages that change a treasure or a part of one. The sheet opens them, and comes back
-// when they close. The treasure may be sold or worn meanwhile, so it is looked up before each
-// drawing.
+// Base class of the panels where the player changes a treasure (fabao) or a part of one. The
+// details window of the treasure opens them, and is shown again when they close. The player may
+// sell the treasure or put it on while the panel is open, so it is looked up each time before Draw.
 class TreasureBench : public Panel {
  public:
   using Panel::Show;
@@ -21,11 +21,12 @@ class TreasureBench : public Panel {
 
  protected:
   void OnCreate() override;
-  virtual void OnOpen() {}  // called before a treasure is first drawn
-  virtual void Draw() = 0;  // draws everything but the treasure's head
-  virtual void Close();     // called by the close button; leads back to the sheet
+  virtual void OnOpen() {}  // called before the first Draw for a treasure
+  virtual void Draw() = 0;  // draws everything except the treasure's name and icon
+  virtual void Close();     // called by the close button; shows the details window again
 
-  // Asks the server to change the treasure; nothing else can be tapped until it has answered.
+  // Sends a request to change the treasure. A mask blocks all taps until the reply comes. Then
+  // `done` is called.
   void Ask(GameServerMessage::CmdMagicWeaponOpType kind, std::vector<int> args,
            Callback<> done = {});
 

@@ -12,7 +12,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns the treasure with the highest values that it can reach.
+// Returns a treasure with the highest values that it can reach.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID,
                  .star = Ancient::lastStar,
@@ -50,7 +50,7 @@ const AbilityExtraData* AncientTreasure::Ability() const {
   return Tables().abilityExtraDatas.Find(AbilityID());
 }
 
-// What has changed was pushed before this answer, and the pages have redrawn it.
+// Only shows toasts, because the server pushes the changes before this reply.
 void LogicModel::STocGubaoOp(const GameServerMessage::TocGubaoOp& reply) {
   if (!reply.issuccess) return;
   const std::string& name = Tables().guBaoDatas[reply.id].name;

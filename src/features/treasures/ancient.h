@@ -7,31 +7,31 @@
 #include "protocol/treasure.h"
 #include "rules/ancienttreasures.h"
 
-// An ancient treasure as the pages show it: the player's own record or, before it is activated, the
-// highest values that it can reach.
+// An ancient treasure (gubao) as the panels show it. Before the player has activated it, `info`
+// contains the highest values that it can reach.
 struct AncientTreasure {
-  // Throws when no table row has that id.
+  // Throws an exception if the table has no row with this id.
   explicit AncientTreasure(int id);
 
   const GuBaoData& row;
   GameServerMessage::GubaoInfo info;
-  int fragments = 0;  // how many of them the player has
+  int fragments = 0;  // how many of its fragments the player has
 
-  std::string Name() const;  // with its evolution, as in "+3", and in the colour of its quality
+  std::string Name() const;  // with the evolution, such as +3, and the colour of its quality
   std::string Grade() const;
-  int AbilityID() const;  // the extra ability for its stars, or 0
+  int AbilityID() const;  // the ability that it has with its present stars, or 0
   const AbilityExtraData* Ability() const;
 };
 
-// The id of a treasure's fragments is greater than the treasure's own by this.
+// The id of a treasure's fragments is the treasure's own id plus this number.
 inline constexpr int fragmentOf = 21000;
 
-// The tab of the collection from which a treasure was opened. The arrows on its page go through the
-// same tab.
+// The tabs of the collection. The details window of a treasure has arrows that lead to the other
+// treasures of the tab from which it was opened.
 enum class GubaoTab { Mine = 1, All, Suits };
 
 void ShowAncientTreasure(int id, GubaoTab from);
 
-// The pages that raise an active treasure.
+// The panels where an active treasure is improved.
 enum class GubaoPage { Devour, Star, Evolve, Level };
 void ShowAncientTraining(int id, GubaoPage page);

@@ -17,7 +17,7 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// The base of pages that raise an ancient treasure. They show what that costs.
+// Base class of the panels where an ancient treasure is improved. They show the price.
 class AncientBench : public BaseUI {
  public:
   void ShowTreasure(int id) {
@@ -79,7 +79,8 @@ std::string GubaoShengjiPanel::WhyNot() const {
   return realm.empty() ? "古宝已达到最高等级" : fmt::format("境界达到{}，方可继续升级", realm);
 }
 
-// Raises as many levels as the player can pay for.
+// Upgrades the treasure by as many levels as the player can pay for, after he has confirmed the
+// price.
 void GubaoShengjiPanel::OnYiJian() {
   int level = AncientTreasure(gubaoID).info.lv;
   int64_t coins = 0;
@@ -114,7 +115,7 @@ void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
                    ToolManager::NumShow(Player().coin));
 }
 
-// An item that a star or an evolution costs. A tap opens its sheet.
+// An item from the price of a star or an evolution. A tap opens its details window.
 class GubaoPeiYangCostItemUI final : public Component {
  public:
   void SetInfo(std::pair<int, int> cost) {
@@ -126,7 +127,8 @@ class GubaoPeiYangCostItemUI final : public Component {
   }
 
  private:
-  // Fragments aren't in the bag: the treasure's record counts them.
+  // Returns how many of an item the player has. Fragments aren't in his bag, but in the record of
+  // their treasure.
   static int Held(const Inventory& row) {
     const bool isFragment = row.InventoryType == InventoryType::GuBao && !row.infoTypes.empty() &&
                             row.infoTypes[0] == InfoType::GuBaoSuiPian && !row.values.empty();
@@ -174,7 +176,7 @@ std::string GubaoPeiYangPanel::AtEnd() const {
              : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
 }
 
-// Returns pairs of item and count.
+// Returns pairs of an item's id and a count.
 std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
@@ -182,7 +184,8 @@ std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const auto* row = AtEnd().empty() ? Tables().gubaoExtraProData.Find(next) : nullptr;
   if (!row) return {};
   std::vector<std::pair<int, int>> price;
-  // Missing fragments can be replaced by those that fit all treasures of the same grade.
+  // If the player has too few fragments of this treasure, common fragments for its grade replace
+  // the missing ones.
   const int fragments = IsEvolution() ? 0 : row->costSuiPian;
   if (fragments >= 1) price.emplace_back(gubaoID + fragmentOf, fragments);
   if (treasure.fragments < fragments)
@@ -223,7 +226,8 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   costItemUIs.Fill(Price(), &GubaoPeiYangCostItemUI::SetInfo);
 }
 
-// Feeds an ancient treasure whose ability grows by what it devours.
+// The panel where the player feeds items to an ancient treasure. This strengthens the abilities of
+// some treasures.
 class GuBaoTunShiPanel final : public AncientBench {
  private:
   void Draw(const AncientTreasure& treasure) override;

@@ -19,8 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The base of the pages for ascension and rebirth. The player chooses a treasure from his bag and
-// pays.
+// Base class of the panels for the ascension and the rebirth of treasures, which raise their
+// highest level and their effects. The player chooses a treasure from his bag.
 class AscensionPanel : public BaseUI {
  protected:
   void OnCreate() override {
@@ -33,7 +33,7 @@ class AscensionPanel : public BaseUI {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override {
-    // The treasure may have ascended although the answer was lost, so it is looked up.
+    // Looks the treasure up again. It may have ascended already, although the reply was lost.
     const auto& owned = Player().magicWeaponItemList;
     const auto found = it ? owned.find(it->index) : owned.end();
     it = found != owned.end() && MayRise(*found->second) ? found->second : nullptr;
@@ -134,7 +134,7 @@ class FabaoZhuanShengPanel final : public AscensionPanel {
                  "说明"};
 };
 
-// Returns the effects of the treasure's present stars, and what rolling its skills can bring.
+// Describes what the treasure has gained from its rebirths. `when` is a heading such as 当前.
 std::string EffectsOf(const MagicWeaopnItem& treasure, std::string_view when) {
   const int stars = treasure.specialLv - 1;
   const TreasureProperties now = treasure.NowProArray();

@@ -20,7 +20,7 @@ void FaBaoItem::SetInfo(const InventoryItem& treasure) {
   Name.SetText(treasure.invetory->name);
 }
 
-// Nobody calls it yet.
+// Nothing calls this yet.
 void FaBaoItem::SetLingPo(const Inventory* it) {
   if (!it) return Hide();
   Icon.Show(*it);
@@ -34,7 +34,7 @@ void FaBaoItem::Hide(const std::string& prompt) {
 
 namespace {
 
-// Returns a line about everything by which a treasure was improved.
+// Returns a line that lists how a treasure was improved.
 std::string GrownBy(const InventoryItem& it) {
   const MagicWeaopnItem& treasure = *it.magicWeaponItem;
   std::string text = fmt::format("聚气{}级、血炼{}手", treasure.lv, treasure.GetXuelianTimesAll());
@@ -46,7 +46,8 @@ std::string GrownBy(const InventoryItem& it) {
   return text;
 }
 
-// Whether the first treasure would gain something from the other one.
+// Returns whether `main` would gain something if the other treasure passed its improvements on to
+// it.
 bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   const MagicWeaopnItem &from = *other.magicWeaponItem, &to = *main.magicWeaponItem;
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||
@@ -61,7 +62,7 @@ bool HasMore(const InventoryItem& other, const InventoryItem& main) {
          isMore(from.proRateArray, to.proRateArray);
 }
 
-// Transfers the improvements of a second treasure to the first. The second one is used up.
+// The panel where one treasure passes its improvements on to another (chuancheng). It is used up.
 class FaBaoChuanChengPanel final : public SinglePanel<FaBaoChuanChengPanel, TreasureBench> {
  public:
   FaBaoChuanChengPanel() { title = "法宝传承"; }
@@ -122,7 +123,7 @@ void FaBaoChuanChengPanel::OnButton_chuanchengBtnClick() {
              })});
 }
 
-// A treasure whose improvements can be transferred.
+// A row with a treasure whose improvements can be passed on.
 class FaBaoChuanChengItem final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& it) {

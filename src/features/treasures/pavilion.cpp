@@ -14,7 +14,7 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// One of the player's spirit souls, with the button that takes it out.
+// A row with one of the player's spirit souls, and a button to take it out.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {
@@ -51,7 +51,7 @@ std::string MyLingPoItemUI::GetProText(const Inventory& it) {
   return text + "描述：" + it.des;
 }
 
-// The pavilion of spirit treasures, which isn't open yet.
+// The pavilion of spirit treasures. It has no function yet, and says so.
 class LingBaoGePanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

@@ -6,22 +6,25 @@
 
 struct OwnedPiece;
 
-// The pages that improve magic treasures, and the collection of ancient ones.
+// Registers the panels where magic treasures (fabao) are improved, and the collection of ancient
+// treasures (gubao).
 void RegisterTreasures();
 
-// Opens a page that improves a treasure. When it closes, the treasure's sheet comes back.
+// Opens a panel where a treasure is improved. When it closes, the details window of the treasure is
+// shown again.
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece);
 
-// Opens the draws from the pool that contains these fragments.
+// Opens the panel for drawing ancient treasures, with the pool that contains these fragments.
 void ShowDrawsFor(int fragment);
 
-// Requests one draw or ten from that row of SuanguaData, unless the day's limit is reached or
-// another request is open. The kind is 0 for fortunes, 1 for trials, 2 for ancient treasures.
+// Requests one draw or ten. `row` is the id of the pool in suanguaData, and `kind` is a value of
+// DrawOf. Does nothing while another such request is open. If the player has reached the limit of
+// the day, a toast says so.
 void AskForDraws(int row, int count, int kind);
-// Why the player can't draw so many more times today. Empty while he can.
+// Returns why the player can't draw this many more times today, or an empty text if he can.
 std::string TooManyDraws(int count);
 
-// RegisterTreasures calls these.
+// RegisterTreasures calls these functions.
 void RegisterTreasureBenches();
 void RegisterRefining();
 void RegisterRolls();

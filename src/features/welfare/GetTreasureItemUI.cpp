@@ -37,7 +37,7 @@ std::string ProgressText(const GetTreasure& chest) {
   }
 }
 
-// Whether the beginner's guide points at this chest, which is the one for the first map.
+// Returns whether the tutorial should point at this chest. It does so for the first map's chest.
 bool IsGuideTo(const GetTreasure& chest) {
   constexpr int firstClearReward = 7001, guide = 26;
   const auto& guides = Player().stepBtrue();

@@ -3,10 +3,11 @@
 #include "features/welfare/chests.h"
 #include "ui/Widgets.h"
 
-// Gifts that come again for each further sum, once a player has recharged ten thousand yuan.
+// Gifts for top-ups with real money. After his first ten thousand yuan, the player gets one for
+// each further thousand, and one for each further ten thousand.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
-// A chest in the list: its contents, its condition, and the button that claims it.
+// A row with a chest: its contents, its condition, and the button to claim it.
 class GetTreasureItemUI final : public Component {
  public:
   void SetItemData(const GetTreasure& shown);
@@ -30,6 +31,6 @@ class GetTreasureItemUI final : public Component {
                 [this] { return canClaim ? "" : notDue; }};
 
   const GetTreasure* chest = nullptr;
-  RepeatedGift gift{};  // set when the row shows such a gift and no chest
+  RepeatedGift gift{};  // only used if the row shows a repeated gift instead of a chest
   bool canClaim = false, isGuided = false;
 };

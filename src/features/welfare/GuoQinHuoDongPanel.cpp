@@ -12,8 +12,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the festivals with tasks that are on now. Such a festival is a row of the calendar that
-// leads to this page, and its tasks name that row.
+// Returns the festivals with tasks that are on now. These are rows of huodongData which lead to
+// this panel. A task contains the id of its festival in value4.
 std::vector<const HuoDongData*> Festivals() {
   std::vector<const HuoDongData*> running;
   for (const auto [id, row] : Tables().huodongdata)
@@ -21,7 +21,7 @@ std::vector<const HuoDongData*> Festivals() {
   return running;
 }
 
-// Returns the tasks of the present festivals that are at that step.
+// Returns the tasks of the present festivals that have this status.
 std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   const std::vector<const HuoDongData*> festivals = Festivals();
   std::vector<Shared<TaskItem>> tasks;
@@ -32,7 +32,7 @@ std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   return tasks;
 }
 
-// The tasks of the festivals, and how long these last.
+// The panel with the tasks of the present festivals. It also shows how much time is left.
 class GuoQinHuoDongPanel final : public SinglePanel<GuoQinHuoDongPanel> {
  public:
   void UpdateShow() override {

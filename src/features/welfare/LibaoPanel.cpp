@@ -21,7 +21,8 @@ bool IsFirstRechargeOpen() {
   return chest && StateOf(*chest) != ChestState::Claimed;
 }
 
-// While a store reviews the game, pages are hidden that could be taken for gambling or a sale.
+// Whether a page is hidden while an app store reviews the game. This is so for pages that could
+// look like gambling or like a sale outside the store.
 enum InReview { Stays, Hidden };
 
 struct Entry {
@@ -29,7 +30,7 @@ struct Entry {
   const char *caption, *panel, *ground;
   InReview inReview = Stays;
   bool (*isOpen)() = nullptr;
-  void (*ask)() = nullptr;  // requests what the page shows, before it opens
+  void (*ask)() = nullptr;  // requests the data of the page before it opens
 };
 
 const Entry entries[] = {
@@ -78,7 +79,8 @@ void LibaoPanel::Show() {
   pages.Choose(0);
 }
 
-// A page may end while it is open, such as the shop of the weekend. Then the first page is shown.
+// If a page ends while it is open, such as the shop of the weekend, the first page is shown
+// instead.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& key = pages.KeyOf(i);

@@ -3,8 +3,8 @@
 #include "ui/Hub.h"
 #include "ui/SinglePanel.h"
 
-// Gifts and welfare: a button for each page. Buttons come and go with the calendar and with what
-// the player has claimed.
+// The panel of gifts and offers, with a button for each page. Some buttons are only shown on
+// certain days, or until the player has claimed the gift.
 class LibaoPanel final : public SinglePanel<LibaoPanel> {
  public:
   LibaoPanel();
@@ -12,7 +12,7 @@ class LibaoPanel final : public SinglePanel<LibaoPanel> {
   void Show() override;
   void UpdateShow() override;
 
-  // Shows the page with that panel's name, even when its button is hidden.
+  // Shows the page with this panel name, even if its button is hidden.
   void Open(const std::string& page);
   void Answered(const std::string& page) { pages.Answered(page); }
 

@@ -18,7 +18,7 @@ namespace {
 constexpr int turns = std::size(wheelPrices);
 constexpr const char* noTurns = "没有次数了，请下次再来";
 
-// Returns the price of the next turn after that many turns.
+// Returns the price of the next turn for a player who has already turned the wheel `index` times.
 int GetIndexZuanshi(int index) {
   return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }
@@ -28,8 +28,9 @@ void Tell(int prize) {
   LocalCacheData::SaveAccountInfo();
 }
 
-// A game of luck for spirit stones: six drums roll until they show what the player has won. The
-// device stores the result until he is ready for the next turn.
+// The wheel of fortune. The player pays spirit stones, and six drums turn until they show how many
+// he has won. This number stays visible until he taps the button for the next turn, so it is saved
+// on the device.
 class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
  public:
   void UpdateShow() override;
@@ -37,8 +38,8 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
   bool IsTurning() const { return isStartPlay; }
 
  private:
-  // A digit. The drums are numbered from 1 on the left, where the highest digit is. They stop one
-  // after the other, the rightmost first.
+  // A drum that shows one digit of the prize. The leftmost drum has number 1. The drums stop one
+  // after the other, beginning on the right.
   struct Drum {
     int digit = 0, shown = 8, steps = 0;
   };
@@ -46,7 +47,8 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  // The status bar shows the prize when the player leaves before the drums have stopped.
+  // If the player leaves while the drums are turning, the status bar shows his new spirit stones at
+  // once.
   void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
@@ -70,7 +72,8 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  // The device may have stored the prize of another player. One who hasn't played yet has none.
+  // The saved prize may be that of another player. A player who hasn't turned the wheel yet has no
+  // prize.
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);
@@ -99,7 +102,7 @@ void LingShiZhuanpanPanel::SetNum(int prize) {
   finalNum = prize;
   int rest = std::max(prize, 0);
   for (int i = drumCount - 1; i >= 0; --i) {
-    const int digit = i == 0 ? rest : rest % 10;  // the first drum shows all higher digits
+    const int digit = i == 0 ? rest : rest % 10;  // the leftmost drum shows all remaining digits
     drums[i] = {.digit = digit, .steps = digit + 10 * (drumCount - i) + 2};
     rest /= 10;
   }
@@ -120,7 +123,7 @@ void LingShiZhuanpanPanel::OnFrame(float seconds) {
   UpdateShow();
 }
 
-// Turns a drum by one step. Those on the left turn faster.
+// Turns a drum by one step. The drums on the left take larger steps.
 void LingShiZhuanpanPanel::ChanggeNum(Drum& drum, int number) {
   if (drum.steps < 1) {
     drum.shown = drum.digit;
@@ -139,8 +142,8 @@ void LingShiZhuanpanPanel::OnchongzhiBtnClick() {
 
 }  // namespace
 
-// An answer that was lost may arrive when the panel is closed, or while the drums roll for the next
-// prize. Then a note tells the prize.
+// Turns the drums until they show the prize. After a reconnect, the reply may come when the panel
+// is closed or the drums are turning already. Then only a toast shows the prize.
 void LogicModel::STocZhuanPan(const TocZhuanPan& reply) {
   if (!reply.bSuccess) return;
   const Ref<LingShiZhuanpanPanel>& wheel = LingShiZhuanpanPanel::_instance;

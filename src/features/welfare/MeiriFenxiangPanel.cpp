@@ -17,10 +17,11 @@
 
 namespace {
 
-// The game's page in the store. It has to be set for each build.
+// The page of the game in the app store. Set it for each build.
 const std::string storePage = "http://127.0.0.1:4002/game";
 
-// Shares a text about the player's character, through the store's SDK.
+// The panel where the player shares a text about his character with friends, through the store's
+// SDK.
 class MeiriFenxiangPanel final : public SinglePanel<MeiriFenxiangPanel> {
  public:
   void UpdateShow() override {

@@ -13,7 +13,8 @@ struct Advice {
   std::string title, page;
 };
 
-// Returns the pages of advice. The table has their titles and their texts in two lists.
+// Returns the pages of advice. Row 3 of gameparam has one list with their titles and one with the
+// names of their texts.
 std::vector<Advice> AllAdvice() {
   std::vector<Advice> all;
   const GameParam* row = Tables().gameparam.Find(3);
@@ -24,7 +25,7 @@ std::vector<Advice> AllAdvice() {
   return all;
 }
 
-// A title in the list.
+// A row with the title of a page.
 class AdviceTitle final : public Component {
  public:
   void Set(const std::string& title, bool isOpen) {
@@ -37,8 +38,8 @@ class AdviceTitle final : public Component {
   Image mark{this, "mark"};
 };
 
-// Advice for beginners. A player who doesn't need it can remove its button from the adventure's
-// screen.
+// Advice for beginners. A button on the adventure panel opens it. With the toggle the player can
+// hide that button.
 class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
  public:
   void Show() override {

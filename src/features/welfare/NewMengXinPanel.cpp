@@ -22,7 +22,8 @@ std::string KeyOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
-// Returns the next chest for years of cultivation that isn't claimed, whether it is due or not.
+// Returns the first chest for years of cultivation that the player hasn't claimed. He may not have
+// reached its age yet. Returns nullptr if he has claimed all of them.
 const GetTreasure* NextYears() {
   const auto open = ChestsOf([](const GetTreasure& chest) {
     return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
@@ -36,7 +37,7 @@ std::string WhyNoYears() {
   return StateOf(*next) == ChestState::Ready ? "" : notDue;
 }
 
-// The gifts for newcomers, and for players who have begun long after the others.
+// The panel of gifts for newcomers, and for players who have begun long after the others.
 class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
  public:
   void Show() override {
@@ -46,7 +47,7 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   void UpdateShow() override;
 
  private:
-  // In the order of the buttons.
+  // The order is that of the buttons.
   enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
 
   void OnCreate() override {
@@ -163,7 +164,7 @@ void NewMengXinPanel::ShowYears() {
                          : "(奖励全部领取完毕)");
 }
 
-// The older panel with three tabs. Nothing opens it any more.
+// An older panel of gifts for newcomers, with three tabs. Nothing opens it any more.
 class MengXinPanel final : public SinglePanel<MengXinPanel> {
  public:
   void Show() override {

@@ -7,7 +7,7 @@
 
 namespace {
 
-// The daily sign-in.
+// The panel for the daily sign-in, which brings a reward once a day.
 class QiandaoPanel final : public SinglePanel<QiandaoPanel> {
  public:
   void UpdateShow() override {

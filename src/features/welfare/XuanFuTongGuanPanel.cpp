@@ -11,8 +11,8 @@
 
 namespace {
 
-// A card on the adventure's screen with the next reward for cleared maps. It leads to the list of
-// all such rewards.
+// A small panel on the adventure screen with the next reward for cleared maps. A tap opens the list
+// of all such rewards.
 class XuanFuTongGuanPanel final : public SinglePanel<XuanFuTongGuanPanel> {
  public:
   void UpdateShow() override {

@@ -1,4 +1,4 @@
-// The pages of chests: by days, levels, recharges and maps.
+// The panels with chests for login days, levels, top-ups and cleared maps.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -27,8 +27,8 @@ Chests ChestsOfType(GetTreasureType type) {
   return ChestsOf([type](const GetTreasure& chest) { return chest.getTreaSureType == type; });
 }
 
-// Returns up to 31 chests for days of login that can still be claimed. Those of days long ago have
-// expired.
+// Returns the chests for login days that the player hasn't claimed, but not more than 31. Each
+// chest expires some time after its day.
 Chests LoginChests() {
   constexpr size_t most = 31;
   Chests chests = ChestsOf([](const GetTreasure& chest) {
@@ -64,7 +64,7 @@ Chests ClearChests() {
   });
 }
 
-// The page of a list of chests.
+// A panel with a list of chests.
 template <Chests (*List)()>
 class ChestsPanel final : public Panel {
  public:
@@ -95,7 +95,7 @@ class ChestsPanel final : public Panel {
   Label noneText{this, "noneText"};
 };
 
-// An item in a chest.
+// A cell with an item from a chest.
 class ChestItem final : public Component {
  public:
   void Set(const std::pair<int32_t, int32_t>& counted) {
@@ -115,7 +115,7 @@ class ChestItem final : public Component {
   const Inventory* kind = nullptr;
 };
 
-// The gift for the first recharge.
+// The panel with the gift for the first top-up.
 class FirstRechargePanel final : public Panel {
  public:
   void UpdateShow() override {
@@ -143,8 +143,8 @@ class FirstRechargePanel final : public Panel {
                       WhyClosed};
 };
 
-// The chests of the older game that the device keeps, by level or by days. Nothing opens this
-// panel.
+// The chests of the offline version of the game (src/spare/localdb), for levels or for login days.
+// Nothing opens this panel.
 class TreasurePanel final : public SinglePanel<TreasurePanel> {
  public:
   void UpdateShow() override { UpdatePanel(type); }

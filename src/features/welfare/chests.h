@@ -7,35 +7,36 @@
 
 struct GetTreasure;
 
-// Chests: gifts of several items, each of which the player can claim once when he has met its
-// condition.
+// Chests are gifts that contain several items. The player can claim each of them once, when he has
+// met its condition.
 
 enum class ChestState {
-  None,  // there is no such chest for this player
+  None,  // the player doesn't have this chest
   Locked,
   Ready,
   Claimed
 };
 ChestState StateOf(const GetTreasure& chest);
-// Returns the player's progress in the unit of the chest's value: levels, days, yuan or maps.
+// Returns how far the player is with the chest's condition, in the unit of chest.value: levels,
+// days, yuan or maps.
 int ProgressFor(const GetTreasure& chest);
 
 // Returns the player's chests for which `fits` is true, in the order of the table.
 std::vector<const GetTreasure*> ChestsOf(const std::function<bool(const GetTreasure&)>& fits);
 bool IsAnyReady(int firstID, int lastID);
-// The same for the chests that a row of the shops lists.
+// Like ChestsOf and IsAnyReady, but for the chests that a row of shopData lists.
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 
-// The text of a button whose reward isn't due.
+// The toast for a button when the player hasn't met the condition of its reward.
 constexpr const char* notDue = "条件未达成，无法领取";
 
-// Requests the contents of a chest, unless a bag is full. Then a note says so. Returns whether it
-// was requested.
+// Sends the request to claim a chest, and returns true. If a bag is full, it shows a toast and
+// returns false instead.
 bool ClaimChest(const GetTreasure& chest);
 
-// Scrolls a list to the first gift that can be claimed, and shows as many others as fit below it. A
-// red dot may have led the player here for a gift that is far down.
+// Scrolls a list so that the first gift that can be claimed is visible, and as many others as
+// possible. The player may have followed a red dot to a gift that is far down.
 template <class Gifts>
 void GoToReady(const Gifts& rows) {
   auto* view = rows.Object().template Get<ScrollView>();
@@ -43,5 +44,5 @@ void GoToReady(const Gifts& rows) {
     if (rows[i].CanClaim()) view->Reveal(rows[i].Object());
 }
 
-// Returns the character's age in years of cultivation, each of which is an hour.
+// Returns the age of the character in years of cultivation. One year is an hour of real time.
 int YearsOfCultivation();

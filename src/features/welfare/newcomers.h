@@ -5,7 +5,7 @@
 #include "features/welfare/chests.h"
 #include "ui/Rows.h"
 
-// A reward for newcomers in a list, with the button that claims it.
+// A row with a reward for newcomers, and the button to claim it.
 class ManagementReward final : public Component {
  public:
   void SetItemData(const GetTreasure* shown);
@@ -23,7 +23,7 @@ class ManagementReward final : public Component {
   const GetTreasure* chest = nullptr;
 };
 
-// A list of rewards below a line about the player's progress.
+// A list of rewards, below a line that shows the player's progress.
 class NewcomerRewards final : public Component {
  public:
   void Show(const std::string& progress, const std::vector<const GetTreasure*>& chests) {
@@ -33,7 +33,7 @@ class NewcomerRewards final : public Component {
 
  private:
   void OnEnable() override {
-    NextFrame({this, [this] { GoToReady(list); }});  // when the list is filled
+    NextFrame({this, [this] { GoToReady(list); }});  // waits until the list is filled
   }
 
   Label text{this, "infoBg/infoText"};
@@ -42,7 +42,7 @@ class NewcomerRewards final : public Component {
 
 std::string LoginDaysText();
 
-// A new character gains more for some days.
+// Texts about the first days of a new character, in which he gains twice as much.
 namespace DoubleGain {
 std::string Effects();
 std::string TimeLeft(int mostDays);

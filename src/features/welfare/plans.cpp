@@ -89,8 +89,8 @@ std::string Plans::WhyNoSecond() {
   return why.empty() ? Cost().Diamond(LatePlans::priceOfSecond).Lack() : why;
 }
 
-// Whether a red dot shows that the second plan can be claimed. It does so only for the first few
-// times.
+// Returns whether a red dot leads the player to the second plan. This is only so until he has
+// claimed it a few times.
 bool Plans::IsSecondDue() {
   constexpr int announced = 5;
   return Player().chushengTime - LatePlans::secondBeginning >= LatePlans::pause &&

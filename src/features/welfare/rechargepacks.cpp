@@ -1,4 +1,5 @@
-// Gift packs that can be claimed again for each further sum that the player recharges.
+// Gift packs for top-ups with real money. The player gets another pack for each further sum that he
+// pays.
 
 #include "rules/rechargepacks.h"
 
@@ -36,7 +37,8 @@ const Pack packs[] = {
     {"月度礼包", "", RechargePacks::monthly, &PlayerPairs::yueleichong200rewardTimes}};
 constexpr size_t packOfMonth = std::size(packs) - 1;
 
-// The base of these pages: the contents of a pack, and the button that claims the next one.
+// Base class of the panels for these packs. It shows the contents of a pack, and has a button to
+// claim the next one.
 class PackPage : public Panel {
  public:
   void UpdateShow() override {
@@ -85,13 +87,13 @@ class PackPage : public Panel {
   Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", &PackPage::WhyNone};
 };
 
-// A page for one kind of pack.
+// A panel for one type of pack.
 template <size_t pack>
 class SinglePackPanel final : public PackPage {
   const Pack& Shown() const override { return packs[pack]; }
 };
 
-// A page with tabs for the four packs without an end.
+// A panel with tabs for the four packs that count all top-ups.
 class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 

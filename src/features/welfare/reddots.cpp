@@ -1,4 +1,4 @@
-// The conditions of the red dots that lead to gifts.
+// The conditions under which red dots lead the player to gifts.
 
 #include "config/vip.h"
 #include "features/welfare/chests.h"
@@ -50,7 +50,7 @@ void RegisterWelfareDots() {
            RechargePacks::monthly.EarnedBy(Player().MonthChongZhiValue);
   });
 
-  // Gifts for newcomers. The last dot is on the button that leads to all of them.
+  // Gifts for newcomers. Red dot 11 is on the button that opens all of them.
   Add(12, [] { return IsAnyReady(20101, 20163); });
   Add(13, [] { return IsAnyReadyInShop(143); });
   Add(14, [] { return IsAnyReady(8001, 8998); });

@@ -1,4 +1,5 @@
-// What players bring along from older servers and games. Nothing opens these two pages yet.
+// Two panels with which players take over their top-ups or their save from an older server. Nothing
+// opens them yet.
 
 #include "config/NetManager.h"
 #include "config/columns.h"
@@ -20,11 +21,11 @@ using config::Trim;
 
 namespace {
 
-// The servers that may take over what was recharged elsewhere.
+// The servers between which top-ups can be transferred.
 enum Servers { First = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
 constexpr int oldServers[] = {First, OldZoneOne, Second};
 
-// Returns the server's name as in the list of servers.
+// Returns the name of a server as it is in the list of servers.
 std::string NameOf(int server) {
   const auto known = AppConst::serverConfigData.find(server);
   if (known == AppConst::serverConfigData.end()) return std::to_string(server);
@@ -37,8 +38,8 @@ int ThisServer() {
   return Varne::GlobleIPConfig::currentServerData.id;
 }
 
-// Takes over what the player has recharged on another server. That is possible in the first three
-// days of this one.
+// Transfers the player's top-ups from another server to this one. This is only possible during the
+// first three days after this server has opened.
 class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {
@@ -85,7 +86,7 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
   Button lingquBtn{this, "Button", &SorvaneZhuanyi::OnLingquBtnClick, "转移"};
 };
 
-// Takes over the whole save of an old account.
+// Transfers the whole save of an old account.
 class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
  private:
   struct Area {

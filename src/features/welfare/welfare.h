@@ -1,6 +1,7 @@
 #pragma once
 
-// Gifts for players who come back each day, and advice for beginners.
+// Registers the panels with gifts and rewards, such as the daily sign-in, and the advice for
+// beginners.
 void RegisterWelfare();
 
 void RegisterSignIn();
@@ -16,6 +17,6 @@ void RegisterClearRewardCard();
 void RegisterTransfers();
 void RegisterWelfareDots();
 
-bool IsFestivalOn();  // whether a festival with tasks is on
+bool IsFestivalOn();  // returns whether there is a festival with tasks now
 
 constexpr int firstRechargeChest = 11001;
