@@ -10,7 +10,7 @@ SceneLoad& GameScene() {
 
 }  // namespace
 
-// This function isn't used yet.
+// Shows the progress bar for the game scene. This function isn't used yet.
 void LoadingUIBG::LoadGame() {
   GameScene().mayActivate = false;
   SetLoadingPercentage(shown = 0);

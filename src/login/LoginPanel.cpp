@@ -158,7 +158,7 @@ void LoginPanel::ShowShimingBtn(bool isShown) {
   shimingBtn.SetActive(isShown);
 }
 
-// This function isn't used yet.
+// Hides the buttons while the client loads its data. This function isn't used yet.
 void LoginPanel::SetFalsePanelForLoadingRes() {
   loginFinishPanel.SetActive(false);
   shenheLoginBtn.SetActive(false);

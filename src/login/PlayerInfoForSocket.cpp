@@ -68,7 +68,7 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                          submitType);
 }
 
-// This function isn't used yet.
+// Opens the tutorial for a new player, unless he has finished it. This function isn't used yet.
 void PlayerInfoForSocket::CheckZhiyin() {
   if (zhiyinStep == ZhiYinStep::StepNone)
     MyLauncher::Show("XinShouYinDaoPanel");

@@ -199,7 +199,7 @@ void CharacterData::InitOneChracterToShow(int id, bool isSureNew) {
   InitLevelData();
 }
 
-// This function isn't used yet.
+// Compares heroes by their order in the game's list of heroes. This function isn't used yet.
 int CharacterData::CompareTo(const CharacterData& obj) const {
   return config->index == obj.config->index ? 0 : config->index < obj.config->index ? -1 : 1;
 }
@@ -242,7 +242,7 @@ void CharacterData::DressOn(const Shared<InventoryItem>& it) {
   if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
 }
 
-// This function isn't used yet.
+// Empties the slot for this type of equipment. This function isn't used yet.
 void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }

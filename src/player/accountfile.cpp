@@ -217,7 +217,7 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   return true;
 }
 
-// This function isn't used yet.
+// Sets the account that the account file remembers as the last login. This function isn't used yet.
 void LocalCacheData::SetAccountInfo(const std::string& acc, const std::string& pwd) {
   cacheacc = acc;
   cachepwd = pwd;

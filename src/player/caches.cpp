@@ -179,8 +179,8 @@ bool LocalCacheData::ReadDongFu() {
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     if (text.empty()) return;
-    // The text may end with a separator. Then the last entry is empty, and it is kept, so that new
-    // entries stay separate from the old ones.
+    // If the last line is empty, it is kept. The diary shows it as a gap between these entries and
+    // the next ones.
     for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
       dongfuStrList.emplace_back(text.substr(0, end));
     dongfuStrList.emplace_back(text);

@@ -166,7 +166,8 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
   return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
 }
 
-// Only a test uses this function so far.
+// Returns by how many thousandths the player's titles increase his experience. Only a test uses
+// this function so far.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int thousandths = 0;

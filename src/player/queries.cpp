@@ -136,7 +136,8 @@ int PlayerInfoForSocket::XianJingCount() const {
   return ComputeInventoryNum(Goods::crystalShard);
 }
 
-// This function isn't used yet.
+// Returns whether the player has enough of an item. If not, a message tells him so. This function
+// isn't used yet.
 bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* temp) const {
   if (ComputeInventoryNum(id, temp) >= count) return true;
   MessageManger::Show(fmt::format("{}小于{}", KindOf(id).name, count));
@@ -193,7 +194,8 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return parts;
 }
 
-// Only tests use this function so far.
+// Returns the stacks that pay for something that only costs one type of item. Only tests use this
+// function so far.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {

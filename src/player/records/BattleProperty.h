@@ -39,7 +39,8 @@ class BattleProperty {
   float _xuanyunKangxing = 0, _xuruoKangxing = 0, _meihuoKangxing = 0, _hunshuiKangxing = 0,
         _jinfaKangxing = 0;
   float _xuanyunValue = 0, _xuruoValue = 0, _meihuoValue = 0, _hunshuiValue = 0, _jinfaValue = 0;
-  // The rates that fights use: the rates above with the bonuses from attributes.
+  // The rates that fights use. They consist of the rates above, such as _hitRate, and of bonuses
+  // from attributes, such as agility.
   float _final_HitRate = 0, _final_DodgeRate = 0, _final_CriteRate = 0, _final_ToughRate = 0,
         _final_BlockRate = 0;
 

@@ -56,7 +56,8 @@ struct LocalLingShouYuanInfo {
   tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;
 };
 
-// A small world that a patrol with the heavenly mirror has found.
+// A small world that the player has found with the mirror of his palace. He can occupy it, and then
+// it produces items for him.
 struct LocalSmallWorldInfo {
   int32_t dbID{}, cfgID{}, createTime{}, rate{}, value{}, flag{};
   const SmallWorldData& GetData() const;
