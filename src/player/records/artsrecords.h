@@ -27,7 +27,8 @@ struct QiShuItem {
   void SetData(const GameServerMessage::QiShuData& data);
 };
 
-// A hero at the inn, and how often the player has helped him.
+// A hero at the inn, and how often the player has helped him there. Sometimes a hero joins the
+// player in return.
 struct KezhanHeroItem {
   int id = 0, times = 0;
   void SetData(const GameServerMessage::KeZhanInfoData& data);
