@@ -181,7 +181,8 @@ void menPaiBossPanel::OnfightBtnClick() {
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }
 
-// The panel, with a tab each for the guardian, the tower and the thunder pool.
+// The panel of the forbidden ground, with a tab each for the sect's guardian, the tower and the
+// thunder pool.
 class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
  public:
   void Choose(Tab tab) {

@@ -14,7 +14,8 @@
 
 namespace {
 
-// The parameter is the sect that the panel shows. Without it, this is the player's own sect.
+// Shows the sect that is passed as its parameter. Without a parameter, it shows the player's own
+// sect.
 //
 //   MyLauncher::BaseCreatorShow("MenPaiPanel", info);
 class MenPaiPanel final : public BaseUI {

@@ -131,7 +131,8 @@ void ShiwuItemUI::OnFinishBtnClick() {
   Model().CTosFinishMenPaiShiWu().ShowMask();
 }
 
-// The panel of the affairs, with a tab for each of the sect's seven halls.
+// The panel of the sect's affairs, which are work for its members. Each of the seven halls has a
+// tab with its own affairs.
 class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
  public:
   void UpdateShow() override;

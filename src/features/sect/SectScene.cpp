@@ -13,7 +13,8 @@
 
 namespace {
 
-// A building in the scene. `panel` is what a tap on it opens. It is empty if nothing does.
+// A building in the scene. `panel` is the name of the panel that a tap on it opens, or empty if the
+// building has none yet.
 struct Building {
   std::string_view path;
   const char *name, *panel;

@@ -106,7 +106,7 @@ class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
 
   std::vector<int32_t> shops;
   tsl::ordered_map<int, std::vector<const ShopItemData*>> shopItemDatas;  // by currency
-  // What the player has selected or unselected since the panel was opened. The keys are the
+  // What the player has selected or deselected since the panel was opened. The keys are the
   // currency and the id of the offer.
   std::map<int, std::map<int, bool>> listShop;
   int type = all;

@@ -23,7 +23,7 @@ namespace {
 // will bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // The grade that the womb needs for each of the three dropdowns.
+  // The grades that the partner's womb must have for the first, the second and the third dropdown.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

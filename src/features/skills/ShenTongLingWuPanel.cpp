@@ -169,9 +169,8 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Fills the chosen slot. If there is something in it, the player has to confirm first. The
-  // request uses what was chosen when he tapped the button, because the panel may have changed
-  // until he agrees.
+  // Fills the chosen slot. If it isn't empty, the player has to confirm first. The request uses
+  // what was chosen when he tapped the button, because the panel may change before he confirms.
   void OnButton_lingwuBtnClick() {
     const bool isRandom = modes.Chosen() == 0;
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));

@@ -16,7 +16,7 @@ struct Book {
   const char *name, *refusal;
 
   // Returns whether the player can read the book. This is also true if the server hasn't sent the
-  // tasks.
+  // book's tasks.
   bool IsOpen() const {
     const auto task = Player().taskItemDic.find(chain);
     return task == Player().taskItemDic.end() ||

@@ -65,7 +65,8 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The chat boxes in the tabs of the chat panel.
+// The chat boxes in the tabs of the chat panel: one for the player's own server, one for all
+// servers.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

@@ -216,7 +216,8 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// If the boss is dead or can be attacked at once, the next automatic step follows without a pause.
+// Saves the new state of a point. If its boss is dead or can be attacked at once, the next
+// automatic step follows without a pause.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;

@@ -32,8 +32,8 @@ class DuihuanDaojuUI final : public Component {
 class DuihuanItemUI final : public Component {
  public:
   void SetInfo(const ShopItemData* offer);
-  // Does the same for an exchange that is only open on certain days. If isInTime is false, its
-  // button can't be used.
+  // Shows an exchange that is only open on certain days. If isInTime is false, its button can't be
+  // used.
   void SetInfoFor(bool isInTime, const ShopItemData* offer);
 
  private:

@@ -73,7 +73,7 @@ void DengJiItemUI::OnBtnClick() {
                           "jiesuan", {.index = info.index});
 }
 
-// The tab with the player's own offers.
+// The tab of the auction house with the player's own offers.
 class DengJiPanel final : public Component {
  public:
   static inline Ref<DengJiPanel> _instance;

@@ -18,7 +18,7 @@ std::optional<int> TermOf(int putOnType);
 std::string TimeLeftOf(const GameServerMessage::PaiMaiItemInfo& listing);
 bool IsExpired(const GameServerMessage::PaiMaiItemInfo& listing);
 
-// Return the names of the seller and of the item. Tags in them have no effect, because they come
-// from other players.
+// Return the names of the seller and of the item. Both come from another player, so tags such as
+// <color> in them are made harmless.
 std::string OwnerOf(const GameServerMessage::PaiMaiItemInfo& listing);
 std::string NameOf(const GameServerMessage::PaiMaiItemInfo& listing);

@@ -64,7 +64,7 @@ void JiyuanShopPanel::UpdateShowText() {
     titleText.SetText(title);
     valueText.SetText("{}：{}", what, owned);
   };
-  // The currency of these shops is that of their first offer.
+  // Shows how much the player has of the currency in which the shop's first offer is sold.
   const auto showMoney = [&](const char* title) {
     const std::vector<const ShopItemData*> offers = OffersOf(shopID);
     if (offers.empty()) return show(title, "当前灵石", Player().diamond);
