@@ -17,7 +17,8 @@ void Bootstrap::SetWindowHeight(SceneObject& rect, int mid) {
   const float height = rect.Size().y;
   Placement place = rect.GetPlacement();
   if (mid == 1 || mid == -1) {
-    // An object that filled its parent keeps its present height from now on.
+    // The height of an object that spans its parent depends on the anchors, which change below. So
+    // it gets its present height as a fixed size.
     if (place.anchorMin.y != place.anchorMax.y) place.size.y = height;
     place.anchorMin.y = place.anchorMax.y = mid == 1 ? 1 : 0;
     place.position.y +=

@@ -6,8 +6,9 @@
 
 enum class ADSDKMODE { None, ADTessal };
 
-// The first component of the game. The start-up scene creates it. Its scene object stays when the
-// scene changes, and so do the other components on it (Zelph::SingletonMono).
+// The first component of the game, which the start-up scene creates. Its scene object stays when
+// the scene changes. So components that must exist in every scene are added to the same object (see
+// SingletonMono).
 class Bootstrap final : public Component {
  public:
   static inline Ref<Bootstrap> _instance;

@@ -6,10 +6,11 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Functions that create scene objects.
+// Creates scene objects that have a component T: copies of a row, empty objects, or objects from a
+// template.
 class CSUtil {
  public:
-  // Creates copies of a list row, named "0", "1" and so on.
+  // Creates `num` copies of a list row, named "0", "1" and so on, and returns their components.
   template <class T>
   static std::vector<T*> CreatorGo(const SceneObject& row, SceneObject& Parent, int num) {
     std::vector<T*> made;

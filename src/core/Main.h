@@ -28,7 +28,7 @@ class Main final : public Component {
   void SetGameServerTime(int gameTime);
   int GetUnityTicksInTwoServerTimeJIange() const;  // seconds since the last heartbeat's reply
 
-  // The time of the last heartbeat's reply, in China.
+  // Returns the server's time at its last reply to a heartbeat, as date and time in China.
   DateTime GetGameServerTimeDateTime() const;
   int GetGameServerWeekDay() const;  // 0 is Sunday; a new day begins at 6:00
 
@@ -38,7 +38,8 @@ class Main final : public Component {
   bool bstarttimer_reconnet = false;  // waits for the reply to the request to enter the game
   int m_nConnectTimes = 0;            // how often the player has tried to reconnect
 
-  // Callbacks that run in every frame, and those that the next frame removes from this list.
+  // The callbacks in MainEventHandler run in every frame. To remove one of them, add it to
+  // CacheEventHandler.
   std::vector<Callback<>> MainEventHandler, CacheEventHandler;
 
  protected:

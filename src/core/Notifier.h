@@ -70,7 +70,8 @@ class Observer {
     virtual bool Equals(const Work&) const { return false; }
   };
 
-  // Calls the function with those parts of the event that it takes.
+  // Calls a function with as much as it can take: the event's code and values, only the values, or
+  // nothing.
   template <class F>
   static bool Call(F&& function, const EventCode& code, const A&... values) {
     if constexpr (std::is_invocable_v<F, const EventCode&, const A&...>)

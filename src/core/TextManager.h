@@ -39,7 +39,8 @@ enum class ColorMySelf {
   SanXian,
 };
 
-// Adds the tags to a text that give it a colour or a size.
+// Puts texts between tags, such as <color=#FF9A03>…</color> or <size=20>…</size>. Labels draw them
+// in that colour and size.
 class TextManager : public ClassNew<TextManager> {
  public:
   static std::string SetColor(std::string_view str, ColorMySelf color);
@@ -54,6 +55,7 @@ class TextManager : public ClassNew<TextManager> {
   static std::string Stars(int count, std::string_view star = "★");
   static std::string SetBindText(const InventoryItem& it);
 
-  // Returns the text of an announcement to all players.
+  // Returns the text of an announcement to all players. If the table paoMaDengData has a sentence
+  // for this type of announcement, the values from the message are put into it.
   static std::string GetColorTocTextInfos(const GameServerMessage::TocTextInfos& l);
 };

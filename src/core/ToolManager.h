@@ -19,7 +19,7 @@ struct ActorProps;
 struct PaiMaiItemInfo;
 }  // namespace GameServerMessage
 
-// When a festival starts and ends.
+// When a festival starts and ends, in Chinese time. newTime is the present time.
 struct HuoDongStarEndData {
   int startYear = 0, startMonth = 0, startDay = 0;
   int endtYear = 0, endMonth = 0, endDay = 0;
@@ -46,9 +46,10 @@ DateTime GetDateTime(int timeStamp);
 DateTime ConvertIntDateTime(int d);
 std::string LongDateTimeToDateTimeString(int longDateTime);                // 2023-11-15 06:13:20
 std::array<int, 3> HuoDongLongDateTimeToDateTimeString(int longDateTime);  // year, month, day
-// The present time: seconds if bflag is true, otherwise milliseconds.
+// Returns the present Unix time, in seconds if bflag is true, otherwise in milliseconds.
 int64_t GetTimeStamp(bool bflag);
-// The weekday in China, 0 is Sunday; Main::GetGameServerWeekDay begins its day at 6:00.
+// Returns the weekday in China, from 0 for Sunday. It changes at midnight, but that of
+// Main::GetGameServerWeekDay changes at 6:00.
 int GetWeek();
 std::string GetShiKe(int shi, int ke);  // 子时一刻
 
@@ -59,7 +60,8 @@ std::string DaysHoursMinutes(int64_t time);       // 0天2小时5分
 std::string GetTimeCommonTimeStateStr(int time);  // the time since that stamp: 3天
 std::string GetTimeCreateStr(int value);          // 3天前
 std::string GetTimeExpireStr(int value);          // 3天后
-// When a player was last online, in colour: 在线, 3天前, 离线.
+// Returns a coloured text that says when a player was last online: 在线 (online now), 3天前, or
+// 离线 (offline).
 std::string GetTimeStateStr(int offlineTime);
 std::string GetGameTimeStrForSub(int time);  // in years of the game: 2年, 3个月, 4天
 

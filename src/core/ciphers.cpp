@@ -105,7 +105,8 @@ std::string ToolManager::DecryptString(std::string_view data, std::string_view k
 std::string ToolManager::GenerateCheckCode(int codeCount) {
   constexpr std::string_view letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789";
   constexpr int fair =
-      // From this value on some letters would be more likely.
+      // Random bytes from this value on are left out. Otherwise some letters would be more likely
+      // than others.
       256 / letters.size() * letters.size();
   std::string code;
   while (static_cast<int>(code.size()) < codeCount)

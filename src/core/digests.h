@@ -3,9 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Hashes of data as hexadecimal digits, and compression.
-
-// MD5 with capital letters. The lists of resource files use this form.
+// Computes MD5 hashes with capital letters, which the lists of resource files use.
 class Hasher {
  public:
   static std::string CalcHash(std::string_view bytes);

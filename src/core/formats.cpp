@@ -125,7 +125,7 @@ std::string ToolManager::GetTimeStateStr(int offlineTime) {
                                ColorMySelf::Dark);
 }
 
-// One second is two hours in the game's own time.
+// In the game's own calendar one real second is two hours. So a day has 12 seconds.
 std::string ToolManager::GetGameTimeStrForSub(int time) {
   constexpr int day = 12, month = 30 * day, year = 365 * day;
   if (time >= year) return fmt::format("{}年", time / year);

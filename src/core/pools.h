@@ -34,8 +34,8 @@ class NodePool {
   std::deque<Ref<SceneObject>> _pool;
 };
 
-// The pools of effects and floating texts. Each has the path of its template, which is also the
-// name of its objects:
+// Keeps a pool for each template of an effect or a floating text. An object has the name of its
+// template, so it can be returned to its pool like this:
 //
 //   PrefabManager::ReturnPool(go.Name(), &go);
 class PrefabManager {

@@ -28,8 +28,9 @@ inline std::optional<double> ReadDecimal(std::string_view text) {
   return number && std::abs(*number) < 1e9 ? number : std::nullopt;
 }
 
-// Returns whether a text consists only of spaces. Chinese keyboards also have a wide space. Its
-// bytes can be searched one by one, because no other character consists of them.
+// Returns whether a text consists only of spaces, including the wide space of Chinese keyboards.
+// The search compares single bytes. That is safe, because no other character consists only of the
+// wide space's bytes.
 inline bool IsBlank(std::string_view text) {
   return text.find_first_not_of(" 　") == text.npos;
 }

@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-// A resource file that the update keeps up to date.
+// An entry in the list of resource files. The update compares it with the file on the device.
 struct AssetCfg {
   std::string key;   // its path below the resource folder
   std::string hash;  // MD5 with capital letters

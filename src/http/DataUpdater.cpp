@@ -84,7 +84,7 @@ void DataUpdater::Fetch() {
 void DataUpdater::Take(std::string data) {
   mDownloader.Free();
   if (step == Step::HashmapHash) {
-    // A device without a list always needs the server's.
+    // If the device has no list yet, the server's list is always downloaded.
     if (ours.empty() || data != Hasher::CalcHash(ours))
       step = Step::Hashmap;
     else

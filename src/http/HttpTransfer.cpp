@@ -80,10 +80,12 @@ HttpTransfer::HttpTransfer(const std::string& url, std::string form, const Heade
   line->form = std::move(form);
   for (const auto& [name, value] : headers)
     line->headers = curl_slist_append(line->headers, (name + ": " + value).c_str());
-  // Otherwise curl first asks the server whether it may send the form.
+  // Without this, curl would first ask the server whether it may send the form, and wait for the
+  // reply.
   line->headers = curl_slist_append(line->headers, "Expect:");
   curl_easy_setopt(line->handle, CURLOPT_HTTPHEADER, line->headers);
-  // The form must not reach another server.
+  // Doesn't follow redirects, because the form may contain a password that no other server should
+  // get.
   curl_easy_setopt(line->handle, CURLOPT_FOLLOWLOCATION, 0L);
   // If curl used an old connection and the server closed it without a reply, curl would send the
   // form a second time.

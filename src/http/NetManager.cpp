@@ -74,7 +74,8 @@ void NetManager::Ask(const std::string& url, PostForm form, OnReply onReply,
     } catch (const std::invalid_argument& noNumber) {
       fail(noNumber.what());
     } catch (const std::exception& fault) {
-      // A fault in the callback, so the player isn't told of a network error.
+      // The reply has arrived, but its callback has failed. The player isn't told, because it would
+      // look like a network error.
       Log::Error("the callback for {} failed: {}", url, fault.what());
     }
   };

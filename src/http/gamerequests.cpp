@@ -1,5 +1,5 @@
-// The other requests to the account service: mail, gift codes, rankings and notices. The replies
-// are sent to the pages as events of Notifier.
+// Requests to the account service for mail, gift codes, rankings and notices. The replies are sent
+// to the pages as events of Notifier.
 #include "config/NetManager.h"
 #include "config/columns.h"
 #include "core/ChannelSDK.h"
@@ -70,8 +70,8 @@ void NetManager::PostMailGet(bool) {
   });
 }
 
-// Claims the items of a mail. The mail is named by its place in the list, and the places change
-// with each claim. So the list is requested again afterwards, if isContinue is true.
+// Claims the items of a mail. The service identifies the mail by its place in the list, and each
+// claim changes the places. So the list is requested again afterwards, if isContinue is true.
 void NetManager::PostMailReward(const MailData& data, bool isContinue) {
   PostForm form = WhoAsks();
   form.emplace_back("index", std::to_string(data.index));
@@ -121,8 +121,9 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Requests a ranking for the page of rankings. isGetFirst requests the ranking by power for the
-// page of the war god. Nobody calls it yet.
+// Requests a ranking, and sends its places to the page of rankings as the event "places". If
+// isGetFirst is true, it sends the ranking by power (typeID 2) to the page of the war god instead.
+// Nobody calls it yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);

@@ -3,8 +3,8 @@
 #include <cstdint>
 #include <vector>
 
-// Items that the account service gives to the player. They go to the offline version of the game
-// that is kept on the device (src/spare/localdb).
+// Adds items from the account service to the offline version of the game, which is kept on the
+// device (src/spare/localdb).
 namespace Gifts {
 
 void Add(const std::vector<int32_t>& ids, const std::vector<int32_t>& nums);

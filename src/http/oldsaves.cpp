@@ -26,8 +26,8 @@ std::string NameOf(SeverPlatForm area) {
   return names[static_cast<int>(area)];
 }
 
-// Returns the address of the game service in another server area. NetManager computes it only for
-// its own area, so that is changed for a moment.
+// Returns the address of the game service in another server area. NetManager can only compute the
+// address for its own area, so its area is changed for a moment.
 std::string AddressOf(SeverPlatForm area) {
   NetManager& service = *NetManager::_instance;
   const SeverPlatForm own = std::exchange(NetManager::severPlatForm, area);

@@ -14,7 +14,8 @@ namespace OldSaves {
 // The port at which the game servers accept old saves. It is set for each build.
 inline int transferPort = 77;
 
-// Requests the transfer points for an old role. The service recognizes the player by his login.
+// Requests the points that the player gets here for an old role on another server. The service
+// recognizes him by his login.
 void PostZanZhuZhuanyi(int oldActorID, int oldServerID);
 
 // Logs in to an old account of another server area, and sends its save to the present server. Then

@@ -19,7 +19,8 @@ void LogicModel::STocUpdateCastleInfo(const TocUpdateCastleInfo& reply) {
 
 namespace {
 
-// The home has at most one such thing, so the list has one element.
+// The garden and the like exist only once in a home, but are kept in a list. So the list has one
+// element, which is replaced.
 template <class Info>
 void Keep(std::vector<Info>& known, const Maybe<Info>& info) {
   if (info) known.assign(1, *info);

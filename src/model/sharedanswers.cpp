@@ -36,8 +36,8 @@ void ShowGains(const std::vector<int32_t>& ids, const std::vector<int32_t>& coun
 
 // --- Places ---
 
-// Calls the handler for what the player requested from a character on the map, even if the server
-// has refused it.
+// The reply to a request that the player made to a character on the map. opType says what he
+// wanted. The handler is also called when the server has refused it.
 void LogicModel::STocCastleNpcOP(const TocCastleNpcOP& reply) {
   if (reply.param32s.empty() || !CsvManager::_instance->castleNpcData.Find(reply.param32s[0]))
     return;
@@ -51,8 +51,8 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// Calls the handler for this offer. There is no toast while the trial of abilities is open, because
-// that page shows the items itself.
+// The reply to a purchase. Toasts show the items, except while the trial of abilities is open,
+// because that page shows them itself.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -79,7 +79,8 @@ void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   }
 }
 
-// Calls the handler for an offer that the player has bought with points from another server.
+// The reply to a purchase with transfer points. The player has got these points for an old role on
+// another server.
 void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -87,7 +88,8 @@ void LogicModel::STocZhuanYiJiFenBuy(const TocZhuanYiJiFenBuy& reply) {
   Answers<TocZhuanYiJiFenBuy>::Give(reply.id, reply);
 }
 
-// Calls the handler for this type of chest.
+// The reply to the request to open a chest. Shows its items, then calls the handler for chests of
+// this type.
 void LogicModel::STocOpBox(const TocOpBox& reply) {
   if (!reply.isSuccess) return;
   const GetTreasure& chest = CsvManager::_instance->getTreasure[reply.id];
@@ -95,21 +97,23 @@ void LogicModel::STocOpBox(const TocOpBox& reply) {
   Answers<TocOpBox>::Give(int(chest.getTreaSureType), reply);
 }
 
-// Calls the handler for this type of reward, even if the server has refused the request.
+// In spite of its name, this is the reply to most claims of rewards, not only to those of the month
+// card (yueka). The handler is also called when the server has refused the claim.
 void LogicModel::STocYueKaReward(const TocYueKaReward& reply) {
   if (reply.bSuccess) MessageManger::ShowInventory(reply.itemRewards);
   Answers<TocYueKaReward>::Give(reply.rewardType, reply);
 }
 
-// Calls the handler for what was drawn: 0 for fortunes, 1 for trials, 2 for ancient treasures.
+// The reply to three types of draws. specialType is 0 for fortune-telling, 1 for the trial of
+// divine abilities, and 2 for ancient treasures.
 void LogicModel::STocSuanGua(const TocSuanGua& reply) {
   if (reply.bSuccess) Answers<TocSuanGua>::Give(reply.specialType, reply);
 }
 
 // --- Other players ---
 
-// Calls the handler for this type of ranking. 0 stands for the ranking by power on the page of the
-// war god.
+// Two pages request the ranking by power. The handler of the war god's page has the number 0. All
+// other handlers have the type of the ranking as their number.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& known = player.challengeNumberOneRankInfo[reply.type];
@@ -138,8 +142,8 @@ Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
   return Send(TosViewOtherInfo{.actorID = actorID});
 }
 
-// Calls the handler of the screen that requested the player's details, from 1 to 4, even if the
-// server has refused the request.
+// Four screens request the details of other players. Calls the handler of the screen that requested
+// these, from 1 to 4, even if the server has refused the request.
 void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   deleteHaoYouID = 0;
   const auto asked = viewers.find(reply.actorID);
@@ -165,7 +169,8 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// Calls the handler for this action, even if the server has refused it.
+// The reply to an action with the dharma body (fashen). The handler is also called when the server
+// has refused the action.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

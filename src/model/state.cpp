@@ -129,7 +129,7 @@ void LogicModel::STocUpdatePlayerDuJieInfo(const TocUpdatePlayerDuJieInfo& reply
 void LogicModel::STocUpdateQiShuInfo(const TocUpdateQiShuInfo& reply) {
   State().UpdateQiShuInfo(reply);
 }
-// A slot that has changed moves to the end of the list.
+// Replaces the slots of the sect's library that have changed. They move to the end of the list.
 void LogicModel::STocUpdateCangJingGeSkills(const TocUpdateCangJingGeSkills& reply) {
   auto& slots = State().cangjinggeinfos;
   for (const CangJingGeSkillInfo& info : reply.infos) {

@@ -4,13 +4,14 @@
 #include <initializer_list>
 #include <map>
 
-// The handlers of a reply that several features wait for. Each feature registers handlers for its
-// own types of the reply. sharedanswers.cpp decides which number of the reply is its type:
+// Several features can wait for the same type of reply. Here each feature registers handlers for
+// its own requests, by a number that the reply repeats. sharedanswers.cpp chooses the handler by
+// it:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
 //
-// Without types it registers the only handler of a reply. The messages in later.inc need this,
-// because LogicModel has no member functions for them:
+// Without numbers, the handler gets all replies of this type. The messages in later.inc are handled
+// in this way, because LogicModel has no member functions for them:
 //
 //   Answers<TocExample>::On([](const TocExample& reply) { … });
 template <class Answer>

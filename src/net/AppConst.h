@@ -9,7 +9,8 @@ struct AppConst {
   // The game servers by id, in the order of the account service's list.
   using Servers = tsl::ordered_map<int, ServerConfigData>;
 
-  // The addresses of the earlier game server and of its login server. Only src/spare uses them.
+  // These addresses are only for the unused code in src/spare. The real game servers are in
+  // serverConfigData.
   static inline std::string SocketAddress = "127.0.0.1", LoginSocketAddress = "127.0.0.1";
   static inline int SocketPort = 4001, LoginSocketPort = 6002;
 

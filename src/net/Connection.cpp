@@ -121,8 +121,9 @@ void Connection::Link::Run() {
   error = problem;
 }
 
-// Waits until the socket can be read or written, and returns which of them. Returns nothing when
-// the Connection was destroyed. time is the longest wait in milliseconds, or -1.
+// Waits until the socket can be read or written, and returns the flags of poll() that say which of
+// the two it is. Returns nothing when the Connection was destroyed. time is the longest wait in
+// milliseconds, or -1.
 std::optional<short> Connection::Link::Wait(const File& socket, short wanted, int time) {
   // A socket that we want nothing from is left out. Otherwise poll() would return at once, again
   // and again, after the connection has ended.

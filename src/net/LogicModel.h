@@ -27,7 +27,7 @@ struct TocLogin;
 struct TocReg;
 }  // namespace LoginServerMessage
 
-// The base of a model class that has only one object.
+// The base of a component that can exist only once. Creating a second object throws.
 template <class T>
 class BaseModel : public Component {
  public:
@@ -84,8 +84,8 @@ namespace GameServerMessage {
 using LoginServerMessage::TocLogin;
 using LoginServerMessage::TocReg;
 
-// Leaves out the messages of later.inc, so that adding a message there doesn't rebuild every
-// screen.
+// ONLY_OLDER leaves out the messages of later.inc. Otherwise every screen would be compiled again
+// when a message is added there.
 #define ONLY_OLDER
 #define REQUEST(envelope, sub, logId, Message) struct Message;
 #define LOGIN(...)
@@ -156,7 +156,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   template <class T>
   bool Awaits() const;
 
-  // Calls the handler of a message from the server, then the callback of the request.
+  // Calls the handler of a message from the server. If the message is the reply to a request, it
+  // then calls the request's callback.
   void DoMessage(const Received& reply);
 
   // Returns the handler of a message by its sub id, or nullptr if no feature has one.
@@ -173,7 +174,8 @@ class LogicModel final : public BaseModel<LogicModel> {
   // Tries to enter the game again after `time` seconds.
   void ReTryEnterGame(float time);
 
-  // Show what the server sent before there was a screen for it, then delete it.
+  // The server sends some messages while the player is still entering the game. These functions
+  // show such messages once their screen is open, and delete them.
   void CacheLevelRewardShow();
   void CacheShowNotice();
   void ClearSTocIsNewDayChacheData();
@@ -215,7 +217,7 @@ class LogicModel final : public BaseModel<LogicModel> {
 
   std::list<OpenRequest> out;  // requests without a reply, in the order in which they were sent
 
-  // Details of a request that its reply doesn't repeat.
+  // Details of the last requests. They are kept here, because the replies don't repeat them.
   int returnType = 0;  // the screen that requested the ranking
   int deleteHaoYouID = 0;
   bool bZhudongUpdateFriendList = false;

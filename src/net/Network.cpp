@@ -35,8 +35,9 @@ void Network::LastUpdate(float fTime, float fElsp) {
 using Varne::Network;
 using Varne::SingletonManager;
 
-// The connection comes first, so that the services see the messages that have arrived. In
-// LastUpdate it comes last, so that it sends what they have requested.
+// The connection comes first, so that the services already see the messages that have arrived in
+// this frame. In LastUpdate it comes last, so that the requests of the services are sent in the
+// same frame.
 void GameUpdate::Running(float fTime, float fElsp) {
   SingletonManager& services = SingletonManager::GetSingletonManager();
   Network::PreUpdate(fTime, fElsp);

@@ -28,7 +28,6 @@ class ContestWeek {
   bool TakesEntries() const { return minute < entriesEnd; }
   bool HasChallenges() const { return minute >= challengesBegin && minute < challengesEnd; }
   bool HasFinals() const { return minute >= challengesEnd; }
-  // How many stages of the finals have begun, and how many of them are over.
   int StagesBegun() const { return StagesSince(0); }
   int StagesOver() const { return StagesSince(hour); }
   // Returns the number of the current stage, from 1. Between two stages it is the next one, and

@@ -16,7 +16,8 @@ class RaceHours {
       : second(now.hour * hour + now.minute * minute + now.second) {}
 
   bool IsOn() const { return std::ranges::count(hours, second / hour) > 0; }
-  // Returns seconds, which are negative until the race starts.
+  // Returns how many seconds ago this hour's race started. The number is negative while the bulls
+  // are still getting ready.
   int SinceStart() const { return second % hour - preparation; }
   bool HasBegun() const { return IsOn() && SinceStart() >= 0; }
   // Returns how many seconds ago the latest race began. In the morning that is yesterday's last

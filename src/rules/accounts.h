@@ -2,7 +2,8 @@
 
 #include <string>
 
-// The requirements of the account service for a new account.
+// What the account service requires of a new account: a password of some length, and a code that
+// the player gets by SMS. He can request another code after secondsBetweenCodes.
 
 constexpr size_t shortestPassword = 6;
 constexpr size_t digitsOfCode = 6;  // the code that comes by SMS

@@ -12,8 +12,8 @@ constexpr int QuickFightPrice(int usedToday) {
   return quickFightPrices[std::clamp(usedToday, 0, int(std::size(quickFightPrices)) - 1)];
 }
 
-// Returns how many points towards the next level each worn magic treasure gains from automatic
-// fights.
+// Each magic treasure that a hero wears grows during automatic fights. Returns how many points
+// towards its next level it gains by this many fights.
 constexpr int TreasureGrowth(int fights) {
   return fights / 3 + 1;
 }

@@ -21,8 +21,9 @@ constexpr int32_t LastLevelIn(int32_t realm) {
   return std::min(10 * GreatRealmOf(realm), lastLevel);
 }
 
-// Returns the item that replaces missing fragments of any treasure of this grade. When a treasure
-// has firstStarToConvert stars, the player can convert its own fragments into this item.
+// More stars cost fragments of the same treasure. Returns the id of the item that the player can
+// use in place of missing fragments, for treasures of this grade. Once a treasure has
+// firstStarToConvert stars, he can exchange its remaining fragments for that item.
 constexpr int32_t CommonFragment(int32_t grade) {
   return 10509 + grade;
 }
@@ -40,23 +41,24 @@ constexpr int32_t EvolutionRow(int32_t evolution) {
 // Returns the id of the extra ability that a treasure has with this number of stars, or 0 if it has
 // none.
 int32_t AbilityAt(const GuBaoData& row, int32_t stars);
-// The conditionType of an extra ability that grows when the player feeds items to the treasure.
+// An extra ability with this conditionType grows when the player feeds items to its treasure.
 constexpr int32_t byDevouring = 101;
 
-// How many stars all treasures of a suit need for the first, second and third effect of the suit.
-// So far no suit has a third effect, and no treasure can have seven stars.
+// A suit is a set of treasures with up to three effects. Each effect is active while all treasures
+// of the suit have at least this many stars. So far no suit has a third effect, and no treasure can
+// have seven stars.
 constexpr int32_t starsOfSuit[] = {0, 3, 7};
 
-// The factors for the basic attributes and for the immortal essence of a treasure. They depend on
-// its level, stars and evolution.
+// The factors by which the basic attributes and the immortal essence of a treasure are multiplied.
+// They increase with its level, stars and evolution.
 struct Growth {
   float properties = 0, essence = 0;
 };
 Growth GrowthOf(const CsvManager& tables, const GuBaoData& row,
                 const GameServerMessage::GubaoInfo& treasure);
 
-// Ancient treasures are drawn from two pools, one for mortals and one for immortals. Their ids
-// follow each other.
+// Ancient treasures are drawn from two pools. Pool 3001 is for mortals, and pool 3002 for
+// immortals.
 constexpr int32_t firstPool = 3001, pools = 2;
 constexpr bool IsPool(int32_t row) {
   return row >= firstPool && row < firstPool + pools;

@@ -4,12 +4,12 @@
 // pregnancy and the birth.
 
 constexpr int secondsWithChild = 3600;  // until the child can be born
-// The first price is in coins, the second in the couple's own currency.
+// The doctor's price is in coins, the midwife's in the couple's own currency.
 constexpr int doctorsPrice = 500'000, midwifesPrice = 10;
 constexpr int presentsPrice = 1;    // for a towel or hot water, in the couple's currency
 constexpr int wholeStrength = 100;  // the mother's full strength
-// The number of the paired value that holds the last step of the birth at which the husband helped.
-// Steps count from 1, and 0 means none.
+// The husband can help once at each step of the birth. The server saves the last step at which he
+// did, as a value of the player with this number. Steps count from 1, and 0 means none.
 constexpr int stepOfHelp = 201;
 
 constexpr int RealmOfBoth(int own, int lovers) {

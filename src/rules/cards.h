@@ -14,13 +14,13 @@ constexpr int32_t offer = 4001;
 constexpr int32_t days = 30;
 constexpr Gift ofDay[] = {{Goods::stoneBag, 3}, {Goods::evolutionPill, 10}, {Goods::marrowPill, 2}};
 
-// The player can claim the gifts of a day more than once. He pays for it with remaining days of the
-// card or with spirit stones.
+// The player can buy more claims of the daily gifts. One claim costs daysForClaim of the card's
+// remaining days. Or he gets claimsForStones claims for stonesForClaims spirit stones.
 constexpr int32_t exchangesADay = 20;
 constexpr int32_t daysForClaim = 60;
 constexpr int32_t stonesForClaims = 660, claimsForStones = 3;
-// The player can pay with spirit stones once for every 60 yuan of his plain top-ups (see
-// PlainRecharge).
+// The player can pay with spirit stones once for each 60 yuan of his top-ups. Only plain top-ups
+// count (see PlainRecharge).
 constexpr int32_t yuanForExchange = 60;
 
 // Returns how many yuan the player has spent on an offer if it is a plain top-up: one that sells
@@ -33,7 +33,7 @@ inline int32_t PlainRecharge(const ShopItemData& bought, int32_t times) {
 }
 }  // namespace MonthCard
 
-// The card of immortal fate (xianyuan). It also brings items every day.
+// The card of immortal fate (xianyuan). It brings some items at once, and others every day.
 namespace FateCard {
 constexpr int32_t offer = 4041;
 constexpr Gift atOnce = {Goods::evolutionPill, 188};

@@ -20,6 +20,6 @@ std::optional<int32_t> ProgressFor(const GetTreasure& chest, const HowFar& playe
 int32_t YearsOfCultivation(int64_t age);
 int32_t MapsBehind(int32_t farthestMap);
 
-// Some chests are for the number of days on which the player has logged in. lastLoginGift is the id
-// of the last one. Each can be claimed for loginGiftLasts days, then it disappears.
+// Chests up to this id are gifts for a certain number of login days. The player can claim such a
+// chest for another loginGiftLasts login days, then it disappears.
 constexpr int32_t lastLoginGift = 2999, loginGiftLasts = 100;

@@ -12,17 +12,17 @@ constexpr int32_t lastLevel = 16;
 constexpr int32_t portions[] = {1, 729, 19'683};
 constexpr int32_t cultivation = 200, pearls = 3, experience = 100'000, coins = 250'000;
 
-// A body learns a skill from a book in one of three ways. crystals is the price of the way in
-// crystal shards. After a certain number of books a lesson is sure to succeed, and books is how
-// many this lesson counts for.
+// A body learns skills from books. `crystals` is the price of a lesson in crystal shards. After
+// every ten books a lesson is certain to succeed, and `books` is how many books this lesson counts
+// for.
 struct Lesson {
   int32_t crystals, books;
 };
-// The first lesson is for a random slot, the second for a new one, and the third for one that the
+// The first type of lesson fills a random slot, the second a new slot, and the third one that the
 // player chooses.
 constexpr Lesson lessons[] = {{0, 1}, {25, 3}, {400, 0}};
 
-// The four symbols (sixiang) increase the percentages in the dharma body's attributes by this many
-// percent.
+// The dharma body increases some attributes of the hero by a percentage. The four symbols (sixiang)
+// make these percentages larger by half, so that 4% become 6%.
 constexpr int32_t percentOfSymbols = 50;
 }  // namespace DharmaBody

@@ -16,15 +16,16 @@ int RebirthsOf(const Inventory& row);
 int RebirthsToHold(const Inventory& row);
 int UnbornKind(const Inventory& row);  // the item id before its first rebirth
 int NextKind(const Inventory& row);    // the item id after its next rebirth
-// Returns how many pieces without a rebirth the player gets when he takes this one apart: as many
-// as its rebirths have used up.
+// Returns how many pieces without a rebirth the player gets back when he takes this piece apart.
+// These are the pieces that its rebirths have used up.
 int UnbornIn(const Inventory& row);
 
 constexpr int lastGearRebirth = 4;
-// A rebirth uses up this many further pieces of the same series. Each piece must have at least this
-// enhancement cap, which is the highest that a new piece can have.
+// A rebirth uses up four more pieces of the same name that had no rebirth yet. Each of them must
+// have at least this enhancement cap.
 constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
-// Returns the realm that the player needs for the next rebirth of a piece that has had this many.
+// Returns the realm that the player needs to give a piece its next rebirth. `rebirths` is the
+// number that the piece has had.
 int RealmForRebirth(int rebirths);
 // Returns the materials for the next rebirth as item ids and counts. The list is empty if pieces of
 // this level have no rebirths.

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// A new player earns double for some days. On a server that is older than a month he does so for
-// longer, because he has to catch up: the later he came, the more days.
+// A new player earns double experience for some days. On a server that is older than a month he
+// does so for longer, because he has to catch up: the later he came, the more days.
 constexpr bool IsServerYoung(int32_t now, int32_t opened) {
   return now - opened < 30 * 24 * 3600;
 }

@@ -11,9 +11,9 @@ inline int32_t RipeAfter(const YaoCaiData& herb, int64_t seconds) {
   return herb.hour < 1 ? 0 : int32_t(std::min<int64_t>(seconds / herb.hour, herbsOfOneSeed));
 }
 
-// A new plot costs spirit soil, and so does room for another plot. SoilToExtend returns that price,
-// which is the number of places that the garden already has. A garden with more places than
-// largestGardenToExtend can't be extended.
+// A new plot costs spirit soil, and it needs a free place in the garden. Another place costs as
+// much soil as the garden has places already. A garden with more than largestGardenToExtend places
+// can't be extended.
 constexpr int32_t soilForPlot = 1, largestGardenToExtend = 25;
 
 constexpr int32_t SoilToExtend(int32_t places) {

@@ -6,8 +6,8 @@
 // Heroes can wear equipment that is up to this many levels above their own.
 constexpr int32_t levelsEarly = 10;
 
-// Returns the level that a hero needs to wear an item. Magic treasures and their parts have it in
-// their own tables.
+// Returns the level that a hero needs to wear an item. Usually that is levelsEarly below the item's
+// own level. Magic treasures and their parts have it in their tables.
 inline int32_t LevelToWear(const Inventory& row) {
   return row.magicWeapon       ? row.magicWeapon->requiredLv
          : row.magicWeaponPart ? row.magicWeaponPart->requiredLv

@@ -10,8 +10,8 @@ inline bool AreKin(const Inventory& giver, const Inventory& heir) {
          (giver.job == EquipJobType::HuoBan) == (heir.job == EquipJobType::HuoBan);
 }
 
-// Returns whether `to` would gain by the enhancement of `from`, which has a higher level, or the
-// same level and a cap that reforging has increased further.
+// Returns whether `to` would gain by the enhancement of `from`. That is so if `from` has a higher
+// enhancement level. If the levels are equal, reforging must have increased its cap further.
 template <class Giver, class Heir>
 bool IsFurther(const Giver& from, const Heir& to) {
   return from.strengthLevel > to.strengthLevel ||

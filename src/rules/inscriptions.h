@@ -23,8 +23,8 @@ inline int32_t Crystal(const Inventory& row) {
 constexpr int32_t StarCap(int32_t breakthroughs) {
   return 20 + 5 * breakthroughs;
 }
-// A breakthrough increases the highest number of stars. Its price is the rate in qianmingTuPoData,
-// multiplied by this much experience and by this many coins.
+// A breakthrough allows an inscription five more stars. It costs this much experience and this many
+// coins, each multiplied by the rate in qianmingTuPoData.
 constexpr int64_t expPerRate = 200'000'000, coinsPerRate = 1'000'000'000;
 
 // Holy souls (shenghun) make an inscription stronger. These are the prices in holy soul stones for

@@ -11,7 +11,8 @@ namespace LatePlans {
 constexpr int32_t day = 24 * 3600;
 constexpr int32_t pause = 3 * day;  // between two gifts of a plan
 
-// On servers that opened before this time, a player's delay is counted from here.
+// DaysLate returns how many days after the opening of his server a player came. On servers that
+// opened before firstBeginning, the days count from then (5 July 2019).
 constexpr int32_t firstBeginning = 1562256000;
 constexpr int32_t DaysLate(int32_t created, int32_t serverOpened) {
   return (created - std::max(serverOpened, firstBeginning)) / day;

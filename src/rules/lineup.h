@@ -4,6 +4,6 @@
 
 constexpr int32_t mostFighters = 3;  // the first is the player's own hero
 
-// The hero who becomes the player's first partner. A new player already has the items that this
-// costs.
+// The hero who becomes the player's first partner. A new player already has the items that are the
+// price for him.
 constexpr int32_t firstFriend = 103;  // 石阿磐

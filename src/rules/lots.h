@@ -5,9 +5,8 @@
 // Every day the player can draw a few lots. Each draw is an offer in shopItemData, from `first` to
 // `last`. It costs the offer's price in yuan, or as many lot slips.
 //
-// A lot brings a random number of spirit stones, at least the offer's value01. It also brings two
-// types of pills. Their number is the offer's price, multiplied by how often value01 fits into the
-// stones.
+// A lot brings a random number of spirit stones, at least the offer's value01. For each value01
+// stones it also brings some pills of two types, as many of each as the price in yuan.
 namespace Lots {
 constexpr int32_t first = 4011, last = 4013;
 constexpr int32_t aDay = last - first + 1;

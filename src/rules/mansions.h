@@ -6,7 +6,8 @@
 
 constexpr int32_t mostMansions = 5;  // how many ruined mansions a player can own
 
-// Returns whether the player finds this ruined mansion by finishing its story.
+// The player knows some ruined mansions from the start. Returns whether he has to finish a story to
+// find this one.
 inline bool IsFoundByStory(const XianFuData& ruin) {
   constexpr int32_t ofStory = 2;
   return ruin.type == ofStory;

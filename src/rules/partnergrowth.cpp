@@ -14,9 +14,9 @@ int LevelLimit(int evolved) {
   return evolved <= 3 ? 20 * evolved + 30 : evolved <= 8 ? 10 * evolved + 60 : 155;
 }
 
-// Evolutions become more expensive step by step. After a rebirth they begin again at the lowest
-// price. But a partner who was reborn early first finishes the steps of the earlier round at their
-// own prices.
+// Each evolution costs more than the one before. After a rebirth the prices begin again with the
+// lowest. A partner can be reborn before he has done all nine evolutions of a round. Then he first
+// does the missing ones at their old prices.
 EvolutionCost EvolutionCostOf(int evolved, int reborn) {
   const int step = evolved - stepsPerRound * std::min(reborn, evolved / stepsPerRound);
   return {10 << std::min(step, 20), 10 * step + 10};

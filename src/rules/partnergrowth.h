@@ -11,8 +11,8 @@ int64_t LevelCost(int level, int reborn);
 // Returns the highest level of a partner who has evolved this many times.
 int LevelLimit(int evolved);
 
-// How often a partner can evolve before his first rebirth. Each rebirth allows as many more
-// evolutions.
+// How many evolutions a partner can have before his first rebirth. Each rebirth allows the same
+// number again.
 constexpr int stepsPerRound = 9;
 constexpr int EvolutionLimit(int reborn) {
   return stepsPerRound * (reborn + 1);
@@ -22,9 +22,10 @@ struct EvolutionCost {
 };
 EvolutionCost EvolutionCostOf(int evolved, int reborn);
 
-// A partner's talents become stronger when he evolves. One talent also becomes stronger with each
-// rebirth, which counts like talentPerRebirth evolutions. It is the talent whose first level needs
-// exactly that many. TalentProgress returns how many evolutions count for a talent.
+// Each evolution makes a partner's talents stronger. One of the talents also grows with rebirths: a
+// rebirth counts like talentPerRebirth evolutions for it. It is the talent that needs exactly this
+// many evolutions for its first level. TalentProgress returns how many evolutions count for a
+// talent.
 constexpr int talentPerRebirth = 10;
 template <class Talent>
 bool IsByRebirth(const Talent& talent) {
@@ -38,5 +39,6 @@ int TalentProgress(const Talent& talent, int evolved, int reborn) {
 // The player can reset a partner who has at least this level. He gets back backOfGrowth percent of
 // what the levels and evolutions have cost.
 constexpr int leastLevelToReset = 10, backOfGrowth = 80;
-// How many percent of its costs the player gets back when he resets only a partner's training.
+// The player can also reset only a partner's training. He gets back this many percent of the items
+// that it has cost.
 constexpr int backOfTraining = 95;

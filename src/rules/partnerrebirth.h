@@ -18,7 +18,7 @@ constexpr int leastLevel = 105;
 constexpr int LeastRealm(int reborn) {
   return reborn == 2 ? GreatRealm::trueImmortal : reborn == 3 ? GreatRealm::greatGolden : 0;
 }
-// The price of giving up the preparation, in cultivation.
+// The player can cancel the preparation for a rebirth. That costs this much cultivation.
 constexpr int32_t priceOfQuitting = 100'000;
 
 // Returns the item that completes the next rebirth at once, even if some of its tasks aren't done.
@@ -26,8 +26,8 @@ constexpr int32_t CardFor(int reborn) {
   return Goods::firstRebirthCard + reborn;
 }
 
-// To ascend, a partner needs the breath that he gets by BreathTask, and these offerings. They are
-// pairs of item ids and counts.
+// Before his second rebirth a partner must ascend to the immortal world. For this he finishes the
+// task BreathTask, and the player gives these items, which are pairs of ids and counts.
 constexpr int32_t BreathTask(int hero) {
   return 303'000 + hero;
 }

@@ -11,14 +11,15 @@ int64_t PracticeGain(int perHour, int realm);
 // nullptr.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
-// Return what an hour in retreat brings, with all bonuses. percentMore is a bonus in percent,
-// thousandthsMore one in thousandths.
+// Return how much cultivation, insight and coins an hour in retreat brings. percentMore and
+// thousandthsMore are bonuses, in percent and in thousandths.
 double RetreatCultivation(int perHour, int realm, const LingGenData* root, int percentMore);
 int64_t RetreatInsight(int perHour, int realm);
 double RetreatCoins(int perHour, int level, int thousandthsMore);
 
 // The player can cultivate on the cold jade bed this often a day, and each time takes secondsOnBed.
 constexpr int bedTimesADay = 20, secondsOnBed = 300;
-// Returns how much cultivation the bed brings each time. The player's main method counts twice as
-// much as in the same time of usual practice, and the other methods three fifths as much.
+// Returns how much cultivation the player gains each time that he uses the bed. His main method
+// brings twice as much as in five minutes of usual practice, and each other method three fifths as
+// much.
 int64_t BedGain(int main, int sumOfOthers, int realm, const LingGenData* root);

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 // In fights where realms don't count, a defender with a higher level than the attacker is harder to
-// hit and to hurt. Each bonus grows with the levels between them, beyond the first `from` levels.
-// The bonuses are in thousandths, except for the resistance against being stunned and the like.
+// hit and to hurt. Each bonus grows by perLevel for every level between them, but the first `from`
+// levels don't count. The bonuses are in thousandths, except for the resistance against being
+// stunned and the like.
 namespace Pressure {
 struct Gain {
   int perLevel, from = 0;

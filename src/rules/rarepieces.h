@@ -6,7 +6,8 @@
 #include "protocol/role.h"
 #include "rules/goods.h"
 
-// Rare equipment that some characters on the map accept from the player, and what they give for it.
+// Rare equipment that the player can hand over to some characters on the map, and the items that he
+// gets for it.
 struct RareGear {
   int32_t piece;
   std::vector<GameServerMessage::ItemInfo> items;

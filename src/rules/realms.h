@@ -1,7 +1,7 @@
 #pragma once
 
-// A player rises from realm to realm. Nine realms make a great realm. These are the first realms of
-// some great realms.
+// Realms are the steps of the player's cultivation, counted from 1. Nine realms make a great realm.
+// These are the first realms of some great realms.
 namespace GreatRealm {
 constexpr int immortal = 73;         // 仙人
 constexpr int trueImmortal = 91;     // 真仙

@@ -2,9 +2,9 @@
 
 #include "rules/enhancing.h"
 
-// Refining (xianlian) draws a new enhancement cap for equipment, between the two values in
-// strengthNums. With a strong stone it is certain to be fullCap, with a fine stone it stays as it
-// is. MayRaiseCap and MayChangeCap return whether such a stone would make a difference.
+// Refining (xianlian) draws the random properties of equipment again, with an enhancement cap
+// between the two values in strengthNums. A strong stone makes the cap at least fullCap, and a fine
+// stone keeps the present cap. These functions return whether such a stone would make a difference.
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
 }

@@ -31,9 +31,9 @@ inline int32_t Stone(const Inventory& row) {
   return TakesRareStone(row) ? Goods::divineReforgingStone : Goods::reforgingStone;
 }
 
-// Returns how many stones it takes to replace an attribute by a random one. isDouble is an option
-// for equipment with two attributes: for twice as many stones it never gets the same attribute
-// twice.
+// Returns how many stones it takes to replace attributes from reforging by random ones. isDouble is
+// an option for equipment with two of them: for twice as many stones the two are certain to be
+// different.
 constexpr int32_t StonesToChange(bool isDouble) {
   return isDouble ? 2 : 1;
 }
@@ -41,7 +41,8 @@ inline int32_t StoneToChange(const Inventory& row) {
   return TakesRareStone(row) ? Goods::fineChangingStone : Goods::changingStone;
 }
 
-// Returns whether equipment can get a second attribute from reforging.
+// Returns whether the player can add a second attribute to reforged equipment. For this it needs
+// the enhancement level `awake` and ten reforgings.
 template <class Piece>
 bool MayAdd(const Piece& piece) {
   return piece.strengthLevel >= awake && piece.chongzhuTimes >= first;

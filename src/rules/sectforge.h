@@ -18,7 +18,7 @@ struct SectRecipe {
   int32_t product;
   std::vector<Stuff> items;
   int64_t coin = 0, merit = 0;
-  // Two treasures with at least this level, 0 for none.
+  // Two magic treasures that the recipe uses up, with at least treasureLevel. 0 means none.
   int32_t treasures[2] = {}, treasureLevel = 0;
   int32_t piece = 0, pieceLevel = 0;  // equipment with at least this enhancement
 };

@@ -14,8 +14,8 @@ constexpr int hourOfContest = 14;   // the contest for posts begins on Sundays a
 constexpr int storesPerPill = 2;
 
 // The guardian of the sect's forbidden ground is a boss for its members. New members have to wait
-// for some time before they can fight it. A fight brings more merit with each of the guardianBands
-// that its damage reaches.
+// for some time before they can fight it. The more damage a fight does, the more merit it brings.
+// The steps are in guardianBands.
 constexpr int guardianFightsADay = 20, hoursUntilGuardian = 72;
 constexpr int64_t guardianBands[] = {500'000, 5'000'000, 50'000'000, 500'000'000};
 constexpr int MeritFor(int64_t damage) {

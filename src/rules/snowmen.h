@@ -11,7 +11,7 @@ constexpr int32_t BonusOf(Snowman which, int32_t snowOfFirst, int32_t snowOfSeco
   return (snowOfSecond < snowOfFirst ? ExperienceSnowman : DropSnowman) == which ? percent : 0;
 }
 
-// For every snowballsOfReward snowballs the player can exchange a ticket for vouchersForSnow
-// vouchers of the fair.
+// Each time the player has thrown snowballsOfReward snowballs, he can exchange a ticket of the
+// temple fair for vouchersForSnow vouchers.
 constexpr int32_t snowballsOfReward = 30, vouchersForSnow = 2;
 constexpr int32_t mostSnowballsAtOnce = 10;

@@ -34,9 +34,9 @@ inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
-// The player can choose an effect once for every piecesPerChoice pieces of equipment that he has
-// forged. He can pass effects on once for every piecesPerPassing. Only equipment of the same great
-// realm counts.
+// For every piecesPerChoice pieces of equipment that the player forges, he can choose an effect
+// once. For every piecesPerPassing pieces he can pass effects on once. Each great realm is counted
+// separately.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
 // Returns whether equipment that was forged from this recipe counts for piecesPerPassing, or for
 // piecesPerChoice if forChoice is true. For a choice, only common recipes count.

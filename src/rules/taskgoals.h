@@ -10,6 +10,6 @@ struct TaskGoal {
 };
 TaskGoal GoalOf(const Task& task);
 
-// A value of Task::recDition. It means that only players with enough contributions to their sect
-// can accept the task.
+// Some tasks have a condition for accepting them, Task::recDition. This value means that the player
+// needs enough contributions to his sect.
 constexpr int forContributions = 2;

@@ -2,8 +2,8 @@
 
 #include <cstdint>
 
-// The bonuses of a title that its row in the table doesn't have. Most are percentages. xiuwei is
-// additional cultivation for each victory.
+// What a player gains by wearing a title, in addition to the attributes in the table of titles.
+// Most values are percentages. xiuwei is additional cultivation for each victory.
 struct TitleGains {
   int32_t exp = 0, coins = 0, xiuwei = 0, attributes = 0, spoils = 0;
   int32_t quiz = 0;         // more literary merit in the quiz

@@ -15,8 +15,8 @@ constexpr bool HasOwnResets(int tower) {
   return tower == 7 || tower == towerOfImmortals;
 }
 
-// Returns the id of the tower to which a ranking belongs. Towers can share the type of their
-// rankings, so root tells them apart.
+// Returns the id of the tower that a ranking belongs to. The type of a ranking doesn't tell it
+// alone, because several towers can share a type. `root` tells them apart.
 constexpr int TowerOfRanking(int type, int root) {
   return type + root - 5;
 }

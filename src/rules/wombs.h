@@ -7,20 +7,20 @@
 namespace Womb {
 constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // the index is the number of rebirths
 
-// At each of these grades the player can choose one more of the aptitudes that the next draw
-// brings.
+// Re-rolls replace a partner's aptitudes by random ones. With each of these grades the player can
+// choose one more aptitude that re-rolls will always bring.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
-// When a partner's aptitudes have been washed at least this often, the player can undo it. He gets
-// all washes back as free ones. Undoing costs one pill for every ten washes, and nothing the first
-// time.
+// Washing improves the values of a partner's aptitudes. After this many washes the player can reset
+// them, and gets all washes back for free. The first reset costs nothing, and each later one a pill
+// for every ten washes.
 constexpr int32_t leastWashed = 100;
 constexpr int32_t PillsToWashAnew(int32_t washed) {
   return (washed + 9) / 10;
 }
 
 // The slots of a dao womb can be filled with divine wombs (shentai), which increase attributes.
-// These are the ids in shentaiData of those that are calculated in their own way.
+// Most of them use the same formula. These are the ids in shentaiData of the exceptions.
 enum Kind : int32_t { Attack = 101, Defence = 102, SixAttributes = 131 };
 
 // A dao womb has slots for divine abilities (shentong). Filling a slot brings a random ability.
