@@ -1,4 +1,5 @@
-// The weekly contest until its finals: signing up, and the fights for points.
+// The weekly contest before its finals. Players sign up, and then fight each other for points. The
+// sixteen players with the most points reach the finals.
 
 #include "core/Main.h"
 #include "core/MessageManger.h"
@@ -22,8 +23,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows only the badge of this list. Players compete with those in the same list, who have a
-// similar level.
+// Players are divided by level into four lists, which compete separately. Each list has its own
+// badge, and this hides the badges of the others.
 void ShowBadge(const Many<Image>& badges, int list) {
   for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
 }
@@ -95,8 +96,8 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
-// If the player has signed up and the challenges have begun, this request opens their page instead.
-// Otherwise it asks how many players have signed up.
+// Called after a reconnect and when a new day begins. If the player has signed up and can already
+// challenge others, the reply opens the page for that (LeiTaiTiaoZhanPanel) in place of this one.
 void LeiTaiBaoMingPanel::CatchUp() {
   if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
     return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));
@@ -118,7 +119,8 @@ void LeiTaiBaoMingPanel::OnRecordBtnClick() {
   Model().CTosUpdateLeiTaiSaiAllInfos(ContestListIn(last), last);
 }
 
-// A row with one of the leading players and the heroes of his line-up.
+// A row of the contest's ranking: a player with the heroes who fight for him. A row without a
+// player shows that the place is still free.
 class LeiTaiListInfoItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiPaiHangBangInfo& info) {
@@ -143,8 +145,8 @@ class LeiTaiListInfoItem final : public Component {
   Rows<LeiTaiPosIconItem> list_icon{this, "heroes"};
 };
 
-// The page of the challenges. It shows the leading players of a list, and lets the player fight
-// against opponents that the server chooses.
+// The page where a player who has signed up for the weekly contest fights for points. The server
+// chooses his opponents. The page also shows the eight players with the most points.
 class LeiTaiTiaoZhanPanel final : public SinglePanel<LeiTaiTiaoZhanPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -208,7 +210,8 @@ void LeiTaiTiaoZhanPanel::Show() {
   Panel::Show();
 }
 
-// Leaving the page also cancels the search for an opponent.
+// The search for an opponent ends here, because otherwise a fight would begin after the player has
+// closed the page.
 void LeiTaiTiaoZhanPanel::Hide() {
   EndSearch();
   Panel::Hide();
@@ -281,7 +284,8 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// Saves the player's bet, so that the finals don't offer him a second one.
+// Saves which finalist the player has bet on. In each stage of the finals he can place only one
+// bet.
 void RememberGuess(const std::vector<int32_t>& about) {
   enum { List, Stage, First, Second, Target, Size };
   if (about.size() < Size) return;
@@ -320,7 +324,8 @@ void LogicModel::STocGetLeiTaiSaiRankData(const TocGetLeiTaiSaiRankData& reply) 
   LeiTaiTiaoZhanPanel::Instance().ShowList(reply.type);
 }
 
-// The reply to a challenge, and to the request to watch a game of the finals.
+// Shows the fight that the server has sent. It is either the player's own fight for points, or a
+// replay from the finals.
 void LogicModel::STocLeiTaiSaiFight(const TocLeiTaiSaiFight& reply) {
   if (LeiTaiTiaoZhanPanel::_instance) LeiTaiTiaoZhanPanel::_instance->Hide();
   if (reply.fightInfos) WatchContest(CombatManner::MenpaiDiweiPk, *reply.fightInfos);

@@ -7,8 +7,8 @@ struct TocFight;
 }
 
 // Registers the panels for contests between players: duels, the ladder (a ranking in which they
-// fight for higher places), the weekly contest, the posts that are fought for each evening, and the
-// posts in the palaces of the immortals.
+// fight for higher places), the weekly contest, and two kinds of official posts that players take
+// from each other by a fight.
 void RegisterContests();
 
 // Called by RegisterContests.

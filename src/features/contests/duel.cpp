@@ -15,7 +15,7 @@ namespace {
 
 constexpr int duel = 2;  // marks the replies that are for this panel
 
-// The panel for a duel with another player, whom the player finds by his id.
+// The panel for a duel with any other player. The player enters the id of his opponent.
 class PKPanel final : public SinglePanel<PKPanel> {
  public:
   void UpdateShow() override;

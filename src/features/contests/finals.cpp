@@ -1,5 +1,5 @@
-// The finals of the weekly contest. Sixteen players of a list fight matches, which everybody can
-// watch, and the other players can bet points on the winners.
+// The finals of the weekly contest, a knockout tournament of sixteen players with similar levels.
+// All players can watch replays of the fights, and bet points on the winners.
 
 #include "core/Main.h"
 #include "core/ToolManager.h"
@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// If the server hasn't sent this place or this match, these functions return an empty one.
+// These functions return an empty value if the server hasn't sent this finalist or this match.
 LeiTaiSaiMemberInfo EntrantAt(size_t place) {
   const auto& entrants = Player().LeiTaiMembers;
   return place < entrants.size() ? entrants[place] : LeiTaiSaiMemberInfo();
@@ -32,7 +32,8 @@ LeiTaiSaiFightInfo MatchAt(size_t number) {
   return number < played.size() ? played[number] : LeiTaiSaiFightInfo();
 }
 
-// Returns the number of a player's place, from 1, or -1 if he isn't in the finals.
+// Returns the number under which a finalist is shown, from 1 to 16, or -1 if the player isn't in
+// the finals.
 int GetSuccessIndex(int id) {
   for (size_t place = 0; id && place < contestFinalists; ++place)
     if (EntrantAt(place).id == id) return static_cast<int>(place) + 1;
@@ -58,7 +59,8 @@ class LeiTaiResultItem final : public Component {
   Label _name{this, "Image/leitaiName"};
 };
 
-// Names the winner of each game of a match. A tap on a game replays it.
+// The window with the result of a match between two finalists. A match has up to five fights, and
+// each row names the winner of one fight. A tap on a row replays the fight.
 class LeiTaiResultPanel final : public SinglePanel<LeiTaiResultPanel> {
  public:
   void Show(const LeiTaiSaiFightInfo& match) {
@@ -144,8 +146,8 @@ void LeiTaiCaiCePanel::OnStake(int level) {
 
 // --- The finals of a list ---
 
-// A match in the picture of the finals, with a line from each of its two players. The winner's line
-// is lit.
+// A match in the diagram of the finals. It shows the winner's number, or a question mark before the
+// match. Two lines lead to the match from its players, and the winner's line is bright.
 class LeiTaiIndexItem final : public Component {
  public:
   void SetInfo(const LeiTaiSaiFightInfo& match) const {
@@ -163,7 +165,8 @@ class LeiTaiIndexItem final : public Component {
   Label indexText{this, "Text"};
 };
 
-// The page with the sixteen finalists and all matches up to the last one.
+// The page with the diagram of the finals, from sixteen players to the winner. A tap on a player
+// opens the panel for betting on him, and a tap on a match shows its result.
 class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
@@ -195,7 +198,7 @@ class LeiTaiJinJieSaiPanel final : public SinglePanel<LeiTaiJinJieSaiPanel>, pub
   int hour = -1;  // the hour for which the games are shown
 };
 
-// Requests the games again at each full hour, because games begin and end then.
+// Matches begin and end at full hours, so this requests the results again when the hour changes.
 void LeiTaiJinJieSaiPanel::OnSecond() {
   const int now = Main::_instance->GetGameServerTimeDateTime().hour;
   const int before = std::exchange(hour, now);
@@ -222,7 +225,8 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
 void LeiTaiJinJieSaiPanel::UpdateShow() {
   const auto [list, edition] = Player().LeiTaiParams;
   std::vector<std::string> editions;
-  // There is one contest a week, so a higher number from the server must be wrong.
+  // A contest takes a week, so a thousand of them are never reached. The limit keeps a wrong number
+  // from the server from filling the memory.
   constexpr int most = 1000;
   for (int number = 1; number <= std::min(Player().LeiTaiFall + 1, most); ++number)
     editions.push_back(fmt::format("第{}届", number));
@@ -307,7 +311,7 @@ void LeiTaiJinJieSaiPanel::OnHelpBtnClick() {
                   contestFinalists, pointsOfGame));
 }
 
-// Replays a game. After that the player comes back to the finals.
+// Replays one fight of the match. When the replay ends, the page of the finals opens again.
 void LeiTaiResultPanel::OnGameClick(int game) {
   if (!info.id01 || !info.id02) return MessageManger::Show("战斗轮空");
   const StartedFight fight = Fights::OnLeiTaiSaiPkBtnClick(

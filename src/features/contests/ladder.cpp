@@ -36,7 +36,8 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Shows the player who holds a place. He may be from another server.
+// Shows the player who holds a place in the ranking. If he plays on another server, his actorKey is
+// needed to find him, such as 3_1000042.
 void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   const bool isFromElsewhere =
@@ -53,7 +54,7 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
                            ToolManager::NumShow(info.power)));
 }
 
-// A row with a place in the ranking.
+// A row of the ranking, with the player who holds this place and the time at which he got it.
 class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
@@ -83,7 +84,8 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
-  // Requests the page again, because somebody may have taken the player's place.
+  // Called after a reconnect and when a new day begins. Meanwhile other players may have changed
+  // places.
   void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);
@@ -150,8 +152,8 @@ void FengShenBangPanel::OnUpdateShow(Any, Args) {
   FillOpponents();
 }
 
-// Requests the ranking or the opponents. The reply opens their page, and until then the last page
-// stays visible.
+// Requests the data for the ranking or the opponents. Their tab opens only when the reply has come,
+// so that the player never sees an empty list.
 void FengShenBangPanel::OnTab(int page) {
   if (page == Shop) ShowPage(Shop);
   if (page == Ranking) Model().CTosGetArenaRankData(LadderOfPlayer()).ShowWait();
@@ -250,8 +252,8 @@ void LogicModel::STocGetArenaRankData(const TocGetArenaRankData& reply) {
     FengShenBangPanel::_instance->UpdateShowPaiHangs(reply.paihangs);
 }
 
-// A reply without a fight means that the place was vacant, or that the list of opponents was out of
-// date. So this requests the list again.
+// If the reply contains no fight, either nobody held the place or the player's list of opponents
+// was out of date. In both cases the list has changed, so it is requested again.
 void LogicModel::STocArenaFight(const TocArenaFight& reply) {
   if (reply.fightInfo) return WatchContest(CombatManner::FengShenBang, *reply.fightInfo);
   if (Adventure::Manner() == CombatManner::FengShenBang &&

@@ -40,7 +40,8 @@ void LeiTaiZhenRongPanel::OnSlotClick(int place) {
   UpdateShow();
 }
 
-// Puts a hero into the first free place, or takes him out again.
+// Adds a hero to the line-up or, if he is already in it, removes him. Nothing happens if all three
+// places are taken.
 void LeiTaiZhenRongPanel::OnHeroClick(int index) {
   const int id = charterlist.at(static_cast<size_t>(index));
   auto place = std::ranges::find(chosen, id);

@@ -6,7 +6,8 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// What the heroes are chosen for.
+// The contest for which the player chooses his heroes: the weekly contest, the ladder or the
+// golden-core gate (a tower). The gate has a panel of its own and doesn't use this yet.
 enum class ZhenRongCharUIType { LeiTaiSai, JingjiChang, TianJiZhiZheng };
 
 // The panel where the player chooses up to three heroes, for the weekly contest or to defend his
@@ -35,8 +36,8 @@ class LeiTaiZhenRongPanel final : public SinglePanel<LeiTaiZhenRongPanel> {
   ZhenRongCharUIType uiType = ZhenRongCharUIType::LeiTaiSai;
 };
 
-// The icon of a hero in a player's line-up. The main character is shown with the picture `himself`,
-// the others with their own.
+// The small portrait of a hero in a player's line-up. The portrait of the main character depends on
+// the player's sex and costume, so the caller passes the name of its picture as `himself`.
 class LeiTaiPosIconItem final : public Component {
  public:
   void SetInfo(int hero, const std::string& himself) const;

@@ -1,5 +1,5 @@
-// The posts in the palaces of the immortals. Players fight for the palaces, and each post brings
-// daily pay.
+// The palaces in the worlds of immortals. A player can become the lord of a palace by defeating its
+// present lord, and the lord gets pay each day.
 
 #include "config/worldmap.h"
 #include "core/Main.h"
@@ -85,8 +85,8 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// Asks the player before he resigns. If he was appointed to his post, he can't get it back by
-// himself.
+// Asks the player to confirm that he gives up his post. A lord who was appointed by another player
+// can't take the post back by himself.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)
@@ -94,11 +94,13 @@ void AskToResign() {
                                                    }});
 }
 
-// A card with a post and the player who holds it.
+// A card with a palace and its lord, or with one of the two guardians of a palace. A vacant post
+// has a button to take it.
 class XianZhiItem final : public Component {
  public:
-  // `head` is the player who holds the post at the top of the page. `place` is 0 for the lord of
-  // the palace, and 1 or 2 for its guardians.
+  // `post` is empty if nobody holds it. `head` is the post that the page shows above the cards: its
+  // holder can appoint others. `place` is 0 for the lord of the palace, and 1 or 2 for its
+  // guardians.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:
@@ -158,7 +160,7 @@ void XianZhiItem::ShowVacant() {
   icon.SetPicture("slot");
   playerName.SetText("{}{}\n·\n空缺", castle->name, titles[pos]);
   const WorldMapData* realm = Tables().worldMapDatas.Find(castle->worldmapID);
-  // The player takes this post with the button at the top of the page.
+  // The main palace has no button here, because the page has a larger one for it above the cards.
   const bool isMain = realm && realm->major == castle->id;
   if (pos != 0 || isMain) return;
   if (castle->IsGiven())
@@ -193,7 +195,7 @@ bool ChallengeLord(const GameServerMessage::XianZhiInfo& lord) {
   return true;
 }
 
-// A vacant palace is taken without a fight.
+// If the palace has no lord, the player becomes its lord without a fight.
 void XianZhiItem::OnFightBtnClick() {
   if (info)
     ChallengeLord(*info);
@@ -205,7 +207,8 @@ void XianZhiItem::OnCheXiaoBtnClick() {
   Ask(Dismiss, {0, info->actorID}).ShowMask();
 }
 
-// Shows the palaces of a world with their lords, or one palace with its guardians.
+// The page of the palaces in a world of immortals, with the lord of each. A tap on a palace shows
+// its two guardians instead.
 class XianZhiPanel final : public BaseUI {
   enum View { OfRealm = 2, OfPalace };
 
@@ -250,7 +253,8 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   OnUpdateShow({}, {});
 }
 
-// The palaces are hidden until the server has sent who holds them.
+// Until the server has sent who holds the palaces of this world, only the player's own post is
+// shown.
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
   const WorldMapData* realm = Tables().worldMapDatas.Find(Player().newworldID);
@@ -285,7 +289,8 @@ void XianZhiPanel::ShowHead(const WorldMapData& realm) {
     name.SetText("{}主：空缺", xianJieVip == OfPalace ? castle->name : realm.mapName);
     jingjie.SetText("境界：空");
     daohang.SetText("道行：空");
-    // This button takes the main palace, so it is hidden while another palace is shown.
+    // OnRuZhuBtnClick always takes the main palace of the world, so the button is hidden while the
+    // page shows a single palace.
     rewardBtn.SetActive(xianJieVip == OfRealm);
     return SetHeadKey("入主仙位", {this, &XianZhiPanel::OnRuZhuBtnClick});
   }
@@ -333,8 +338,8 @@ void XianZhiPanel::OnRuZhuBtnClick() {
   Ask(Settle, {major}).ShowMask();
 }
 
-// The panel where the lord of a world gives a palace to another player. He enters the player's id
-// or chooses a friend.
+// The panel where the lord of a whole world appoints another player as the lord of one palace. He
+// enters the player's id or chooses a friend.
 class ChiFengIDPanel final : public BaseUI {
   void OnCreate() override {
     InputField.OnChange({this, [this](const std::string&) { ShowReady(); }});

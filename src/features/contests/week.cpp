@@ -10,10 +10,12 @@
 
 namespace {
 
-// The saved number is that of the contest, with the list as its last digit.
+// The number of a contest and the player's list in it are saved as a single number, such as 273 for
+// list 3 in contest 27.
 constexpr int perEdition = 10;
 
-// The lists of two contests are saved, because the player can still look at the last one.
+// Returns the name under which the player's list is saved. The lists of two contests are kept,
+// because he can still look at the finals of last week.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

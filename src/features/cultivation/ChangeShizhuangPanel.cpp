@@ -14,8 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The page of the player's costumes. Two buttons show the previous and the next one. After the last
-// costume comes the first again.
+// The panel where the player looks through the costumes that he owns. He activates a costume once,
+// which gives him attributes, and can then wear it.
 class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
  public:
   void Show() override {
@@ -39,7 +39,8 @@ class ChangeShizhuangPanel final : public SinglePanel<ChangeShizhuangPanel> {
   }
 
  private:
-  // The standard costume needs no activation.
+  // Every player has the standard costume, even if the server hasn't sent it. It is always
+  // activated.
   static ShizhuangItem Owned(int id) {
     const auto owned = Player().shizhuangItem.find(id);
     if (owned != Player().shizhuangItem.end()) return *owned->second;

@@ -84,7 +84,8 @@ void CharacterPanelUI::UpdateShow() {
   jingjieText.SetText(experience ? experience->name : "");
 }
 
-// Marks an empty slot if the bag contains something for it.
+// Updates the slots for the equipment that the character wears. An empty slot is highlighted if the
+// bag contains equipment for it.
 void CharacterPanelUI::UpdateShowEquip() {
   const CharacterData& character = *Player().character01;
   std::set<EquipType> wearable;
@@ -96,8 +97,8 @@ void CharacterPanelUI::UpdateShowEquip() {
   }
 }
 
-// Uses the additional height of a taller phone for the portrait, for the gaps between the slots,
-// and for the lines with the attributes.
+// The page is designed for the shortest screen. On a taller one this enlarges the portrait, and
+// moves the slots and the lines with the attributes further apart.
 void CharacterPanelUI::SpreadOut() {
   constexpr float perSlot = 0.17f, forSlots = 3 * perSlot;
   const float more =

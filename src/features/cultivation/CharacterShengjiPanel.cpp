@@ -17,8 +17,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// The panel of the main character's level. It shows what the next level needs, and has a button for
-// leveling up.
+// The panel that shows how much experience the main character needs for the next level. From level
+// 60 on, the player can turn off automatic leveling and use the button here.
 class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
  public:
   void Show() override {
@@ -76,8 +76,8 @@ std::string CharacterShengjiPanel::WhyNot() {
   return Character().exp < row->upExp ? "经验不足，无法升级" : "";
 }
 
-// When the player leaves, this sends whether his character levels up automatically. It doesn't wait
-// for a reply.
+// The setting for automatic leveling is sent only now, when the panel closes. Below level 60 the
+// player can't change it.
 void CharacterShengjiPanel::OnBackBtnClick() {
   if (Character().lv >= firstLevelByHand) Model().CTosSetMainCharAutoLevelUp(toggle.IsOn());
   Hide();
@@ -106,8 +106,8 @@ void LogicModel::STocOPLevelUP(const TocOPLevelUP& reply) {
     if (reason != reasons.end()) MessageManger::Show(reason->second);
     return;
   }
-  // Many levels can follow each other quickly, so the toasts of the last level are dropped if they
-  // are still waiting.
+  // The player can gain many levels within seconds. Messages about the previous level that are
+  // still waiting to be shown are dropped, so that he doesn't have to watch all of them.
   if (reply.type == VQPROPTYPE_LEVEL) DropWaitingNotes();
   const bool isThunderNext = reply.type == VQPROPTYPE_JINGJIELV && JingJiePanel::IsDuJiePending();
   MessageManger::Show(isThunderNext ? "火候已足，天劫将至" : "升级成功");

@@ -11,7 +11,8 @@ class Portrait final : public Component {
   void ShowPartner(const std::string& name);
 
   static std::string OfPlayer();  // Returns the name of the picture for ShowPlayer.
-  // Returns the name of the picture of a main character without a costume.
+  // Returns the name of the picture that is used without a costume. `sex` is 0 for a man, 1 for a
+  // woman and 2 for neither.
   static std::string OfSex(int sex);
 
  private:

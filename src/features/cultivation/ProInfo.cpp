@@ -38,8 +38,8 @@ std::string Plain(std::string_view label, std::string_view value, ColorMySelf co
   return TextManager::SetColor(fmt::format("\n{}：{}", label, value), color);
 }
 
-// Returns a line that says how much of a daily limit is used. If the server has sent no limit, the
-// line has only the count.
+// Returns a line about something that is limited each day, such as 今日熔红数：3/10. If the server
+// has sent no limit, the line ends after the 3.
 std::string OfToday(std::string_view label, int count, int most) {
   if (count < 1 && most < 1) return "";
   return Plain(label, most < 1 ? std::to_string(count) : fmt::format("{}/{}", count, most),
@@ -87,7 +87,7 @@ std::string Identity(const CharacterData& hero) {
   const UpGradeData* next = tables.upGradeData.Find(hero.lv);
   const XiuweiData* experience = tables.xiuweiData.Find(Player().level);
   const JingJieData* realm = tables.jingJieData.Find(Player().jingjieLevel);
-  // A year of the game lasts an hour.
+  // In the game a year passes every hour.
   const int years = (Main::_instance->GetGameServerTime() - Player().chushengTime) / 3600;
   std::string text = TextManager::SetQualityColor(
       TextManager::SetSize(fmt::format("{}级 {}", hero.lv, Player().playerName), 26), 2);

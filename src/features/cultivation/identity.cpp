@@ -41,7 +41,8 @@ class ChangeNamePanel final : public SinglePanel<ChangeNamePanel> {
   Button sureBtn{this, "Button", &ChangeNamePanel::OnBtnClick, "确定"};
 };
 
-// Offers the two sexes that the player doesn't have.
+// The panel where the player changes his sex. There are three to choose from: male, female and
+// neither. It offers the two that differ from his own.
 class ChanggeSexPanel final : public SinglePanel<ChanggeSexPanel> {
  public:
   void Show() override {

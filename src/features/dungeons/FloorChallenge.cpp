@@ -15,8 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How the server identifies the ranking of a tower. Towers can have rankings of the same type, and
-// then `root` tells them apart.
+// The server keeps a weekly ranking for each tower, which it identifies by a type and `root`. Two
+// towers can have the same type, and then only `root` differs.
 struct RankKey {
   CmdRankType type;
   int root;
@@ -102,8 +102,9 @@ void FloorChallenge::Sweep() const {
   Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id).ShowMask();
 }
 
-// Returns why the player isn't allowed to sweep this tower. Only the towers in the forbidden
-// grounds of sects have conditions: a certain post, and two books that he must have read.
+// Returns why the player may not sweep this tower (get its rewards without fighting), or an empty
+// text. Only the towers of a sect have conditions: a certain rank in the sect, and two books that
+// he must have read.
 std::string FloorChallenge::WhyNoSweep() const {
   bool isForbidden = false;
   for (const auto [key, ground] : Tables().jindiData) isForbidden |= ground->challengeID == id;
@@ -129,7 +130,8 @@ void FloorChallenge::Reset() const {
     return MessageManger::Show(isFighting ? "正在挑战中，无法重置" : "即将挑战，无法重置");
   }
   if (const std::string why = WhyNoReset(); !why.empty()) return MessageManger::Show(why);
-  // If the player hasn't reached his best floor again, he has to type a confirmation first.
+  // After a reset the player starts again at the first floor. If he hasn't yet climbed back to his
+  // best floor, he would waste a reset, so he has to type a word to confirm it.
   if (State().currentFloor >= State().historyFloor - 1) return AskReset();
   const std::string warning = "确定重置当前的挑战层数吗？您当前的层数还没有达到历史最大层数。";
   SureDealPanel::Show(

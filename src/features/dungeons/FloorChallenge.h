@@ -24,29 +24,32 @@ class FloorChallenge {
   explicit FloorChallenge(int id) : id(id) {}
 
   bool Exists() const;  // whether the table has this tower
-  // Returns whether this is a tower of the immortal world. The resets that the player buys for such
-  // towers are counted separately.
+  // Returns whether the tower belongs to the immortal worlds. The resets that a player buys for
+  // such towers have a daily limit of their own.
   bool IsOfImmortals() const { return HasOwnResets(id); }
   const ChallengeData& Row() const;
-  // Returns how far the player has come. If the server hasn't sent anything about the tower, he is
-  // on its first floor.
+  // Returns the floor that the player has reached, his best floor and his remaining resets. Until
+  // the server has sent them, he counts as being on the first floor.
   const ChallengeServerData& State() const;
   std::string BestText() const;  // such as 第12层, or 尚无记录 (no record)
   std::string WeekText() const;  // such as 30层, or 尚无记录
 
-  // Floors are counted from 1. If the number is too high, Point returns the last floor.
+  // The fight on a floor is called a point. Floors are counted from 1. If the number is too high,
+  // Point returns the fight on the last floor.
   int Floors() const;
   const CombatPoint& Point(int floor) const;
   const CombatPoint& NextPoint() const { return Point(State().currentFloor); }
   const Monster* Boss() const;  // of the next floor
 
-  // Returns who leads the tower's ranking of the week.
+  // Returns the name of the player who leads this week's ranking of the tower, and the player's own
+  // place.
   const ChallengeNumberOneRankInfo& Ranking() const;
   int Place() const;  // the player's place, or notRanked
 
   int PurchasesLeft() const;  // how many resets he can still buy today
 
-  // What the buttons of the tower's panel do. If something can't be done now, a toast says why.
+  // Fight, Sweep, Reset and BuyReset do what a button of the tower's panel does. If that isn't
+  // possible now, they only show the reason. The functions that begin with Why return this reason.
   StartedFight Fight() const;
   std::string WhyNoFight() const;  // only if the last floor is cleared
   void Sweep() const;

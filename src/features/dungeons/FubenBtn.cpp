@@ -16,7 +16,8 @@
 
 namespace {
 
-// The difference between the id of a dungeon and the id of its next difficulty.
+// The id of a dungeon on hard difficulty is that of the normal one plus 1000, and on the hardest
+// plus 2000.
 constexpr int stepToHarder = 1000;
 
 }  // namespace
@@ -46,7 +47,8 @@ const FubenListData* FubenBtn::State() const {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// All difficulties use up the attempts of the easiest one.
+// A dungeon has one daily number of attempts for all three difficulties. The server sends it with
+// the easiest one.
 int FubenBtn::TimesLeft() const {
   const auto known = Player().fubenListData.find(fubenid);
   return known == Player().fubenListData.end() ? 0 : known->second->times;
@@ -82,7 +84,7 @@ bool FubenBtn::IsRealmEnough() const {
 std::string FubenBtn::WhyNoFight() const {
   if (hardIndex == 0) return "请先选择难度";
   const bool isLevelEnough = MainLevel() >= Row()->lv;
-  // A player without attempts can still help a team.
+  // A player who has used up his attempts can still join a team to help the others.
   if (isLevelEnough && Tables().fubendata[fubenid].type == FubenData::OfTeam) return "";
   return FirstOf({{TimesLeft() < 1, "挑战次数不够，无法挑战！"},
                   {!isLevelEnough, "等级不够，无法挑战！"},
@@ -111,8 +113,9 @@ std::string FubenBtn::WhyNoSweep() const {
 }
 
 void FubenBtn::OnSaodangBtnClick() {
-  // While the dialog is open, a new day may give the card another dungeon, and the bag may become
-  // full.
+  // The player may confirm the dialog much later. By then a new day may have replaced the dungeon
+  // on this card, and the bag may have become full. So the id is saved now, and the bag is checked
+  // again.
   const auto sweep = [id = Row()->fubenid] {
     if (const std::string why = NoRoomForSweep(); !why.empty())
       MessageManger::Show(why);

@@ -47,6 +47,6 @@ class FubenBtn : public Component {
   int hardIndex = 0;  // the chosen difficulty from 1 to 3, or 0
 };
 
-// Returns why the bag has too little room for the items from a sweep, or an empty text if it has
-// enough.
+// A sweep can bring many items. Returns a message if the bag has fewer than 30 free cells for them,
+// or an empty text.
 std::string NoRoomForSweep();

@@ -1,5 +1,5 @@
-// The list of dungeons. First come those that are only open on this weekday, then those that are
-// always open.
+// The page that lists the dungeons. The dungeons of the present weekday come first. Below them are
+// the ones that are open every day.
 
 #include "core/Main.h"
 #include "features/dungeons/FubenBtn.h"
@@ -40,8 +40,9 @@ void FubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Adds the actions of the dialogs where the player pays for a sweep or another attempt. They check
-// again whether he can.
+// Adds what happens when the player confirms that he pays for a sweep or for another attempt. His
+// money and the daily limit are checked again, because they may have changed while the dialog was
+// open.
 void AddQuestions() {
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
     if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");

@@ -3,8 +3,8 @@
 #include "core/MessageManger.h"
 #include "ui/screen.h"
 
-// The panel calls Show when its own tower changes. Purchases for other towers use up the same
-// limit, so this listens to them.
+// Several towers share one daily limit for buying resets. So a purchase for another tower changes
+// the numbers here, too.
 void TowerKeys::OnCreate() {
   for (const EventCode& bought : {EventCode(GameServerMessage::VQPROPTYPE_TIAOZHANBUYTIMES),
                                   EventCode(PropCouple::xiantiaozhanBuy)})

@@ -5,9 +5,9 @@
 #include "ui/OwnLook.h"
 #include "ui/Widgets.h"
 
-// The lower part of a tower's panel. It shows how many resets are left, and has buttons for buying
-// one, for sweeping and resetting the tower, and for its ranking. The panel itself has the button
-// that starts a fight.
+// The buttons at the bottom of each tower's panel: to buy a reset, to reset the tower, to sweep it
+// (get its rewards without fighting) and to open its ranking. The button that starts a fight isn't
+// included.
 //
 //   Nested<TowerKeys> keys{this, "keys"};
 //   keys->Show(tower);

@@ -1,5 +1,5 @@
-// Replies about dungeons, towers and the golden-core gate. The server has already pushed their new
-// state, so the panels are up to date.
+// Handles the server's replies about dungeons and towers. The server sends the changed data before
+// each reply, so most handlers only show a message.
 
 #include "config/boss.h"
 #include "core/MessageManger.h"
@@ -21,7 +21,8 @@ void ShowReport(ServantReport kind, const GameServerMessage::TocFightSaoDangFuBe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
 }
 
-// Returns whether the spirit servant is sweeping this tower now. He takes the next step by himself.
+// Returns whether the player's spirit servant is sweeping this tower. The servant sends the
+// requests for it himself, so the client must not send another one.
 bool IsServantIn(int tower) {
   const SpiritServant* servant = SpiritServant::AtWork();
   return servant && servant->TaskEquality(Towers, tower);
@@ -48,7 +49,8 @@ void LogicModel::STocBuyFuBenTimes(const TocBuyFuBenTimes& reply) {
     MessageManger::Show(dungeon->name + " 挑战次数增加1次");
 }
 
-// After a reset, this sweeps the tower up to the player's best floor at once.
+// After a reset the player would have to fight on all floors again. So this immediately sweeps the
+// tower, which gives him the rewards up to his best floor.
 void LogicModel::STocTiaoZhanFuBenChongZhi(const TocTiaoZhanFuBenChongZhi& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("重置成功！");

@@ -1,7 +1,7 @@
 #pragma once
 
-// Registers the panels of dungeons for one player, of towers, of the golden-core gate and of the
-// endless trial.
+// Registers the panels of dungeons and of towers, including two special towers: the golden-core
+// gate and the endless trial.
 void RegisterDungeons();
 
 void RegisterFubens();

@@ -1,5 +1,5 @@
-// The endless trial. It has four parts, called ladders in the code. On each floor of a part the
-// player fights a stronger demon.
+// The endless trial, a tower with a stronger demon on each floor. It has four parts, which the code
+// calls ladders. Each part requires a higher realm than the one before.
 
 #include "rules/endlesstrial.h"
 
@@ -39,7 +39,8 @@ int FloorOf(int ladder) {  // The parts are counted from 0.
   return known == Player().wujinlianyufloors.end() ? 1 : known->second;
 }
 
-// Returns the name of a realm without its layer, such as 元婴 for 元婴四层.
+// Returns the name of a realm without its layer, such as 元婴 for 元婴四层. The layer is always the
+// last two characters, each of which takes several bytes in UTF-8.
 std::string StageOf(int realm) {
   constexpr int cut = 2;
   std::string name = ToolManager::RealmName(realm);
@@ -56,7 +57,8 @@ const Monster& DemonOf(const WuJinShiLianAddAttribute& ladder) {
   return Tables().monster[point.monsteridArray.at(0)];
 }
 
-// Returns the description of the demon on a floor.
+// Returns a text with the reward of a floor, the attributes of its demon, and how much stronger the
+// demon is than on the first floor.
 std::string DescribeDemon(const WuJinShiLianAddAttribute& ladder, int floor) {
   const Monster& demon = DemonOf(ladder);
   const WuJinShiLianRate& row = RateOfFloor(Tables(), floor);
@@ -109,8 +111,8 @@ std::string WhyNoReward() {
   return fmt::format("最低达到{}权重方可领取每日奖励", least);
 }
 
-// The panel of the endless trial. It shows one of the four parts, and the daily reward for the
-// floors of all parts together.
+// The panel of the endless trial. The player chooses one of its four parts and fights there. He
+// also gets a daily reward, which depends on the floors that he has reached in all parts.
 class WuJianLianYuPanel final : public SinglePanel<WuJianLianYuPanel> {
  public:
   void Show() override;
@@ -204,7 +206,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
-// Requests the ranking for the part of the endless trial that belongs to the player's realm.
+// Opens the ranking of the part for the player's own realm, even if another part is shown.
 void WuJianLianYuPanel::OnPaihangBtnClick() {
   for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
     if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {
@@ -221,7 +223,7 @@ struct TrialPlace {
   bool isOfAll = false;  // whether the ranking is that of all servers
 };
 
-// A row with a place in the ranking.
+// A row of the ranking: a player, the floor that he has reached, and the reward for his place.
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
   void SetInfo(const TrialPlace& place) {
@@ -243,7 +245,8 @@ class ItemWuJianLianYuPaiHang final : public Component {
   Label rewardText{this, "rewardBg/Text"};
 };
 
-// Shows the ranking of a part, either of this server or of all servers.
+// The ranking of one part of the endless trial. A button switches between the players of this
+// server and those of all servers.
 class WujinshilianPaiHangPanel final : public SinglePanel<WujinshilianPaiHangPanel, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;

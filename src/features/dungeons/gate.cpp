@@ -1,5 +1,5 @@
-// The golden-core gate, a tower where the hit points of the heroes aren't restored between the
-// floors.
+// The golden-core gate, a tower with forty floors. Wounded heroes don't recover between the floors,
+// and dead ones can't fight again until the player resets the tower.
 
 #include "rules/gate.h"
 
@@ -41,8 +41,8 @@ std::string NoGoldenCore() {
   return Player().jingjieLevel < gateRealm ? StageOfGate() + "方可进行操作！" : "";
 }
 
-// Returns whether a reset would change nothing, because the player is on the first floor and nobody
-// is wounded.
+// Returns whether the player is still on the first floor with unhurt heroes. A reset would then be
+// wasted.
 bool IsAtBeginning() {
   const auto isWhole = [](const auto& entry) {
     return entry.second->tianjiHp >= entry.second->tianjiMaxHp;
@@ -67,7 +67,8 @@ std::string WhyNoFight() {
   return gate.data ? "" : "请先寻找对手";
 }
 
-// Shows one of the player's heroes with his state at the gate, but with his present level.
+// Shows a hero, and whether he has died in this tower. The level in `fighter` may be old, so the
+// hero's present level is shown.
 void ShowFighter(HeroCard& card, const Fighter& fighter) {
   const auto now = Player().characterData.find(fighter.configID);
   const int level = now == Player().characterData.end() ? fighter.lv : now->second->lv;
@@ -93,7 +94,7 @@ class TianJiCharacterUI final : public Component {
   Bar hpSlider{this, "hpSlider"};
 };
 
-// The three places of the player's line-up.
+// The row with the three heroes who fight for the player.
 class Lineup {
  public:
   Lineup(Component* panel, const std::string& path) {
@@ -223,8 +224,8 @@ class TianjiChoosePanel final : public SinglePanel<TianjiChoosePanel> {
   Button sureBtn{this, "sureBtn", &TianjiChoosePanel::OnSureBtnClick, "确定"};
   Button backBtn{this, "backBtn", [this] { Hide(); }};
 
-  // The line-up as the player has changed it, until he confirms it. It is saved here, because the
-  // server sends the old one again after each fight and each login.
+  // The heroes that the player has chosen but not yet confirmed. The server sends the old line-up
+  // again after each fight and each login, and would otherwise undo his choice.
   std::optional<decltype(PlayerInfoForSocket::chosenDataDic)> choice;
 };
 
@@ -256,7 +257,7 @@ void TianjiChoosePanel::UpdateShow() {
 void TianjiChoosePanel::OnHeroTap(Shared<Fighter> fighter) {
   const auto& chosen = Player().chosenDataDic;
   if (fighter->tianjiHp < 1) return MessageManger::Show("角色已经死亡，无法再选择上阵");
-  // Finds the first free place. Dead heroes have left theirs.
+  // A hero who has died loses his place, so the first free place can be between two others.
   int place = 1;
   while (std::ranges::any_of(chosen,
                              [place](const auto& entry) { return entry.second->pos == place; }))

@@ -1,4 +1,5 @@
-// The six towers of the home tab, and the rankings of all towers.
+// The panel with the six towers that the home page leads to, and the panel that shows the weekly
+// ranking of any tower.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -16,7 +17,8 @@ using GameServerMessage::TocGetRankInfo;
 
 namespace {
 
-// Shows one of the towers, which the player chooses by a row of tabs.
+// The panel with the six towers. Each has a tab, which shows the player's floor, the rewards and
+// the ranking.
 class TiaozhanPanel final : public SinglePanel<TiaozhanPanel> {
  public:
   void UpdateShow() override;

@@ -1,5 +1,5 @@
-// The towers that aren't on the home tab: those at places of the world map, and the one in the
-// player's palace.
+// The towers that the home page doesn't lead to. Some stand at places of the world map, others in
+// the player's palace.
 
 #include <numeric>
 
@@ -46,7 +46,7 @@ class CheckRewardItemUI final : public Component {
   int id = 0;
 };
 
-// A row with a floor and the reward for clearing it.
+// A row that shows which items the player gets for a floor, and whether he has already cleared it.
 class RewardFloorItemUI final : public Component {
  public:
   void SetInfo(const CombatPoint& point, bool bClear, int number) {
@@ -65,7 +65,8 @@ class RewardFloorItemUI final : public Component {
   Rows<CheckRewardItemUI> items{this, "items", 4};
 };
 
-// The panel of a tower at a place of the world map, with the rewards of its floors.
+// The panel of a tower on the world map. Such a tower can be climbed only once, and the panel lists
+// the rewards of all floors.
 class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -87,14 +88,15 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
               &ChallengeSinglePanel::UpdateShowPage};
   Label indexText{this, "reward/keys/#indexText"};
   Label ditionText{this, "line02/#ditionText"};
-  // This tower can't be reset, so the text doesn't suggest it.
+  // The usual message for a cleared tower (FloorChallenge::WhyNoFight) suggests a reset. This tower
+  // can't be reset, so the button has a message of its own.
   Button fightBtn{this, "line02/#fightBtn", &ChallengeSinglePanel::_onButton_fightBtnClick, "挑战",
                   [this] { return Player().CheckMaxFloor(challengeID) ? "已经通过最高层" : ""; }};
 
   int challengeID = 0;
 };
 
-// Begins with the rewards around the floor that the player has reached.
+// Opens the page of the reward list that contains the player's present floor.
 void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   challengeID = Param<int>(param1, challengeID);
   pages.ToItem(size_t(std::max(FloorChallenge(challengeID).State().currentFloor, 1) - 1));
@@ -146,7 +148,8 @@ std::string InfoOf(const FloorChallenge& tower) {
                      tower.NextPoint().desc02);
 }
 
-// The panel of a tower without a panel of its own. Other panels open it with the tower's number.
+// The panel that any tower can use. The caller passes the tower's id, such as 401 for the twin
+// demons in the player's palace.
 class ChallengeCommonPanel final : public SinglePanel<ChallengeCommonPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
@@ -190,8 +193,8 @@ void ChallengeCommonPanel::_onButton_atkBtnClick() {
   if (fight) Hide({});
 }
 
-// The panel of the tower of immortals. The tower is a building in the player's palace, and he can
-// upgrade it here.
+// The panel of the tower of immortals, which is a building in the player's palace. The player
+// fights here, and upgrades the building to get more loot from the tower.
 class WanXianLouPanel final : public SinglePanel<WanXianLouPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Challenge}); }
