@@ -33,7 +33,8 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* extension = ".player";
-// The client shows the text of this error code for missing screens, too.
+// The error code for requests that this server can't handle yet. The client shows its text, which
+// says that the feature is still in development.
 constexpr int inDevelopment = 9001;
 
 Player ReadPlayer(const std::string& path) {
@@ -49,15 +50,16 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
-// Returns whether the client has received all that was sent.
+// Returns whether the client has received all that was sent. SIOCOUTQ counts the bytes that are
+// still on their way.
 bool HasArrived(int socket) {
   int underway = 0;
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Throws when a text is longer than the client's inputs allow, because other players would find it
-// in their lists. An input takes 200 characters. The limit is higher because it also applies to a
-// message inside the request, such as a mail.
+// Throws when a text in a request is too long, because other players may get to see it. The
+// client's input fields take 200 characters. The limit is higher because a whole message inside the
+// request, such as a mail, counts as one text.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());
@@ -68,8 +70,9 @@ void CheckTexts(std::string_view request) {
       throw std::length_error("a text is too long");
 }
 
-// Runs work that no request asked for. Returns false if it was refused or failed. The client isn't
-// told, and a fault is only logged, so that one topic can't end the server or keep a player out.
+// Runs work that no request has caused, such as the reset of a player's daily counters. Returns
+// false if it was refused or failed. An error is only logged, so that a fault in one feature can't
+// stop the server or keep a player from logging in.
 template <class Whom>
 bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   work(whom);
@@ -81,7 +84,7 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   return false;
 }
 
-// Removes the plans whose time has come from the list, and returns them.
+// Removes the plans (scheduled work) that are due from the list, and returns them.
 template <class Plan>
 std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
   const auto due = std::ranges::stable_partition(plans, [=](auto& plan) { return plan.at > now; });
@@ -139,7 +142,7 @@ void GameServer::Step(int waitMs) {
   for (const Promise& promise : TakeDue(promises, now()))
     DoUnasked<GameServer>(*this, [&](GameServer& server) {
       server.To(promise.actorID, [&](Visit& asker) {
-        // The player may have given up his character in the meantime.
+        // The player may have deleted his character since this work was scheduled.
         if (asker.player.role) server.Do(asker, promise.work);
       });
     });
@@ -166,7 +169,7 @@ void GameServer::Read(Visit& visit) {
 
 void GameServer::DoWhatWaited(Visit& visit) {
   const std::vector<Visit::Plan> due = TakeDue(visit.plans, now());
-  // The player may have given up his character in the meantime.
+  // The player may have deleted his character since this work was scheduled.
   if (due.empty() || visit.player.begun.empty()) return;
   for (const Visit::Plan& plan : due) Do(visit, plan.work);
   SaveUnasked(visit);
@@ -287,8 +290,8 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // While cutAfter counts, heartbeats get no reply, because a test wants to lose a reply that the
-  // client waits for.
+  // With cutAfter a test breaks the connection after a number of bytes, so that a certain reply is
+  // lost. Replies to heartbeats would use up these bytes too early, so none are sent.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));
@@ -299,7 +302,8 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
     visit.Push(TocErrCode{.errtype = missing.code});
   } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
-    // A player who has given up his character may have sent this before he heard that it is gone.
+    // The client may have sent this request just before it learned that the player's character was
+    // deleted. Then an error message would only confuse the player.
     const bool hasBegunAnew = visit.userID && !visit.player.role;
     if (!hasBegunAnew) visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   }
@@ -420,8 +424,9 @@ void GameServer::Save(Visit& visit) const {
   if (world) WritePlayer(folder + "/world", *world);
 }
 
-// Saves a player after a change that no request asked for. If that fails, for example because the
-// disk is full, the game goes on. The player's next request will fail too, and tell him.
+// Saves a player after a change that no request has caused. If that fails, for example because the
+// disk is full, the server goes on. The player learns of it at his next request, which then fails
+// as well.
 void GameServer::SaveUnasked(Visit& visit) const {
   DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }

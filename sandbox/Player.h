@@ -20,14 +20,15 @@ enum class Progress {
   Husband,  // whose wife is about to have a child
 };
 
-// The saved state of one topic. `name` is the name of the message type that `bytes` encodes.
+// What one feature (topic) has saved of a player. `bytes` is an encoded message, and `name` is the
+// name of its type.
 struct TopicState : wire::Message {
   std::string name, bytes;
   static const wire::Schema schema;
 };
 
-// All that the server saves of a player: the data that the topics share, and the state of each
-// topic.
+// All that the server saves of a player. `saved` has the data that belongs to single features, and
+// the other fields have the data that many features use.
 struct Player : wire::Message {
   // His ids and his age; missing before he has a character.
   Maybe<GameServerMessage::RoleInfo> role;
@@ -37,18 +38,20 @@ struct Player : wire::Message {
   Maybe<GameServerMessage::TocPackageAll> bags;
   int64_t lastItem{};  // the index of the newest item
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
-  // `lastSeen` is a time in seconds, `today` the day to which his daily counters belong.
+  // `lastSeen` is when he was last online, in seconds since 1970. `today` is the day to which his
+  // daily counters belong, in days since 1970.
   int32_t lastSeen{}, today{};
   int32_t daysGone{1};  // days since he last played before `today`, at least 1
-  // Pills that he has taken; bindFlag counts those of this week.
+  // The pills that he has taken, one entry for each type. Here `bindFlag` is a counter: how many of
+  // them he has taken this week.
   std::vector<GameServerMessage::PackageItemInfo> pills;
   int32_t progress{};              // the Progress with which he was created
   std::vector<std::string> begun;  // the topics whose AtStart has run
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // Returns the state that a topic keeps of the player. `State` is a message type that the topic
-  // declares. It is empty until the topic fills it.
+  // Returns what a feature has saved of the player. `State` is the type of message in which the
+  // feature saves it. For a new player all fields of the message are empty.
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];
@@ -62,7 +65,8 @@ struct Player : wire::Message {
   }
   std::string ToFile();
   int32_t Pair(int32_t type) const;  // returns 0 for a value that was never set
-  // Sets a paired value, and returns it for a push.
+  // Sets one of the player's paired values, which are saved and sent as pairs of a type and a
+  // number (see sandbox/pairs.h). Returns the pair, so that the caller can push it.
   const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
 
  private:

@@ -282,7 +282,7 @@ void Visit::Take(int32_t id, int32_t count) {
       }
   if (stacks.empty()) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
   if (count < 1 || owned < count) throw Refusal{RET_ITEM_NOTENOUGH};
-  // Bound stacks are used up first.
+  // Bound stacks are used up first, so that the player keeps the items that he can trade.
   std::ranges::stable_sort(stacks, {}, &PackageItemInfo::bindFlag);
   for (const PackageItemInfo& stack : stacks) {
     const int32_t part = std::min(stack.count, count);
@@ -363,8 +363,9 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// Levels the character up as long as his experience is enough. From the level firstLevelByHand on
-// this happens only if the player has switched it on. Each level brings a skill point.
+// Levels the character up as long as he has enough experience. From the level firstLevelByHand on,
+// the player levels him up by a button, unless he has switched on automatic leveling. Each level
+// brings a skill point.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;

@@ -18,16 +18,16 @@ class GameServer;
 enum class InfoType : int32_t;
 enum class TaskManner : int32_t;
 
-// Thrown by a handler to refuse its request. The client shows the text of the error code. With 0
-// the reply's flag for success becomes false; if the reply has no such flag, the client gets the
-// code RET_FAIL.
+// Thrown by a handler to refuse its request. The client shows the text of the error code. With the
+// code 0 it only learns from the reply's flag for success that the request has failed. If the reply
+// has no such flag, the client gets the code RET_FAIL.
 struct Refusal {
   int code = 0;
 };
 
-// A client's connection, and what handlers do for its player. These functions change the player and
-// push the change to the client. Those that take something refuse the request when he hasn't got
-// it.
+// The connection to one client, with functions by which handlers change its player. They also send
+// each change to the client. Those that take something from the player refuse the request when he
+// hasn't enough of it.
 class Visit {
  public:
   explicit Visit(GameServer& server) : server(server) {}
@@ -35,8 +35,8 @@ class Visit {
   GameServer& server;
   Player player;
 
-  // Sends a message to the client. The reply to a request follows after all that its handler has
-  // pushed. The messages listed in toldonce.cpp are sent again after the next login if they were
+  // Sends a message to the client. While a request is handled, its reply is sent after all of these
+  // messages. The types listed in toldonce.cpp are sent again after the next login if they were
   // lost with the connection.
   template <class T>
   void Push(const T& message) {
@@ -44,12 +44,12 @@ class Visit {
   }
   void RepeatUnheard();
   bool ForgetWhatWasHeard();  // returns whether there was anything to forget
-  // Sends the client the player's present values of these types.
+  // Sends the client the present values of these properties of the player, such as his coins.
   void PushProps(std::vector<GameServerMessage::CmdPropType> types);
 
   // Adds items to the player's bags. Bound items can't be traded.
   void Give(const std::vector<GameServerMessage::ItemInfo>& items, bool areBound = false);
-  // Returns the table row of the item with this index, in any bag.
+  // Returns the table row of an item that the player owns. `index` identifies the item in his bags.
   const struct Inventory& KindOf(int64_t index) const;
   // Takes `count` items with this id, from several stacks if necessary.
   void Take(int32_t id, int32_t count = 1);
@@ -59,7 +59,8 @@ class Visit {
   // currency, and Pay takes them from him.
   void Gain(GameServerMessage::CmdPropType money, int64_t amount);
   void Pay(GameServerMessage::CmdPropType money, int64_t price);
-  // Read and change the paired values, whose types are listed in sandbox/pairs.h.
+  // The player's paired values: numbers that are saved and sent together with their type. The types
+  // are listed in sandbox/pairs.h.
   int32_t Pair(int32_t type) const;
   void SetPair(int32_t type, int32_t value);
   void AddToPair(int32_t type, int32_t by = 1);
@@ -72,9 +73,9 @@ class Visit {
   // Call this when a character's experience has changed. It also levels him up if he has enough.
   void PushExp(GameServerMessage::CharTotalData& character);
 
-  // Adds a deed of the player to the progress of all tasks that ask for it. `howMuch` is how often
-  // he did it or, for some types, how far he has come. `which` names the boss, the fight or the
-  // item, if the task needs a certain one:
+  // Counts something that the player has done, for all tasks that ask for it. `howMuch` is how
+  // often he did it or, for some types, how far he has come. If a task needs a certain boss, fight
+  // or item, `which` is its id:
   //
   //   visit.Count(TaskManner::Dazao);
   //   visit.Count(TaskManner::KillBossIDTims, 1, ask.bossID);
@@ -85,10 +86,12 @@ class Visit {
   // moment to answer him.
   void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
-  // Returns the player with this id: the one of this connection, or a simulated one.
+  // Returns the player with this id: the one of this connection, or a simulated player. Throws a
+  // Refusal if there is none.
   const Player& PlayerWith(int32_t actorID) const;
 
-  // Returns the id of the account that has logged in.
+  // Returns the user id with which the client has logged in, or 0 before the login. An account has
+  // a different user id on each server.
   int UserID() const { return userID; }
 
  private:
@@ -108,7 +111,8 @@ class Visit {
   bool isOver = false;
 };
 
-// Returns the currency, or other value, to which an item with this use adds. 0: to none.
+// Returns which of the player's values, such as his coins, an item with this use increases. Returns
+// 0 if it increases none.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
 // Returns the entry of a list whose field has this value. If there is none, it refuses the request

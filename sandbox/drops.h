@@ -7,6 +7,7 @@
 class CsvManager;
 class Dice;
 
-// Draws items at random from a drop box, a row of the table dropbox. May return nothing.
+// Draws items at random from a drop box, which is a row of the table dropbox with the possible
+// items. May return nothing.
 std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& dice,
                                               int32_t dropBox);

@@ -1,5 +1,5 @@
-// The furnace at home. It smelts equipment for smelting value, and forges new equipment at that
-// price.
+// The furnace at home. It melts down equipment. This gives the player smelting value, with which he
+// pays for new equipment.
 
 #include <algorithm>
 #include <map>
@@ -32,9 +32,8 @@ struct Forge : wire::Message {
 };
 MESSAGE(Forge, OPT(1, offer));
 
-// Returns the kinds of equipment that every hero can wear, with a quality from `least` to `most`.
-// Only contains the best levels that the player can wear: the highest one, and up to 30 levels
-// below it.
+// Returns the types of equipment with a quality from `least` to `most` that every hero can wear.
+// Only contains high levels: the highest that the player can wear, and up to 30 levels below it.
 std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
   constexpr int32_t span = 30;
   const int32_t level = std::max(visit.Character(1).mainData->lv, span);
@@ -70,9 +69,9 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Returns how much red equipment the player can get by luck from smelting today, and sends the
-// number to the client if it has changed. It is 0 as long as no red equipment fits the player's
-// level.
+// Returns how many pieces of red equipment (a high quality) the player can get today when he is
+// lucky at smelting. Sends the number to the client if it has changed. It is 0 while his level is
+// too low for all red equipment.
 int32_t TellMostReds(Visit& visit) {
   constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
   const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()

@@ -26,7 +26,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The parameters of a request. Their meaning depends on its type.
+// The parameters of a request. Each type of request gives them another meaning.
 using Numbers = const std::vector<int32_t>&;
 
 // Returns the price for enhancing equipment from one level to a higher one if no attempt fails.
@@ -43,9 +43,9 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Refuses the request if the player has too few bound stones, which can't be traded. The request
-// contains a flag for this check, so that a player can save his tradable stones. Bound stones are
-// always taken first.
+// Refuses the request if the player's bound stones, which can't be traded, aren't enough for the
+// price. Bound stones are always taken first. So a player who wants to keep his tradable stones can
+// set a flag in the request, which calls this function.
 void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;
@@ -56,8 +56,8 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
 }
 
 // Enhances equipment by one level, or up to the level in the request. Returns false if it gained no
-// level. Only parts of treasures can fail. The player never pays more than the price without
-// failures, so a part may stay below the requested level.
+// level. Only parts of treasures can fail. Failed attempts cost something, but the player never
+// pays more than the price without failures. So a part may stay below the requested level.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
@@ -109,9 +109,9 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Sets the enhancement level of equipment back to 0. If the request has three parameters, it
-// replaces one or both of the attributes that reforging gave instead. For twice the price the two
-// attributes are never the same.
+// Handles two types of requests. With fewer than three parameters, the enhancement level of
+// equipment is set back to 0. With three, one or both of the attributes that reforging has given
+// are replaced by random ones. For twice the price the two are never the same.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -177,8 +177,8 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-// Spends crystals to raise the stars of an inscription: one crystal, or up to ten if the request
-// has parameters. Stops when the maximum number of stars is reached.
+// Spends crystals to give an inscription more stars: one crystal, or up to ten if the request has
+// parameters. Stops when the maximum number of stars is reached.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
@@ -235,7 +235,8 @@ void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
        });
 }
 
-// Sets a gem into a hole. Refuses it if another gem in the same equipment raises the same stat.
+// Puts a gem into a hole of the equipment. Refuses a gem that increases the same stat as another
+// one in this equipment.
 void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
   const auto& kinds = visit.server.tables.inventory;
   const Inventory* gem = kinds.Find(id);
@@ -265,9 +266,8 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// Returns equipment of the same kind with new random properties, as refining gives it. A strong
-// stone guarantees that its level cap is at least `fullCap`. With a fine stone the level cap stays
-// the same.
+// Refines equipment: returns the same type of equipment with new random properties. A strong stone
+// guarantees a level cap of at least `fullCap`. With a fine stone the level cap stays the same.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
@@ -367,7 +367,8 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
          CheckKin(visit, from, kind);
          if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
          PassEnhancement(from, to);
-         // The heir also gets the unlocked properties, unless it has more of them itself.
+         // `to` also gets the extra properties that `from` has unlocked, unless `to` has more of
+         // them.
          if (from.extraProIDs.size() >= to.extraProIDs.size())
            Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
        });

@@ -124,8 +124,8 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
         std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
           if (visit.server.tables.inventory[worn.configID].EquipType != kind.EquipType)
             return false;
-          // Equipment on which the player has spent nothing also counts if it isn't stronger than
-          // what he wears.
+          // Equipment also counts as outgrown if the player has spent nothing on it, and it isn't
+          // stronger than what he wears.
           const Shared<InventoryItem> better = InventoryItem::From(worn);
           return IsOutgrown(*it, *better) || (IsPlain(piece) && kind.job == EquipJobType::None &&
                                               it->ComputePower() <= better->ComputePower());

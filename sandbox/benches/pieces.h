@@ -26,8 +26,7 @@ void Charge(Visit& visit, const Price& price);
 using Piece = GameServerMessage::EquipInfo;
 using Change = std::function<void(Piece& piece, const Inventory& kind)>;
 void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
-// Pass is like Work, but changes two pieces of equipment at once, so that one can inherit from the
-// other.
+// Like Work, but changes two pieces of equipment at once, so that one can inherit from the other.
 struct PieceAt {
   int32_t charIndex = 0;
   int64_t index = 0;
@@ -38,18 +37,19 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 // Returns the gems and souls in a piece of equipment and the stones that enhanced it: item ids with
 // their counts. The player gets these items back, bound, when the equipment is smelted or sold.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
-// Returns the soul stones that enhanced a part of a treasure in the bag.
+// Returns how many soul stones the player has spent to enhance a part of a treasure, which must be
+// in his bag. He gets them back when he sells it or takes it apart.
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
 // Finds equipment in the bag that the player no longer needs, because he wears something better.
-// Chooses the lowest level, which must be below `level`. Returns the index of the equipment, or 0
-// if there is none.
+// Only looks for equipment below `level`, and chooses that with the lowest level. Returns its
+// index, or 0 if there is none.
 int64_t OutgrownPiece(const Visit& visit, int32_t level);
 // Refuses the request if the equipment isn't in the bag, is locked, or can't be taken apart.
 void CheckTakingApart(const Visit& visit, int64_t index);
 // Takes apart equipment that is in the bag. Gives the player the materials, and returns them.
 std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
-// Exchanges `from` for `into` several times, each time for that many coins. Bound items are taken
-// first, and the player gets bound items for them.
+// Turns `from` into `into`, as often as `times` says. Each time costs the player this many coins.
+// Bound items are taken first, and the player gets bound items for them.
 void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
           const std::vector<GameServerMessage::ItemInfo>& into, int32_t times, int64_t coins = 0);
 

@@ -1,5 +1,5 @@
-// Requests for special equipment: seals, blood sacrifices, souls, special effects, and the rebirths
-// of divine weapons.
+// Requests for special equipment. The player breaks its seal, and can then put souls and special
+// effects into it. Divine weapons can also be reborn, which makes them stronger.
 
 #include <algorithm>
 #include <numeric>
@@ -33,17 +33,17 @@ namespace {
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
-// Counts the special effects that the player has chosen for equipment, and those that he has passed
-// on to other equipment. Each entry is for one great realm, which is its id.
+// How often the player has chosen a special effect for equipment, and how often he has passed one
+// on to other equipment. Each entry counts for one great realm, whose number is the entry's id.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
-// Refuses the request if the player can't choose another special effect, or pass another one on,
-// for equipment of this realm. The more equipment of the realm he has forged, the more often he
-// can.
+// Refuses the request if the player may not choose another special effect for equipment of this
+// realm, or pass another one on. The more equipment of the realm he has forged, the more often he
+// may do so.
 void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
                 const Inventory& kind) {
   const bool isChoice = counters == &Effects::chosen;
@@ -71,8 +71,8 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
       .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
 }
 
-// Breaks the seal of equipment. Doesn't use Work, which would bind the equipment to the player, so
-// that he can still trade it.
+// Breaks the seal of equipment. This doesn't use the function Work, because Work binds the
+// equipment to the player, and then he couldn't trade it.
 void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, ask.index, RET_ITEM_CANNOTFINDEQUIP);
@@ -199,8 +199,8 @@ void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) 
 }
 
 // Gives a divine weapon its next rebirth, which turns it into a stronger one. This uses up four
-// weapons of the same kind without any rebirth. The player gets back the gems, souls and stones in
-// them.
+// other weapons of the same type that were never reborn. The player gets back the gems, souls and
+// stones in them.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
   std::vector<Piece>& bag = visit.player.bags->Equips;

@@ -91,7 +91,7 @@ void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
   visit.Push(TocUpdateChildrenInfo{.info = child});
 }
 
-// Raises one of the child's talents. Takes fewer items than requested if fewer are enough to reach
+// Increases one of the child's talents with items. Takes only as many items as are needed to reach
 // the maximum.
 void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
   ChildrenInfo& child = visit.player.Of<ChildrenInfo>();
@@ -111,8 +111,9 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // --- The birth ---
 
-// Called when the wife has failed a step of the birth or was too late. Takes some of her strength.
-// Returns true if none is left, which means that the child is lost.
+// Called when the wife has failed a step of the birth or was too late. Takes some of her strength,
+// which is in the field maleTiLiValue. Returns true if none is left, which means that the child is
+// lost.
 bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
   birth.maleTiLiValue -= CostOf(server, birth);
   return birth.maleTiLiValue < 1;
@@ -169,7 +170,8 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
 // --- The birth if the wife is a simulated player ---
 
 // Checks every few seconds whether the wife, who is a simulated player, can take the next step of
-// the birth. She needs enough strength, and first waits a while for her husband's help.
+// the birth. She needs enough strength, and first waits a while for help from the player, her
+// husband.
 void GoOn(Visit& visit) {
   constexpr int32_t pause = 10, patience = 40;
   LoverData& bond = BondOf(visit.player);
@@ -227,7 +229,8 @@ void Consult(Visit& visit, int32_t index) {
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
     throw Refusal{RET_FAIL};
-  // A couple can have only one child. A child that is born but not fetched yet counts, too.
+  // A couple can have only one child. This also holds for a child that is already born, but that
+  // the client hasn't received yet.
   if (visit.player.Of<ChildrenInfo>().index > 0 ||
       (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
     throw Refusal{RET_FAIL};
@@ -250,8 +253,8 @@ void Consult(Visit& visit, int32_t index) {
 
 }  // namespace
 
-// Lets the wife become pregnant with a certain probability, which the doctor's page shows. It grows
-// each time that she doesn't.
+// The wife may become pregnant. The doctor's page shows the probability. Each time that she
+// doesn't, it increases by 25%.
 void MayConceive(Visit& visit) {
   constexpr int32_t comfort = 25;
   GameServer& server = visit.server;

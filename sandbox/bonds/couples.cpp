@@ -50,8 +50,8 @@ struct CoupleBosses : wire::Message {
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
-// The attempts for an activity that the couple has found, beyond those of each day. The `id` of an
-// entry is the activity.
+// Additional attempts at activities, which the couple has found on its outings. Each entry's `id`
+// is the activity.
 struct FoundTimes : wire::Message {
   std::vector<ItemInfo> all;
   static const wire::Schema schema;
@@ -379,8 +379,8 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
-// Returns the padlocks of simulated couples on a map. The second padlock is shown as broken,
-// because that couple has separated. So are all that the player's lover has hung up with somebody
+// Returns the padlocks of simulated couples on a map. The second one is shown as broken, because
+// that couple has separated. So is each padlock that the player's lover has hung up with somebody
 // else.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
@@ -541,8 +541,8 @@ void AnswerCouples(GameServer& server) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
       FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
   });
-  // Two items that raise a couple's affection: scrolls (505) for all lovers, pills (512) only for
-  // married couples.
+  // Two items that increase a couple's affection: scrolls (505) for all lovers, pills (512) only
+  // for married couples.
   constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};
   for (const auto& [gift, relation] : gifts)
     server.On(&TosUsePackageItem::configID, gift,

@@ -6,9 +6,9 @@
 // Returns what the player shares with his lover: history, affection, money and items. Empty if he
 // has no lover.
 GameServerMessage::LoverData& BondOf(const Player& player);
-// Returns the id of the player's lover, or 0.
+// Returns the id of the player's lover, husband or wife, or 0 if he has none.
 int32_t LoverOf(const Player& player);
-// Sends the data of the couple to the client.
+// Sends the client what BondOf returns. Call this after each change of it.
 void TellBond(Visit& visit);
 // Adds items to the couple's shared bag. A negative `by` removes them, and refuses the request if
 // there aren't enough.

@@ -21,7 +21,8 @@ namespace {
 
 using School = TocUpdateShiTuInfo;  // a player's master, pupils and their bosses
 
-// The bosses that the player has summoned as a pupil. The last one is the one that his page shows.
+// The bosses that the player has summoned while he is the pupil of a master. His page shows the
+// last one in the list.
 struct RaisedBosses : wire::Message {
   std::vector<ShiTuBossInfo> all;
   static const wire::Schema schema;
@@ -35,8 +36,8 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// The pupils whose boss the player has defeated today. A pupil who leaves the player and comes back
-// must not bring him another boss on the same day.
+// The pupils for whom the player has defeated a boss today. If one of them leaves and becomes his
+// pupil again on the same day, he brings no other boss.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;
@@ -152,8 +153,8 @@ void RaiseBoss(Visit& visit, bool isGraduation) {
   visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
 }
 
-// Called when the player has defeated a boss. If he has helped a pupil, he gains virtue. If the
-// boss was his own, he can summon the next one.
+// Called when the player has defeated a boss. If it was the boss of one of his pupils, he gains
+// virtue, with which masters pay in their shop. If it was his own, he can summon the next one.
 void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
@@ -189,8 +190,8 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.taking);
 }
 
-// On a new day the player's graduation boss gets weaker. His pupils gain the points of a lesson,
-// and the bosses that he has defeated for them are replaced by new ones.
+// Starts a new day. The player's graduation boss gets weaker, his pupils gain the points of a
+// lesson, and the bosses that he has defeated for them are replaced by new ones.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};

@@ -92,7 +92,8 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .rateGuanXIng = ask.rateGuanXIng});
 }
 
-// Invites another player to watch the stars. The Dreamer is no player: with him they begin at once.
+// Invites another player to watch the stars. The Dreamer is an imaginary companion who doesn't have
+// to accept, so with him the player sees the stars at once.
 void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
   GameServer& server = visit.server;
   reply.reqID = int32_t(server.now());

@@ -63,8 +63,8 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
   return 0.1 * grown * grown * grown;
 }
 
-// Runs a fight against a boss and gives the player the rewards. He is also rewarded for taking
-// part, the more damage the better.
+// Runs a fight against a boss and gives the player the rewards. Besides the reward for a victory
+// there is one for taking part, which he always gets. It grows with his damage.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);

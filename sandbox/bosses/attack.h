@@ -8,7 +8,8 @@ struct BossData;
 struct CombatPoint;
 struct Monster;
 
-// The result of a fight against a boss.
+// The result of a fight against a boss. `won` is the reward for defeating it, and `taking` the
+// reward for taking part.
 struct BossFight {
   GameServerMessage::TocFight record;
   GameServerMessage::TocFightReward won, taking;
@@ -27,10 +28,11 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
 // for a victory. It is a tenth, or less if the player's level is below the boss's.
 double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 
-// Returns the damage that a fight has done to a boss that had `left` hit points before. If the boss
-// has survived, this is always less than `left`, even if it has healed itself and taken more.
+// Returns the damage that a fight has done to a boss that had `left` hit points before. A boss that
+// heals itself may take more damage than that and still survive. Then the result is less than
+// `left`.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 
-// Returns the boss as an opponent in fights.
+// Returns the table row with the boss's stats in fights, such as its level and hit points.
 const Monster& MonsterOf(const GameServer& server, const BossData& boss);
 int64_t FullHp(const GameServer& server, const BossData& boss);

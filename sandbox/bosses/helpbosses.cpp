@@ -36,7 +36,8 @@ struct HelpBoss {
   Hitters hitters;
 };
 
-// All bosses that players need help with. The key is the id of the player and the id of the boss.
+// All bosses that players need help with. The key is the id of the player who has summoned the
+// boss, and the id of the boss.
 struct HelpBosses {
   std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
   int32_t day = 0;  // on which the simulated players last summoned bosses
@@ -52,8 +53,8 @@ void Tell(Visit& visit, const HelpBoss& boss) {
   visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
 }
 
-// Once a day simulated players summon bosses that they need help with. There are as many as the
-// player can be rewarded for. A boss that can still be fought stays.
+// Once a day simulated players summon five bosses that they need help with, because the player is
+// rewarded for five attacks a day. A boss that can still be fought isn't replaced.
 void CallOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
@@ -129,7 +130,8 @@ void SendBeast(Visit& visit) {
   visit.SetPair(beastOfPlayer, id);
 }
 
-// A beast comes to the player's home each day, unless the last one is still there.
+// Sends a New Year beast to the player's home, but only once a day, and not while the last one is
+// still there.
 void SendBeastOfDay(Visit& visit) {
   if (HasBeast(visit)) return;
   int32_t& last = visit.player.Of<CallsForHelp>().beastDay;
@@ -224,7 +226,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
 void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
-  // Helpers may have attacked while the owner's page was open, so it gets the new state.
+  // Simulated players may have attacked the boss since the owner's client last got its state.
   if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};

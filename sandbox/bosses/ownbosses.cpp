@@ -34,7 +34,7 @@ BossInfo Fresh(const GameServer& server, int32_t id) {
   return {.bossID = id, .leftHP = full, .maxHP = full};
 }
 
-// Returns the id of the next boss of this type, or of the first one after the last.
+// Returns the id of the next boss of this type. After the last one, this is the first one again.
 int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   int32_t first = 0;
   for (const auto [each, row] : tables.bossData) {

@@ -5,8 +5,9 @@
 
 enum class BossType : int32_t;
 
-// What the files of this folder share. There are bosses that each player has for himself, and
-// bosses that all players share. Some of the shared ones are field bosses, which take attempts.
+// Declarations for the files of this folder. Some bosses belong to one player, others are shared by
+// all players. Among the shared ones are the field bosses, which a player can fight only a few
+// times a day.
 
 struct OwnBosses : wire::Message {
   std::vector<GameServerMessage::BossInfo> all;
@@ -20,12 +21,12 @@ void PushBosses(Visit& visit, std::vector<GameServerMessage::BossInfo> infos);
 void FightOwn(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 void FightShared(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 // Call this before a fight against a field boss. Refuses a player whose level or realm doesn't fit.
-// The player's first fight against the boss takes an attempt.
+// `isFirst` is true for his first attack on this boss, which uses up one of his daily attempts.
 void EnterField(Visit& visit, const BossData& row, bool isFirst);
 // Returns the players who have attacked a shared boss since it last appeared.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);
 
-// Each function registers the requests that one file answers. AnswerBosses calls them all.
+// Each of these functions registers the request handlers of one file. AnswerBosses calls them all.
 void AnswerOwnBosses(GameServer& server);
 void AnswerFieldBosses(GameServer& server);
 void AnswerSharedBosses(GameServer& server);

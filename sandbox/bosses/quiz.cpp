@@ -29,8 +29,8 @@ struct Quiz : wire::Message {
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
 
-// On how many days in a row the player has had enough right answers (`count`), and on how many all
-// of them (`perfect`), with the last day of each.
+// For how many days in a row the player has given at least ten right answers (`count`), or only
+// right answers (`perfect`). `last` and `lastPerfect` are the latest of these days.
 struct GoodDays : wire::Message {
   int32_t count{}, last{}, perfect{}, lastPerfect{};
   static const wire::Schema schema;
@@ -65,8 +65,8 @@ TocUpdateTiMu Draw(GameServer& server) {
   return {.timus = std::move(all)};
 }
 
-// Returns the items for a right answer. They depend on how many right answers the player has had
-// today.
+// Returns the items for a right answer. `rightCount` is how many right answers the player has given
+// today. Every tenth one brings a chest.
 std::vector<ItemInfo> PrizeFor(Visit& visit, int32_t rightCount) {
   constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
   Dice& dice = visit.server.dice;

@@ -58,8 +58,8 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// Returns when one of these daily times was last reached. They are given as seconds of the day in
-// China.
+// Returns the latest time at which the clock in China showed one of these times of day. `seconds`
+// are counted from midnight.
 int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
@@ -70,7 +70,7 @@ int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   return int32_t(last - china);
 }
 
-// A reward that a player can claim once he has done this share of the damage to a boss.
+// A reward that a player can claim when his damage has reached this share of the boss's hit points.
 struct DamageTier {
   float share;
   ItemInfo gift;
@@ -86,8 +86,8 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
   return tiers;
 }
 
-// Returns whether this boss has rewards for shares of the damage. Others only have rewards for the
-// ranking.
+// Returns whether players can claim rewards for their share of the damage to this boss. With other
+// bosses only the best players in the ranking get something.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -153,8 +153,9 @@ class SharedBosses {
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
-      // The next dog appears at once. It has more hit points, so the damage done so far becomes a
-      // smaller share. Rewards that the players have already earned are sent before.
+      // After one heavenly dog (tiangou) the next one appears at once. It has more hit points, so
+      // the damage done so far becomes a smaller share. Rewards that players have already earned
+      // are sent before.
       SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
     }
@@ -172,7 +173,7 @@ class SharedBosses {
   }
 
  private:
-  // The chance that the next demon is super-rare, in thousandths.
+  // The chance that the next demon is super-rare, in thousandths: at first, and at most.
   static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
   static bool IsDemon(const BossData& row) {
@@ -265,7 +266,7 @@ class SharedBosses {
   }
 
   // Called when a player attacks a demon for the first time. The greatest luck that he has ever had
-  // raises the chance that the next demon is super-rare.
+  // increases the chance that the next demon is super-rare.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;

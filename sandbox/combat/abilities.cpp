@@ -25,8 +25,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns how many levels worn treasures add to a skill, but not more than the skill has. Each part
-// of a treasure adds a level to that treasure's own skill.
+// Returns how many levels the treasures that a character wears add to one of his skills. The result
+// never leads beyond the skill's last level. Each part of a treasure also adds a level to that
+// treasure's own skill.
 int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);

@@ -30,7 +30,7 @@ namespace Arena {
 using Look = std::function<void(CharacterManager& sides)>;
 GameServerMessage::TocFight Run(const ::Fight& fight, const Look& before, const Look& after = {});
 
-// Returns how many hit points the other side has lost in all. Healing isn't subtracted.
+// Returns how much damage the opponents have taken in all, even if they have healed some of it.
 int64_t HarmIn(const GameServerMessage::TocFight& fight);
 
 // Gives the main characters among the fighters the name and the looks of this player.

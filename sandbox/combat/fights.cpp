@@ -166,8 +166,8 @@ struct Sparring : wire::Message {
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// Returns the index of the worst equipment in the bag among that below `quality` on which the
-// player has spent nothing. Returns 0 if there is none.
+// Finds the worst equipment in the bag that is below `quality` and on which the player has spent
+// nothing. Returns its index, or 0 if there is none.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
   std::pair<int32_t, int32_t> worth(quality, 0);
@@ -186,7 +186,8 @@ template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
   const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
-  // Equipment that was given back may have filled the bag beyond its size.
+  // The bag may contain more equipment than its size allows, because the player can get his own
+  // equipment back even if it is full.
   int32_t room =
       std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
   std::vector<ItemInfo> kept, returned;
@@ -198,8 +199,8 @@ void Collect(Visit& visit, Reward& reward) {
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
     const bool isSold = setting != settings.end() && setting->bAuto;
-    // Sells worse equipment, or some that the player no longer needs, to make room. The stones in
-    // it come back.
+    // Sells worse equipment, or some that the player no longer needs, to make room. He gets back
+    // the stones that he has put into it.
     while (!isSold && room < item.count) {
       int64_t spare = LesserPiece(visit, kind->quality);
       if (!spare) spare = OutgrownPiece(visit, kind->lv);
@@ -265,7 +266,8 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // The bonuses of all players during festivals, in thousandths.
+  // What new characters gain in addition, and what the festival's snowman adds for everybody, in
+  // thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
@@ -292,7 +294,7 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   return spoils;
 }
 
-// Adds the bonuses of the festival's snowman and of the player's titles.
+// Increases experience by the bonuses of the festival's snowman and of the player's titles.
 int64_t Experience(int64_t exp, Visit& visit) {
   return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
          100;
@@ -307,9 +309,9 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
   if (shards) finds.push_back({.id = Goods::moonShard, .count = shards});
 }
 
-// Returns whether the player may have fought there, so that a client can't claim rewards for maps
-// that it hasn't reached. He may have moved on since the fight began, so any map or place that he
-// has reached is allowed.
+// Returns whether the player can have had this fight. Otherwise a client could claim rewards for
+// maps that he hasn't reached. He may have moved on since the fight began, so the fights of all
+// maps that he has reached are allowed.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
   const auto hasBeenAt = [&](const MapData& map) {
     return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
@@ -383,7 +385,8 @@ TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after)
   CombatManager arena;
   arena.Prepare(fight);
   before(arena.characterManager);
-  // The record already contains hit points, which `before` may have changed.
+  // The record was made before `before` ran, so it needs the hit points that `before` may have
+  // changed.
   const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
     for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
   };
@@ -447,7 +450,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
   int64_t exp = 0;
   std::map<int32_t, int32_t> items;
-  // A few fights at each point show how often the party wins there.
+  // To find out how often the party wins each fight of the map, it is simulated three times.
   constexpr int32_t samples = 3;
   std::map<int32_t, int32_t> wins;
   int32_t victories = 0;
@@ -513,7 +516,8 @@ void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.PushProps({art.told});
 }
 
-// Rewards the player for a victory of his adventure. The client simulates these fights by itself.
+// Rewards a victory in the adventure, the fights on the player's map that the client simulates by
+// itself.
 void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
   GameServer& server = visit.server;
   const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
@@ -522,8 +526,8 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   reply.reward = server.Pay(visit, *point);
 }
 
-// Gives the player at once what two hours of adventure bring. The price rises with each use on the
-// same day.
+// Gives the player at once what two hours of adventure bring. The price increases with each use on
+// the same day.
 void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
@@ -556,7 +560,8 @@ void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
   reply = FightAt(visit, EntranceOf(visit.server, ask.MapID));
 }
 
-// A fight against beasts that belongs to a task. Only the task has a reward.
+// Runs a fight against beasts that a task asks for. The fight itself has no reward, because the
+// task has one.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
   const CsvManager& tables = visit.server.tables;
   reply.mapid = ask.mapid;
@@ -577,8 +582,8 @@ void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   visit.Push(fight);
 }
 
-// Returns the fight against a person of the map who spars with the player. Spar runs it on the
-// server. PaySparring gives the reward if the client has simulated it.
+// Returns the sparring fight against a person on this map. Spar simulates it on the server.
+// PaySparring gives the reward for it, even if the client has simulated the fight by itself.
 const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
   const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
@@ -591,7 +596,8 @@ void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
 }
 
 void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-  // After a few sparring fights a day, each brings only a fifth: as much as any other fight.
+  // After five sparring fights a day, their rewards drop to a fifth, which is as much as other
+  // fights bring.
   constexpr int32_t lessons = 5, fifth = 5;
   CombatPoint bout = SparringAt(visit.server, ask.mapID);
   if (++visit.player.Of<Sparring>().bouts > lessons)

@@ -1,4 +1,5 @@
-// The posts that players fight for in the evening.
+// Every evening players can fight for some posts. Their holders are censors, who can mute other
+// players in the chat.
 
 #include "sandbox/contests/evening.h"
 

@@ -29,7 +29,8 @@ struct Finals {
   }
 };
 
-// Runs the best of five rounds. A finalist without an opponent wins.
+// Plays a match of the finals. The first player to win three rounds wins the match. A finalist
+// without an opponent wins at once.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
@@ -82,7 +83,7 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
 // the server ends.
 class Archive {
  public:
-  // Returns nullptr if these finals haven't begun yet.
+  // Returns the finals of one group (`list`) in one week, or nullptr if they haven't begun yet.
   const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
     const ContestWeek now(visit.server.now());
     if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
@@ -118,7 +119,8 @@ class Archive {
 // Sends the player a title for reaching the finals, and another one if he has won them. He gets
 // them by mail because he may be offline.
 void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
-  // Each group has a title of its own. Add the number of the group, from 1.
+  // The ids of the items that bring these titles. Each group has a title of its own, so the number
+  // of the group, from 1 on, is added to the id.
   constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;
   if (!std::exchange(entry.isHonoured, true))
     SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",

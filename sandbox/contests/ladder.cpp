@@ -19,7 +19,8 @@ namespace {
 constexpr int32_t timesOfDay = 10;
 constexpr size_t placesInAll = 12, offered = 5;
 
-// The player's ranking: who holds each place from the first one down, and since when. 0 is a vacant
+// The ranking in which the player fights for places. `holders` has the ids of the players on its
+// places, the first place first, and 0 for a vacant one. `since` tells when each of them got his
 // place.
 struct Ladder : wire::Message {
   int32_t rankType{};
@@ -44,8 +45,8 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
 }
 
-// Returns the ranking for the player's realm. If a new realm has taken him to another ranking,
-// fills it with simulated players. He has no place there at first.
+// Returns the ranking for the player's realm. After he has reached a new realm it may be another
+// one. Then this fills it with simulated players, and he has no place in it at first.
 Ladder& Current(GameServer& server, Player& player) {
   Ladder& ladder = player.Of<Ladder>();
   const int32_t rankType = LadderOf(player.props->JingjieLevel);
@@ -117,7 +118,7 @@ void AnswerFightsForPlaces(GameServer& server) {
     if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
         (own.index >= 0 && ask.pos >= own.index))
       throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-    // The client's list is old: somebody else holds the place by now.
+    // The client shows an old list: by now somebody else holds the place.
     if (ladder.holders[size_t(ask.pos)] != ask.id) return;
     bool isWon = ask.id == 0;
     if (ask.id) {

@@ -30,7 +30,8 @@ struct ContestEntry : wire::Message {
   std::vector<int32_t> heroes;
   int32_t gamesPaid{};  // rounds won in the finals that he was paid for
   int32_t list{};
-  // Whether he has got the title of a finalist, and whether he has got all that he can.
+  // `isHonoured` means that he has got the title of a finalist, and `isOver` that this contest
+  // can't bring him anything more.
   bool isHonoured{}, isOver{};
   int32_t score{}, won{};  // his points when he signed up, and those won in challenges
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // his matches in the finals so far
@@ -67,6 +68,6 @@ struct Contender {
 // Returns the players of a group with their scores at this minute of the week, the best first.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
 
-// Each function registers the requests that one file answers. AnswerContest calls them all.
+// Each of these functions registers the request handlers of one file. AnswerContest calls them all.
 void AnswerChallenges(GameServer& server);
 void AnswerFinals(GameServer& server);

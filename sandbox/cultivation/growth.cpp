@@ -37,7 +37,8 @@ void TellLevel(Visit& visit, const CharMainData& main) {
 
 constexpr int32_t cloudPill = 531;  // an item that gives the main character one level
 
-// Each of these functions adds one level. It returns 0, or the error code that says why it can't.
+// RaiseInsight adds a level of insight (yueli), and RaiseHero adds a level to the main character.
+// They return 0, or the error code that says why this isn't possible.
 int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;

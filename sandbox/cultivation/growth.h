@@ -14,5 +14,6 @@ const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 // Returns the realm `wanted` or, if the table doesn't have it, the last one below it.
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
 
-// The paired value with the highest luck that the player has ever had. Luck brings better loot.
+// The type of the paired value that remembers the highest luck that the player has ever had. Luck
+// brings better loot.
 constexpr int32_t greatestLuck = Paired::maxLucky;

@@ -35,13 +35,15 @@ Series SeriesOf(int32_t title) {
 
 // --- Deeds ---
 
-// A title that the player earns by doing something `howOften` times. If `what` is empty, no task
-// counts this deed, so the code that sees it calls CountToward.
+// A title that the player earns by doing something `howOften` times. `what` is the type of task
+// that counts the same deed. If it is empty, the code that handles the deed has to call
+// CountToward.
 struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  // Seconds until the player gets the title, so that he first sees how the deed ends.
+  // Seconds until the player gets the title. For example, he should see the end of a fight before
+  // the title appears.
   int32_t shownFor = 0;
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
@@ -73,7 +75,8 @@ constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::swordAndZither, {}, 100},
                           {Title::drinker, {}, 10}};
 
-// A title that the player gets when he has reached a certain point of the game.
+// A title that the player gets when he has come far enough in the game, for example into the
+// immortal realm.
 struct Stage {
   int32_t title;
   bool (*isReached)(const ActorProps& props);
@@ -145,7 +148,7 @@ void Award(Visit& visit, int32_t id) {
 }
 
 TitleGains GainsOf(const Player& player) {
-  // The best title of each series, and each title that belongs to none.
+  // Finds the titles that count: the best one of each series, and all that belong to no series.
   std::map<int32_t, int32_t> counted;
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
     if (!owned.bActive) continue;
@@ -161,7 +164,7 @@ TitleGains GainsOf(const Player& player) {
           &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
           &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
       sum.*gain += gains.*gain;
-    // These titles bring twice as much in the immortal realm.
+    // The titles of this series add twice as much cultivation in the immortal realm.
     if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;
   }
   return sum;

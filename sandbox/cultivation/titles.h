@@ -5,16 +5,16 @@
 
 class BattleProperty;
 
-// Returns the percentages that the player's titles add to his gains. All titles count at once, but
-// only the best one of a series.
+// Returns the sum of the bonuses that the player's titles give him. Of several titles in a series
+// only the best one counts.
 TitleGains GainsOf(const Player& player);
 
 // Adds the attributes of all the player's titles, and those of the skills that the worn one
 // teaches.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
-// Increases the basic attributes and the luck by the percentages that titles add. Call it after
-// everything else.
+// Increases the basic attributes and the luck by the percentages that titles add. Call it last,
+// because it multiplies the sum of everything else.
 void RaiseByTitles(const Player& player, BattleProperty& stats);
 
 // Returns whether the player has the title now. A title that has expired can be earned again.
@@ -22,11 +22,11 @@ bool HasTitle(const Player& player, int32_t id);
 // Gives the player this title, unless he has it.
 void Award(Visit& visit, int32_t title);
 
-// Counts a deed of the player toward the titles that are given for it.
+// Adds something that the player has done to his progress toward the titles that are given for it.
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);
-// Adds to the player's progress toward one title, for deeds that no task asks for.
+// Adds to the player's progress toward one title. Call it for deeds that no type of task counts.
 void CountToward(Visit& visit, int32_t title, int64_t howMuch = 1);
 
-// Returns how many coins the player gets for `count` of an item. If it is equipment, the sale also
-// counts toward a title, which then raises the price.
+// Returns how many coins the player gets when he sells `count` of an item. Sold equipment also
+// counts toward a title, and this title increases the price of later sales.
 int64_t PaidFor(Visit& visit, const struct Inventory& sold, int32_t count);

@@ -73,7 +73,8 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
   return state;
 }
 
-// Sends the client the state of the dungeons that share attempts with `changed`, or of all.
+// Sends the client the state of `changed` and of the dungeons that share its attempts. Without
+// `changed` it sends the state of all dungeons.
 void Push(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -87,8 +88,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // The client offers the first team dungeons to the spirit servant by itself. The server has to
-    // tell it which others are open.
+    // The spirit servant (lingpu) fights in team dungeons for the player. The client knows which of
+    // the first ones he can choose, but the server has to tell it about the later ones.
     if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
         !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
@@ -99,8 +100,9 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
-// Throws a Refusal when the player can't enter a dungeon. His page may still show yesterday's
-// dungeon of the day. Some dungeons lie at a place of the world map that he may not enter.
+// Throws a Refusal when the player can't enter a dungeon, for example because it lies at a place of
+// the world map that isn't open to him. If the client still shows yesterday's dungeon of the day,
+// that is refused, too.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
@@ -114,8 +116,8 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Ends a run. Only now it uses an attempt, so that a player who loses the connection or goes
-// elsewhere keeps what he has won, and can fight the rest another time.
+// Ends a run and uses an attempt for it. No attempt is used before that. So a player who loses the
+// connection in the middle keeps what he has won, and can fight the rest another time.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -128,8 +130,8 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// Uses an attempt of the old day for each unfinished run, so that it doesn't need one of the new
-// day.
+// Called when a day ends. Each unfinished run uses one of this day's attempts, so that it doesn't
+// need one of the next day.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
@@ -261,7 +263,7 @@ void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    // All except the hardest ones and those in ruins.
+    // These players have already cleared all dungeons except the hardest ones and those in ruins.
     for (const auto [id, dungeon] : tables.fubendata)
       if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
         player.Of<Dungeons>().cleared.push_back(id);

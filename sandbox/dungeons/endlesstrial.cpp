@@ -1,4 +1,5 @@
-// The endless trial: four ladders of floors, on which the demons get stronger with each floor.
+// The endless trial has four ladders. On each of them the player fights his way up from floor to
+// floor, and the demons get stronger with each floor.
 
 #include "rules/endlesstrial.h"
 
@@ -29,7 +30,8 @@ enum Pairs {
 };
 constexpr int32_t ladders = 4;
 
-// What is saved of the trial besides the player's floors, which are paired values.
+// What the server saves of the trial. The floors that the player has reached aren't here, because
+// they are paired values.
 struct Trials : wire::Message {
   int32_t week{};  // the week in which he was last rewarded for the rankings
   static const wire::Schema schema;
@@ -41,7 +43,7 @@ int32_t FloorPair(int32_t ladder) {  // ladders count from 1
   return FloorOfFirst + ladder - 1;
 }
 
-// Gives the demon of a floor the attributes that the client's page shows.
+// Makes the demon of a floor as strong as the client's page says. It gets stronger with each floor.
 void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
                 CharacterManager& sides) {
   const WuJinShiLianRate& rate = RateOfFloor(tables, floor);
@@ -77,8 +79,8 @@ struct Climber {
   int32_t floor;
 };
 
-// Returns the ranking of a ladder. A simulated player has climbed the higher, the further his realm
-// is above the lowest one that the ladder requires.
+// Returns the ranking of a ladder. The higher the realm of a simulated player is, the more floors
+// he has climbed. Those whose realm is too low for the ladder are left out.
 std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;
@@ -117,8 +119,8 @@ std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder,
   return places;
 }
 
-// Rewards the player's places in the rankings for each week that has ended. His floors aren't
-// reset.
+// Sends the player the rewards for his places in the rankings, for each week that has ended. He
+// keeps his floors in the new week.
 void RewardWeek(Visit& visit) {
   constexpr int32_t most = 8;
   int32_t weeks = std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), most);

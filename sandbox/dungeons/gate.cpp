@@ -43,8 +43,8 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Updates the list of the player's characters. If a character's maximum of hit points has changed,
-// he keeps the same share of them. New characters are unhurt.
+// Updates the list of characters who can fight in the gate. A character whose maximum of hit points
+// has changed keeps the same percentage of them. New characters are unhurt.
 void Muster(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
   std::vector<TianJiZhiZhengCharData> now;
@@ -92,14 +92,16 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   for (const int32_t id : point.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
-    // After the last floor its opponent stays on the page, beaten.
+    // After the last floor there is no new opponent. The page goes on showing the last one, without
+    // hit points.
     const int64_t left = gate.index < gateFloors ? hp : 0;
     opponent.charData.push_back(
         {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
   }
 }
 
-// Returns the characters of the line-up who are still alive, in their order.
+// Returns the characters who fight for the player now: those of his line-up who are still alive, in
+// their order.
 std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   std::vector<TianJiZhiZhengCharData*> fielded;
   for (const int32_t id : gate.shangzhenChars)

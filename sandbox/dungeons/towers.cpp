@@ -74,8 +74,8 @@ int32_t DaysOfThisWeek(const Player& player) {
   return days;
 }
 
-// Returns the ranking of a tower. Simulated players climb as far as their level lets them, and
-// start from the first floor each day.
+// Returns the ranking of a tower, in which the floors of several days are added up. Each day a
+// simulated player climbs as far as his level allows.
 std::vector<Place> Ranking(GameServer& server, const Player& visitor, int32_t tower, int32_t days) {
   std::vector<Place> places;
   if (const int32_t own = StateOf(visitor, tower).weekTotalFloor) places.push_back({&visitor, own});

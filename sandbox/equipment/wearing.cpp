@@ -1,5 +1,5 @@
-// Characters put equipment and treasures on and take them off. The player can also lock a piece, so
-// that he doesn't sell or use it up by mistake.
+// Puts equipment and treasures on characters, and takes them off. The player can also lock
+// equipment, so that he doesn't sell it or use it up by mistake.
 
 #include <algorithm>
 
@@ -30,8 +30,8 @@ CmdEquipPosType PlaceOf(CmdEquipPosType pos) {
   return pos == VQEQUIPTYPE_SHENBING ? VQEQUIPTYPE_WEAPON : pos;
 }
 
-// Puts a piece of equipment on, or takes it off. The piece that was worn goes back into the bag
-// before the new one leaves it.
+// Puts a piece of equipment on or, if `isEquip` is false, takes off what the character wears in
+// this slot. What he wore before goes back into the bag.
 template <class Piece>
 void Dress(Visit& visit, CharTotalData& character, std::vector<Piece> TocPackageAll::*bagPart,
            Part<Piece> part, int64_t index, bool isEquip, CmdEquipPosType pos) {

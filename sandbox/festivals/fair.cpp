@@ -38,7 +38,8 @@ enum Pairs {
   SnowRewards = Paired::XueRenRewardTimes
 };
 
-// Fills the reply with a ranking of the player and the simulated players, the best first.
+// Fills the reply with a ranking of the player and the simulated players. Those with the highest
+// `value` come first, and those with 0 are left out.
 void Rank(Visit& visit, const std::function<int32_t(const Player&)>& value, TocMiaoHuiOP& reply) {
   const auto add = [&](const Player& player) {
     if (const int32_t reached = value(player); reached > 0)
