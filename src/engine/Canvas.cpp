@@ -19,7 +19,8 @@ SDL_Rect Common(const SDL_Rect& a, const SDL_Rect& b) {
   return common;
 }
 
-// A clip rectangle fades out at its edges in steps: bands of rows or columns with the same alpha.
+// Content that is cut off at an edge fades out there in eight steps. A band is a group of
+// neighbouring rows or columns of pixels that have the same alpha.
 struct Band {
   int begin, length;
   float alpha;
@@ -133,8 +134,8 @@ void Canvas::Forget() {
   isShown = false;
 }
 
-// Returns the areas in which this frame differs from the one on the screen. Strokes that both
-// frames contain, in the same order, need no painting.
+// Returns the areas in which this frame differs from the one on the screen. A texture that both
+// frames draw in the same way and order needs no painting.
 std::vector<SDL_Rect> Canvas::Changes() const {
   constexpr std::ptrdiff_t farthest = 40;
   std::vector<SDL_Rect> places;
@@ -153,7 +154,8 @@ std::vector<SDL_Rect> Canvas::Changes() const {
     }
   }
   passUntil(shown.end());
-  // A scaled picture is painted again as a whole, because a single part wouldn't fit exactly.
+  // If an area contains only a part of a scaled picture, the whole picture is painted again. The
+  // part alone wouldn't fit the rest exactly.
   for (bool grows = true; std::exchange(grows, false);)
     for (const Stroke& stroke : drawn) {
       if (!stroke.IsScaled()) continue;
@@ -169,14 +171,16 @@ std::vector<SDL_Rect> Canvas::Changes() const {
 }
 
 void Canvas::PaintPlace(SDL_Renderer* renderer, const SDL_Rect& place) const {
-  // Strokes beneath the last one that covers the whole place can't be seen.
+  // Painting starts with the topmost opaque texture that covers the whole area, because nothing
+  // beneath it can be seen.
   const auto covers = [&](const Stroke& stroke) {
     return stroke.copies && stroke.degrees == 0 && Holds(stroke.Bounds(), place);
   };
   const auto top = std::find_if(drawn.rbegin(), drawn.rend(), covers);
   if (top == drawn.rend()) {
     SDL_RenderSetClipRect(renderer, &place);
-    // Dark brown. It is also visible beside the game in a wide window.
+    // Where no opaque texture covers the area, its background is dark brown. In a wide window this
+    // is the colour of the margins beside the game.
     SDL_SetRenderDrawColor(renderer, 0x19, 0x14, 0x12, 255);
     SDL_RenderFillRect(renderer, &place);
   }

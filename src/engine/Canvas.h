@@ -7,7 +7,7 @@
 
 #include "engine/Color.h"
 
-// One drawing of a texture on the screen. All measures are in pixels.
+// A texture that is drawn once on the screen, with its place and look. All lengths are in pixels.
 struct Stroke {
   std::shared_ptr<SDL_Texture> texture;
   SDL_Rect source, target, clip;
@@ -44,7 +44,8 @@ class Canvas {
   void Forget();
 
  private:
-  // A part of a clip rectangle in which everything is drawn with the same alpha.
+  // A part of a clip rectangle in which everything is drawn with the same alpha. Parts near a
+  // fading edge are more transparent.
   struct Pane {
     SDL_Rect place;
     float alpha;

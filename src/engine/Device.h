@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// The device's clipboard, browser and clock.
+// Access to the device's clipboard, web browser and clock. Copying and pasting also work without a
+// window, as in tests.
 namespace Device {
 
 void CopyText(const std::string& text);

@@ -21,7 +21,8 @@ bool Write(const std::string& path, std::string_view content);
 // Deletes the temporary files of clients that were killed while writing. Files of the last minute
 // stay, because another client may be writing them.
 void RemoveUnfinished();
-// Renames a damaged file to <path>.damaged, and writes the reason to the log.
+// Renames a damaged file to <path>.damaged, so that it isn't overwritten, and writes the reason to
+// the log.
 void SetAside(const std::string& path, std::string_view reason);
 
 }  // namespace Files

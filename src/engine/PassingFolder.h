@@ -7,8 +7,8 @@
 
 #include "engine/Files.h"
 
-// An empty data folder that is deleted at the end. Tests and demonstrations use it, so that files
-// of earlier runs don't affect them.
+// A temporary data folder for tests and demonstrations, so that files of earlier runs don't affect
+// them. It is empty at first, and is deleted together with this object.
 class PassingFolder {
  public:
   PassingFolder() {

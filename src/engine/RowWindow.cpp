@@ -28,7 +28,8 @@ void RowWindow::Update() {
   const bool isRow = layout.Get().kind == Layout::Kind::Row;
   const int perLine = isRow ? 1 : layout.Get().columns;
 
-  // The list may scroll itself, or stand in a page that does.
+  // Finds the part of the list that is visible. Either the list itself can be scrolled, or a page
+  // that contains it.
   const auto* view = Object().GetAbove<ScrollView>();
   const Rect list = Object().ScreenRect();
   const Rect sight = view ? view->Object().ScreenRect() : list;

@@ -7,8 +7,8 @@
 #include "engine/Event.h"
 
 // Shows a long list with only as many row objects as fit into the view. A row that leaves the view
-// at one end is reused at the other. Its object also needs a Layout, and a ScrollView there or
-// above. All rows have the size of the first.
+// at one end is reused at the other. The object also needs a Layout, and the object or one of its
+// parents needs a ScrollView. All rows have the size of the first.
 class RowWindow final : public Component {
  public:
   std::function<SceneObject&()> make;

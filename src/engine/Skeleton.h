@@ -7,7 +7,8 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// An animated figure. It stands on the lower edge of its object.
+// A figure that can bow, leap and sway. The whole picture moves, not its single limbs. It stands on
+// the lower edge of its object.
 class Skeleton final : public Component {
  public:
   const std::string& Model() const { return model; }
@@ -17,7 +18,7 @@ class Skeleton final : public Component {
   // Returns the names of all animations, "idle" first.
   static const std::vector<std::string>& Animations();
   void Play(const std::string& animation, bool loops = false);
-  // Fires with the name at the end of an animation or of a loop.
+  // Fires at the end of an animation, or at the end of each loop, with the name of the animation.
   Event<const std::string&> completed;
 
  protected:

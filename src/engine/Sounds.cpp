@@ -88,7 +88,8 @@ int Sounds::Play(const std::string& name, float volume, bool loops) {
   OpenDevice();
   if (device == 0 && !loops) return 0;  // without a device it would never end
   const std::lock_guard lock(mixer->guard);
-  // Blows that start together are played as one, because more of them would only be louder.
+  // If the same sound starts several times at once, as when one blow hits three enemies, it is
+  // played only once. Several of them would only be louder.
   for (auto& [number, other] : mixer->playing)
     if (!loops && other.isNew && other.name == name) {
       other.volume = std::max(other.volume, volume);

@@ -39,7 +39,7 @@ class Sounds {
   bool hasTried = false;
 };
 
-// Music or a lasting sound of an object. It is heard only while the object is active.
+// Plays music or another long sound for its object. It is heard only while the object is active.
 class AudioSource final : public Component {
  public:
   std::string name;

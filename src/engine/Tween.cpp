@@ -118,7 +118,8 @@ struct Tween::State {
   }
 };
 
-// Moves to a point in time. It may be an earlier one, because a sequence can run backwards.
+// Shows the state at a point in time, in seconds since the tween was created. The time may go back,
+// because a sequence can run backwards.
 void Tween::State::GoTo(double newTime) {
   time = newTime;
   if (!owner) isOver = true;

@@ -136,7 +136,7 @@ std::string PageText(std::string_view html) {
   return text;
 }
 
-// A page that is being loaded.
+// A page that another thread is loading. Destroying the request cancels the loading.
 struct WebView::Request {
   ~Request() {
     isCancelled = true;  // its thread ends soon

@@ -3,7 +3,8 @@
 #include "core/ChannelSDK.h"
 #include "engine/Component.h"
 
-// Handles the events of the app store's SDK. Add it to the bootstrap object.
+// Handles the results that the app store's SDK reports, such as a successful login. Add it to the
+// bootstrap object.
 class GameSDKListener final : public Component, public SDKListener {
  public:
   static inline Ref<GameSDKListener> _instance;

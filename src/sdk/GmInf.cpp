@@ -14,7 +14,7 @@ namespace Zelph {
 
 namespace {
 
-// The numbers of the requests to the backend.
+// The number of each type of request to the publisher's backend.
 constexpr char GETCONFS_CODE[] = "1000", GET_SERVER_BULLETIN_CODE[] = "1100", HEART_CODE[] = "100",
                TRACE_CODE[] = "101", LOGIN_CODE[] = "2000", DUP_CODE[] = "2005",
                SAVE_CODE[] = "2100", SET_PLAYER_INFO_CODE[] = "2101", EXCHANGE_CODE[] = "8000";
@@ -172,7 +172,7 @@ void GmInf::setPlayerInfo(const std::string& field, const std::string& value) {
   Post(SET_PLAYER_INFO_CODE, {{field, value}}, Say("保存玩家信息"));
 }
 
-// Exchanges a gift code. The backend replies with another code, which the game server exchanges for
+// Redeems a gift code. The backend replies with another code, for which the game server then gives
 // the gifts.
 void GmInf::doExchange(const std::string& code) {
   Post(EXCHANGE_CODE, {{"code", code}}, Read("兑换", [](const json& answer) {

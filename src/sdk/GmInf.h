@@ -10,10 +10,10 @@
 
 namespace Zelph {
 
-// The interface to the publisher. The publisher's build uses his code on the device, for the login
-// and web pages, and his backend. The backend records what players do, and provides settings,
-// notices and gifts. Other builds use it only on one game server, which they share with the
-// publisher's players.
+// The interface to the publisher, who distributes a build of his own. In that build his code on the
+// device handles the login and web pages, and his backend records what players do and provides
+// settings, notices and gifts. Other builds use the backend only on the one game server that they
+// share with the publisher's players.
 class GmInf final : public SingletonMono<GmInf> {
  public:
   // Call it whenever the login screen opens. It drops all earlier requests.

@@ -14,8 +14,8 @@ class HttpTransfer;
 
 namespace Zelph {
 
-// What the device's code and the publisher's backend have reported about the player and this build.
-// It isn't reset by a logout.
+// What is known about this build and its user. The publisher's code on the device and his backend
+// have reported it. A logout doesn't reset it.
 struct NATIVE_CONFIG {
   static inline std::string uid = "0", sid = "s001";
   static inline std::string qd = "appstore";  // the app store of this build
@@ -26,7 +26,7 @@ struct NATIVE_CONFIG {
   static inline int loginDay = 0, serverTime = 0, loginTime = 0;
 };
 
-// The reply to a request.
+// The reply of the publisher's backend to a request.
 struct NetData {
   int status = 0;  // 0: success, 1: no valid reply, 2: an HTTP status other than 200
   std::optional<std::string> text;  // decrypted
@@ -46,7 +46,7 @@ class XXTEA {
   std::string Key;
 };
 
-// Sends requests to the publisher's backend as encrypted and signed forms.
+// Sends requests to the publisher's backend. Their fields are encrypted and signed.
 class NetUtils final : public SingletonMono<NetUtils> {
  public:
   NetUtils();
@@ -55,7 +55,7 @@ class NetUtils final : public SingletonMono<NetUtils> {
   using Fields = std::vector<std::pair<std::string, std::string>>;
   using Answered = std::function<void(const NetData&)>;
 
-  // The build sets their values.
+  // The address and the keys of the backend. They are set when the client is built.
   static std::string server, keyXXTEA, keyMD5;
 
   void sendHTTPRequest(const std::string& pid, Fields dic, Answered callBack);

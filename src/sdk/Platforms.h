@@ -6,12 +6,13 @@
 
 namespace Zelph {
 
-// Calls the publisher's code on a phone.
+// Calls the publisher's code on a phone. On the desktop nothing happens.
 class Platforms {
  public:
   using Arguments = std::vector<std::string>;
 
-  // Calls a function of that code. Empty on the desktop, where there is no such code.
+  // Calls a function of the publisher's code. It is empty on the desktop, where there is no such
+  // code.
   static inline std::function<void(const std::string& methodName, const Arguments& args)> device;
 
   static void UnityCallJava(const std::string& methodName, const Arguments& args = {}) {

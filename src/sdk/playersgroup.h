@@ -1,6 +1,6 @@
 #pragma once
 
-// Returns whether this build has a group for players in a chat program.
+// Returns whether players of this build have a group of their own in a chat program.
 bool HasPlayersGroup();
 // Joins the group and shows a message. If that isn't possible, copies the group's number, so that
 // the player can join by himself.

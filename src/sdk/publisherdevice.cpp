@@ -1,4 +1,5 @@
-// The functions of GmInf that call the publisher's code on the device, and those called by it.
+// Implements the functions of GmInf that call the publisher's code on the device, and handles the
+// calls that come from it.
 
 #include <nlohmann/json.hpp>
 

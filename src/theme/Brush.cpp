@@ -8,7 +8,7 @@
 
 namespace {
 
-// Returns a random value from -1 to 1 for a point of the grid, always the same one.
+// Returns a random value from -1 to 1. The same numbers always give the same value.
 float Lattice(int x, int y, int seed) {
   uint32_t hash = static_cast<uint32_t>(x) * 0x8da6b343u ^ static_cast<uint32_t>(y) * 0xd8163841u ^
                   static_cast<uint32_t>(seed) * 0xcb1ab31fu;
@@ -132,7 +132,7 @@ void Brush::WriteLarge(std::string_view character, float size, Vec2 center, Colo
       if (wetness < 0.1f || x < 0 || y < 0 || x >= bitmap.width || y >= bitmap.height) continue;
       const float across = column * unit, down = row * unit;
       const float edge = cut + 0.05f * Noise(across / 7, down / 7, 3);
-      // Light streaks, such as the single hairs of a dry brush leave.
+      // Leaves light streaks in the character, as the single hairs of a dry brush do.
       const float dry = Noise(across / 70, down / 55, 11) + 0.3f * (across + down) / 400;
       const float hairs = Noise((across + down * 0.4f) / 60, (down - across * 0.25f) / 2.6f, 12);
       const float lack =

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float turn = 6.2832f;
 
-// A paint for something round, brightest at its upper left.
+// Returns the colours of a round object that is lit from the upper left.
 auto Rounded(Vec2 center, float radius, Color light, Color dark) {
   return [=](float x, float y) {
     const float part = (x - center.x + y - center.y) / (2.4f * radius) + 0.5f;
@@ -90,7 +90,7 @@ void PaintRiverLantern(Brush& brush) {
                Thin(Rgb(0xffc266), 0.55f - 0.14f * i), 1.5f);
 }
 
-// The lake of the login screen, after sunset.
+// Paints the lake of the login screen as it looks after sunset, with lanterns on the far shore.
 void PaintNightRiver(Brush& brush) {
   PaintLake(brush);
   const Vec2 size = brush.Size();
@@ -365,7 +365,7 @@ void PaintWishingTree(Brush& brush) {
   bough({-4, 120}, {6, 262}, 30);
   bough({-70, 184}, {-170, 220}, 15);
   bough({72, 190}, {178, 214}, 15);
-  // Clouds of leaves, the far ones darker.
+  // The leaves of the tree are painted as round clusters. Those behind are darker.
   struct Crown {
     float x, y, width, height;
   };

@@ -6,18 +6,20 @@ class Brush;
 
 // Pictures for the festivals.
 
-// A paper lantern with a tassel. `kind` is "gold", "dim" for one that isn't lit, or anything else
-// for a red one.
+// Paints a paper lantern with a tassel. `kind` is "gold" or "dim", which isn't lit. Any other word
+// gives a red one.
 void PaintLantern(Brush& brush, std::string_view kind);
-// A floating paper lotus with a candle, and the river at night on which such lanterns drift.
+// PaintRiverLantern paints a paper lotus with a candle, and PaintNightRiver the river on which such
+// lanterns float.
 void PaintRiverLantern(Brush& brush);
 void PaintNightRiver(Brush& brush);
 
-// A galloping bull for the bull race. `which` holds the bull's number and the number of the picture
-// in the animation, from 0 to 7, such as "2 5".
+// Paints a galloping bull for the bull race. `which` holds the bull's number and the number of the
+// picture in the animation, from 0 to 7, such as "2 5".
 constexpr int boundPictures = 8;
 void PaintBull(Brush& brush, std::string_view which);
-// A part of the race track, which can be repeated side by side. PaintRaceGate paints the finish.
+// PaintRaceTrack paints a part of the track, which can be repeated side by side. PaintRaceGate
+// paints the finish.
 void PaintRaceTrack(Brush& brush);
 void PaintShade(Brush& brush);  // the shadow below a bull
 void PaintRaceGate(Brush& brush, std::string_view word);
@@ -28,5 +30,5 @@ void PaintRedEnvelope(Brush& brush);
 void PaintWishingTree(Brush& brush);
 void PaintPeach(Brush& brush);
 void PaintMoonPalace(Brush& brush);
-// A square with red guide lines, to practise writing a character.
+// Paints a square with red guide lines, in which players practise writing a character.
 void PaintCopySquare(Brush& brush);

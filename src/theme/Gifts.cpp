@@ -25,7 +25,7 @@ void PaintGift(Brush& brush, std::string_view quality) {
   brush.Fill(box(13, 41, 62, 38, 4), shine(lacquer, 41, 38));
   brush.Fill(Outline(box(13, 41, 62, 38, 4), 1.6f * u), Darker(lacquer, 0.5f));
   brush.Fill(box(13, 44, 62, 5, 0), Thin(ink, 0.28f), 3 * u);
-  // The cord and its bow.
+  // The cord around the gift box, and its bow.
   const Color cord = known == 7 ? sealRed : Rgb(0xd8b056);
   brush.Fill(box(39, 42, 10, 37, 0), cord);
   brush.Fill(box(9, 27, 70, 17, 4), shine(Mix(lacquer, lightPaper, 0.10f), 27, 17));

@@ -4,15 +4,15 @@
 
 class Brush;
 
-// A gift box with a bow. `quality` is that of its content, and sets the colour.
+// Paints a gift box with a bow. Its colour shows the quality of the gift.
 void PaintGift(Brush& brush, std::string_view quality);
 
-// A drum of the lottery for spirit stones, without its digit.
+// Paints one of the drums that roll in the lottery for spirit stones. The digit on it is a text of
+// its own.
 void PaintDrum(Brush& brush);
 
-// A heap of spirit stones, a currency of the game. The higher the quality, the more stones there
-// are.
+// Paints a heap of spirit stones, a currency of the game. A higher quality gives more stones.
 void PaintStones(Brush& brush, std::string_view quality);
 
-// A bamboo tube with fortune sticks, which the player draws in a temple.
+// Paints a bamboo tube with fortune sticks, which the player draws in a temple.
 void PaintLots(Brush& brush);

@@ -12,7 +12,7 @@ using namespace Palette;
 
 constexpr Color thunder = Rgb(0xb9a6f2), stormy = Rgb(0x2a2836);
 
-// A cloud that fills the region, lit from above.
+// Paints a cloud that fills the region and is lit from above.
 void PaintCloud(Brush& brush, Rect region, Color light, Color dark, float strength, int seed) {
   const Vec2 middle = region.Center(), half = region.size * 0.5f;
   const auto thickness = [=](float x, float y) {
@@ -32,7 +32,7 @@ int Number(std::string_view text) {
   return std::atoi(std::string(text).c_str());
 }
 
-// A rock that floats, with a temple on it.
+// Paints a floating rock with a temple on it.
 void PaintIsle(Brush& brush, Vec2 middle, float half, int seed) {
   const auto under = [=](float x, float y) {
     const float dx = (x - middle.x) / half, down = (y - middle.y) / half;
@@ -83,7 +83,7 @@ void PaintCavern(Brush& brush) {
                return Mix(Rgb(0x8aa0a3), Rgb(0x1e2424),
                           away * 1.5f + 0.16f * Cloud(x / 70, y / 50, 81));
              }));
-  // The mouth of the cave: the moon over far hills.
+  // The moon over distant hills, seen through the mouth of the cave.
   const auto mouth = [=](float x, float y) {
     const float dx = (x - moon.x) / (size.x * 0.30f), dy = (y - moon.y) / (size.y * 0.125f);
     return (std::hypot(dx, dy) - 1 - 0.10f * Noise(x / 28, y / 28, 82)) * size.x * 0.25f;
@@ -98,7 +98,7 @@ void PaintCavern(Brush& brush) {
         return std::max(mouth(x, y), crest - y);
       },
       Rgb(0x4c6266));
-  // Stones hang from above and stand at the walls.
+  // Stalactites hang from the roof of the cave. They are longest near the walls.
   for (int i = 0; i < 16; ++i) {
     const float x = size.x * (i + 0.5f * Noise(i * 3.1f, 0, 84)) / 15;
     const float edge = std::abs(2 * x / size.x - 1);
@@ -155,8 +155,8 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
   brush.Fill(Everywhere(), Soft([=](float x, float y) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
-  // The positions of the places, measured from the middle of the upper edge. They are the same on
-  // all these maps.
+  // The positions of the places that players can visit, measured from the middle of the upper edge.
+  // They are the same on all these maps.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float step = 150, clear = 340;
@@ -290,7 +290,7 @@ void PaintSoil(Brush& brush) {
   });
 }
 
-// A plot that isn't opened yet: stones and high grass.
+// Paints a plot of the garden that the player hasn't opened yet, with stones and high grass.
 void PaintWilds(Brush& brush) {
   const Vec2 size = brush.Size();
   const Rect bed{{size.x * 0.06f, size.y * 0.42f}, {size.x * 0.88f, size.y * 0.46f}};

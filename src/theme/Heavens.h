@@ -11,13 +11,13 @@ void PaintValley(Brush& brush);  // the hills around the player's home, in the e
 void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
-// The background of a world map in the upper realms: floating islands under its places, and clouds
-// between them. PaintLand paints the other maps.
+// Paints the background of a world map in the upper realms: floating islands under its places, and
+// clouds between them. PaintLand does it for all other world maps.
 void PaintCloudLand(Brush& brush, std::string_view name);
-// The background of fights in the upper realms: PaintArena with clouds.
+// Paints the background of fights in the upper realms. It is that of PaintArena, with clouds.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
-// Clouds and lightning. Each number gives another shape.
+// These paint clouds and lightning. Each number gives another shape.
 void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);
 void PaintBolt(Brush& brush, std::string_view number);

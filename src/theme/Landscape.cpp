@@ -126,13 +126,14 @@ void PaintRidge(Brush& brush, const Ridge& ridge, float unit) {
   const auto mountain = [&](float x, float y) {
     const float above = crests[static_cast<int>(x * 2)] - y;
     // On a steep slope the nearest edge is much closer than the top of the ridge above this point.
+    // So only a fifth of the height counts as the distance.
     return std::abs(above) < 2.5f ? above : above / 5;
   };
   brush.FillWithin({{0, *highest - 2}, {size.x, *lowest + 1.8f * depth - *highest + 2}},
                    Distance(mountain), Soft(wash));
 }
 
-// A stroke that is thickest in its middle.
+// Paints a stroke that is thickest in its middle.
 void PaintDash(Brush& brush, Vec2 center, float length, float thickness, Color color) {
   const Vec2 half{length / 2, thickness / 2 + 1};
   brush.FillWithin(
@@ -159,7 +160,7 @@ void PaintHills(Brush& brush) {
   for (const Ridge& ridge : ridges) PaintRidge(brush, ridge, unit);
 }
 
-// Lanterns rise over the hills, smaller the further away they are.
+// Paints lanterns that rise over the hills. Distant ones are smaller.
 void PaintFestival(Brush& brush) {
   PaintHills(brush);
   const Vec2 size = brush.Size();
@@ -193,7 +194,7 @@ void PaintBeacons(Brush& brush) {
   const Color stone = Rgb(0x57615b), light = Rgb(0x8b958c);
   const Ridge& ridge = ridges[3];
   const float thick = 17 * unit;
-  // The wall follows the crest, with a battlement every few steps.
+  // The wall follows the top of the hills. Its upper edge has gaps, like that of a castle.
   const auto top = [=](float x) { return Crest(ridge, size, x) - 6 * unit; };
   brush.FillWithin(
       {{0, size.y * 0.45f}, {size.x, size.y * 0.35f}},
@@ -306,7 +307,7 @@ void PaintLake(Brush& brush) {
           },
           2),
       16);
-  // Ripples, longer and further apart the nearer they are.
+  // Ripples on the water. Near ones are longer and further apart.
   for (int i = 0; i < 130; ++i) {
     const float near = std::pow(i / 130.0f, 1.5f);
     const Vec2 at{(Noise(i * 1.9f, 0, 21) * 0.75f + 0.5f) * size.x,
@@ -397,7 +398,7 @@ void PaintMist(Brush& brush) {
              }));
 }
 
-// A fisherman under a straw hat, in a boat with a roof of mats.
+// Paints a fisherman with a straw hat, in a boat with a roof of mats.
 void PaintBoat(Brush& brush) {
   const Vec2 size = brush.Size();
   const Color dark = Rgb(0x262e2d);
@@ -467,7 +468,7 @@ void PaintLeaf(Brush& brush, float turn) {
       Mix(sealRed, Rgb(0xd9772e), turn));
 }
 
-// A single mountain, as old maps draw them.
+// Paints a single mountain in the style of old maps.
 static void PaintPeak(Brush& brush, Vec2 foot, float half, float height, int seed) {
   const Rect region{foot - Vec2{half, height * 1.15f}, {2 * half, height * 1.2f}};
   const auto crest = [=](float x) {

@@ -13,7 +13,7 @@ using namespace Palette;
 constexpr Color tiles = Rgb(0x2d4a4c), wall = Rgb(0xf2ead8), pillar = Rgb(0xa83a30),
                 stone = Rgb(0xb9b5a8), shadow = Rgb(0x5d6b66), glow = Rgb(0xffe9a8);
 
-// A hall of white walls and red pillars.
+// Paints a house with white walls and red pillars.
 void House(const Sheet& sheet, Vec2 ridge, float half, float height) {
   const float top = ridge.y + height * 0.8f, wide = half * 0.74f;
   sheet.Block({ridge.x - wide, top}, {2 * wide, 144 - top}, wall);
@@ -35,7 +35,7 @@ void Tower(const Sheet& sheet, float middle, float half, float top, int storeys)
   sheet.Stroke({middle, top - 14}, {middle, top}, 2.4f, gold);
 }
 
-// A peach tree in blossom, with its first fruits.
+// Paints a peach tree in blossom, with its first fruits.
 void Tree(const Sheet& sheet, Vec2 foot, float height, int seed) {
   constexpr Color bark = Rgb(0x54392e);
   const Vec2 fork{foot.x + 2, foot.y - height * 0.42f};
@@ -211,7 +211,7 @@ void PaintIsland(Brush& brush, std::string_view number) {
   const auto out = [=](float x) { return std::clamp((x - middle.x) / half.x, -1.0f, 1.0f); };
   const auto rim = [=](float x) { return middle.y + half.y * std::sqrt(1 - out(x) * out(x)); };
   const float below = size.y - middle.y - half.y - 4, unit = std::min(1.0f, size.x / 440);
-  // The rock hangs in long teeth, and thins out into the air.
+  // The rock under the island ends in long points, and fades downwards.
   brush.Fill(
       [=](float x, float y) {
         const float teeth = 0.62f + 0.30f * Noise(x / 46, 0, seed) + 0.16f * Noise(x / 13, 2, seed);
@@ -236,7 +236,7 @@ void PaintIsland(Brush& brush, std::string_view number) {
         const Color grass = Mix(Rgb(0xc3d3a4), Rgb(0x8fae84), (y - middle.y) / half.y + 0.4f);
         return Mix(grass, Rgb(0xe6dfbd), 0.55f * std::max(0.0f, Cloud(x / 80, y / 34, seed)));
       }));
-  // Trees at the far rim, stones at the near one.
+  // Trees stand along the far edge of the island, and stones along the near one.
   for (int i = 0; i < 7; ++i) {
     const float along = -0.86f + 0.285f * float(i) + 0.06f * Noise(float(i), 0, seed);
     const Vec2 foot{middle.x + along * half.x,
@@ -297,7 +297,7 @@ void PaintSpring(Brush& brush, std::string_view level) {
                const float away = std::hypot(x - middle.x, y - middle.y) / half;
                return Mix(lightPaper, water, away * 1.5f + 0.3f * Cloud(x / 16, y / 8, number));
              }));
-  // The higher the level, the higher the light rises.
+  // Light rises from the spring. The higher the level, the higher it rises.
   const float high = size.y * (0.16f + 0.09f * float(number));
   brush.Fill(Box({{middle.x - half * 0.3f, middle.y - high}, {half * 0.6f, high}}, half * 0.2f),
              Thin(Mix(water, lightPaper, 0.6f), 0.5f), half * 0.3f);

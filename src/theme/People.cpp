@@ -65,7 +65,7 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// Costumes whose names mention colours. `number` is the number in the name of their picture.
+// Costumes whose names mention colours. `number` is the number in the file name of their picture.
 struct Costume {
   std::string_view number;
   Color robe, trim;
@@ -81,8 +81,9 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
-// Returns the same name for the player's face and for his whole figure, so that both look alike. In
-// a costume this is the number of the costume, followed by "nv" for a woman or "yao" for a demon.
+// Returns the name that decides how a person looks. It is the same for the player's face and for
+// his whole figure, so that both look alike. In a costume it is the number of the costume, followed
+// by "nv" for a woman or "yao" for a demon.
 std::string_view SameFor(std::string_view name) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};
@@ -93,8 +94,8 @@ std::string_view SameFor(std::string_view name) {
   return name;
 }
 
-// Returns the looks of a person. They come from the table above or from words in the name. The rest
-// is chosen by the letters of the name.
+// Returns how a person looks. The looks of heroes are in the table above. Those of others come from
+// words in the name, such as 老 (old), and the rest is chosen by the letters of the name.
 Person Looks(std::string_view name) {
   name = SameFor(name);
   for (const Person& hero : known)
@@ -196,7 +197,8 @@ class FigurePainter {
   void PaintRobe() {
     const auto gown = [from = from, tall = tall, isWoman = person.isWoman](float x, float y) {
       const float down = (y - from.y) / tall;
-      // The outline of the robe: shoulders, waist and hem, with a wind from the left.
+      // Half the width of the robe at this height: shoulders, waist and hem. Wind from the left
+      // moves the lower part.
       const float slim = isWoman ? 0.9f : 1.0f;
       const float drawn =
           slim * (down < 0.24f ? 0.045f + 0.06f * std::sqrt(std::max(0.0f, (down - 0.19f) / 0.05f))

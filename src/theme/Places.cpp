@@ -26,7 +26,7 @@ void RolledScroll(Brush& brush, Vec2 at, float radius, int seed) {
   brush.FillWithin(region, Disc(at, radius * 0.2f), seed % 3 ? wood : sealRed);
 }
 
-// Fills one board of a shelf from left to right.
+// Fills one board of a shelf with books and scrolls, from left to right.
 void FillShelf(Brush& brush, float left, float right, float foot, int seed) {
   constexpr Color covers[] = {Rgb(0x3d5563), Rgb(0x4d6155), Rgb(0x7d6a42), Rgb(0x6d3f36),
                               Rgb(0x51465a)};
@@ -225,7 +225,7 @@ void PaintMarketStreet(Brush& brush) {
         block(middle + (window + bar) * unit, top - 18.5f, 1.4f, 18, Rgb(0x4a3428));
     }
     for (const float side : {-41.0f, 37.0f}) block(middle + side * unit, top, 4, top, wood);
-    // The counter, and what is sold there.
+    // The counter of the stall, and the goods on it.
     block(left - 4 * unit, 24, 88, 24, Rgb(0x6b4a36));
     block(left - 6 * unit, 27, 92, 4, Rgb(0x8d6746));
     for (int good = 0; good < 8; ++good) {

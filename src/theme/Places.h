@@ -6,21 +6,24 @@ class Brush;
 
 // Pictures of places. They fill the space that the texts of a page leave free.
 
-// Shelves with scrolls and books, by the light of a lamp.
+// Paints shelves with scrolls and books by the light of a lamp, for pages about books and
+// techniques.
 void PaintLibrary(Brush& brush);
-// A round door of stone in the rock, with chains and a charm on it.
+// Paints a round stone door in the rock, closed with chains and a charm. It leads to a sect's
+// forbidden ground.
 void PaintSealedGate(Brush& brush);
-// Stalls below tiled roofs.
+// Paints a street with stalls below tiled roofs, for pages on which players trade.
 void PaintMarketStreet(Brush& brush);
-// The eight trigrams of fortune telling in a ring, with space for a character in the middle.
+// Paints the eight trigrams of fortune telling in a ring, with space for a character in the middle.
 void PaintTrigrams(Brush& brush);
-// The wall of drawers in a shop for herbs.
+// Paints the wall of drawers in a shop for herbs.
 void PaintPharmacy(Brush& brush);
-// A shelf of vases, tripods and mirrors, with compartments of different sizes.
+// Paints a shelf of vases, tripods and mirrors, for the pages about ancient treasures.
 void PaintCurios(Brush& brush);
-// A tunnel of a mine, with veins of gold and a cart.
+// Paints a tunnel of a gold mine with a cart.
 void PaintMine(Brush& brush);
 
-// Parts of such pictures: a warm light around a point, and an iron chain between two points.
+// These paint parts of such pictures: a warm light around a point, and an iron chain between two
+// points.
 void PaintLight(Brush& brush, Vec2 at, float radius, float strength);
 void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width);

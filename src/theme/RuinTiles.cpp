@@ -17,7 +17,7 @@ int SeedOf(std::string_view word) {
   return word.empty() ? 1 : static_cast<uint8_t>(word.back()) % 16;
 }
 
-// The shadow of something that stands on the ground.
+// Paints the shadow of something that stands on the ground.
 void PaintShadow(Brush& brush, float width) {
   const Vec2 size = brush.Size(), foot{size.x / 2, size.y * 0.84f};
   brush.Fill(
@@ -42,7 +42,7 @@ void PaintGround(Brush& brush, std::string_view word) {
                  Thin(Rgb(0x6d614c), 0.8f));
 }
 
-// A wall seen a little from above: its top is lit, its front lies in the shade.
+// Paints a wall as it looks from a little above: its top is lit, and its front lies in the shade.
 void PaintWall(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const int seed = SeedOf(word);
@@ -136,7 +136,7 @@ void PaintStele(Brush& brush, std::string_view word) {
   }
 }
 
-// A ring of light, for portals that lead to another place.
+// Paints a ring of light for a portal, which takes the player to another place.
 void PaintPortal(Brush& brush, std::string_view) {
   const Vec2 size = brush.Size(), middle = size * 0.5f;
   brush.Fill(Disc(middle, size.x * 0.4f), Thin(jade, 0.4f), 10);
@@ -150,7 +150,7 @@ void PaintPortal(Brush& brush, std::string_view) {
   }
 }
 
-// A gate with dark posts below a roof of tiles.
+// Paints the gate through which the player leaves the ruin.
 void PaintExit(Brush& brush, std::string_view) {
   const Sheet sheet{brush, brush.Whole()};
   const float height = brush.Size().y;

@@ -235,7 +235,7 @@ void PaintSpiritRoot(Brush& brush) {
   constexpr Color elements[] = {Rgb(0xd9b04a), Rgb(0x58a06b), Rgb(0x4a8fc4), Rgb(0xd4553c),
                                 Rgb(0x9a6f42)};
   sheet.Spot({0, 130}, 62, Thin(Rgb(0xf6e3a6), 0.8f), 50);
-  // The roots wander outwards and end in a light of their element.
+  // The roots spread outwards. Each one ends in a light with the colour of its element.
   for (int i = 0; i < 5; ++i) {
     const float side = static_cast<float>(i) - 2;
     Vec2 from{side * 4, 84};

@@ -6,17 +6,18 @@ class Brush;
 
 // Small pictures for the middle of the free space on a page.
 
-// Someone who meditates under a pine, before the rising sun.
+// Paints somebody who meditates under a pine at sunrise, for pages about cultivation.
 void PaintMeditation(Brush& brush);
-// The constellations of the four mythical beasts around the pole star.
+// Paints the constellations of the four mythical beasts around the pole star.
 void PaintFourBeasts(Brush& brush);
-// A nest with an egg. `kind` sets the egg's colour: 铁 (iron), 木 (wood) or anything else.
+// Paints a nest with an egg. `kind` sets the egg's colour: 铁 (iron), 木 (wood) or anything else.
 void PaintNest(Brush& brush, std::string_view kind);
-// Tents around a fire.
+// Paints tents around a fire, for pages on which players form a team.
 void PaintCamp(Brush& brush);
-// A tree whose roots end in the colours of the five elements.
+// Paints a tree whose roots end in the colours of the five elements. It stands for a character's
+// spirit root, his talent for cultivation.
 void PaintSpiritRoot(Brush& brush);
-// The stage of an arena, between banners.
+// Paints the stage on which players fight duels, between banners.
 void PaintStage(Brush& brush);
-// Padlocks of couples on chains between posts.
+// Paints the padlocks that couples have hung on chains as a sign of their love.
 void PaintLoversChain(Brush& brush);

@@ -26,7 +26,7 @@ struct Sheet {
   void Spot(Vec2 center, float radius, Color color, float softness = 0) const {
     Fill(Disc(At(center.x, center.y), radius * Unit()), color, softness);
   }
-  // The lower part of an oval: what is above the height `cut` is left out.
+  // Paints the lower part of an oval. What is above the height `cut` is left out.
   void Bowl(Vec2 center, Vec2 half, float cut, Color color) const {
     const Vec2 middle = At(center.x, center.y), radius = half * Unit();
     const float top = At(0, cut).y;
@@ -40,7 +40,7 @@ struct Sheet {
                      0.25f * (1 - std::abs(x - middle.x + 4) / radius.x));
         }));
   }
-  // Hills that thin out into the mist at their feet.
+  // Paints hills that fade into mist at their feet.
   void Hills(float crest, float height, int seed, Color color) const {
     const auto top = [=, this](float x) {
       const float wave = (Noise(x / (30 * Unit()), 0, seed) + 1) / 2;
@@ -52,7 +52,7 @@ struct Sheet {
            return Palette::Thin(color, 0.85f * std::max(0.0f, 1 - (y - top(x)) / (46 * Unit())));
          });
   }
-  // A roof with turned-up eaves.
+  // Paints a roof whose ends turn upwards. `half` is half of its width.
   void Roof(Vec2 ridge, float half, float height, Color color) const {
     const Vec2 top = At(ridge.x, ridge.y);
     const float wide = half * Unit(), high = height * Unit();
@@ -66,7 +66,7 @@ struct Sheet {
         },
         color);
   }
-  // Steam or smoke, which sways as it rises.
+  // Paints steam or smoke, which sways as it rises.
   void Smoke(Vec2 from, float height, int seed) const {
     const Vec2 foot = At(from.x, from.y);
     const float high = height * Unit();

@@ -75,7 +75,8 @@ void PaintWindow(Brush& brush) {
   }
 }
 
-// A scroll that hangs from a cord. If there is a word, the scroll shows a small picture for it.
+// Paints a scroll that hangs from a cord. For a word it shows a small picture, such as a sword for
+// 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const Rect sheet{{12, 22}, {size.x - 24, size.y - 40}};
@@ -154,7 +155,7 @@ void PaintBar(Brush& brush, bool isTop) {
       Thin(gold, 0.75f));
 }
 
-// The artist's seal in the corner of a picture: 修真, one character above the other.
+// Paints the red seal with which an artist signs a picture: 修真, one character above the other.
 void PaintSignature(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Rough(Box(brush.Whole(2), 4), 1.1f, 6), sealRed);
@@ -245,7 +246,7 @@ void PaintTrack(Brush& brush, Color color, bool isFill) {
   });
 }
 
-// A brass padlock of the old kind.
+// Paints a brass padlock, the mark of something that the player hasn't unlocked yet.
 void PaintLock(Brush& brush) {
   const Vec2 size = brush.Size(), c = size * 0.5f;
   const float u = std::min(size.x, size.y) / 28;
@@ -257,7 +258,7 @@ void PaintLock(Brush& brush) {
   brush.Fill(Disc(c + Vec2{0, 2.5f} * u, 1.8f * u), night);
 }
 
-// Mist that covers what the player can't use yet.
+// Paints mist, which covers what the player can't use yet.
 void PaintVeil(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([size](float x, float y) {
@@ -287,12 +288,12 @@ void PaintCheck(Brush& brush) {
   brush.Fill(Line({s.x * 0.45f, s.y * 0.66f}, {s.x * 0.70f, s.y * 0.34f}, 2.6f), lightPaper);
 }
 
-// The red frame of an input in which the player is typing, or of a selected item.
+// Paints the red frame of an input in which the player is typing, or of a selected item.
 void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
 
-// A white dot, which can be tinted with any colour.
+// Paints a white dot. It can get any colour by a tint, for example to show how full a server is.
 void PaintPearl(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   brush.Fill(Disc(center, std::min(center.x, center.y) - 2), Rgb(0xffffff));
@@ -311,8 +312,8 @@ void PaintBubble(Brush& brush, Color color) {
 
 // --- Red dots, items and frames ---
 
-// The red dot on a button behind which something waits. It has a light rim, or it couldn't be seen
-// on a red button.
+// Paints the red dot on a button, which tells the player that something waits there. It has a light
+// rim, because it couldn't be seen on a red button otherwise.
 void PaintDot(Brush& brush) {
   const Vec2 middle = brush.Size() * 0.5f;
   const float radius = middle.x - 0.5f;
@@ -344,13 +345,14 @@ void PaintItem(Brush& brush, std::string_view name, Color color) {
   brush.Write(name, Face::Heading, side * 0.57f, middle, lightPaper);
 }
 
-// A character written with a big brush.
+// Paints a large character as if with a big brush, for example the result of a fight.
 void PaintLarge(Brush& brush, std::string_view character, Color color) {
   const Vec2 size = brush.Size();
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-// The frame of a portrait. Those of high realms have ornaments at their corners.
+// Paints the frame of a portrait. The frames of players in high realms have ornaments at their
+// corners.
 void PaintFrame(Brush& brush, Color color, bool hasCorners) {
   const Vec2 size = brush.Size();
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);
@@ -491,7 +493,7 @@ constexpr Named pictures[] = {
     {"dot", PaintDot},
 };
 
-// A landscape whose upper part fades into the page.
+// Paints one of the landscapes above. Its upper part fades, so that it blends into the page.
 void PaintMisty(Brush& brush, std::string_view name) {
   const auto landscape = std::ranges::find(pictures, name, &Named::name);
   if (landscape == std::end(pictures)) return;

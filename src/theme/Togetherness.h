@@ -9,8 +9,8 @@ class Brush;
 void PaintStarryNight(Brush& brush);  // the night sky above hills
 void PaintStar(Brush& brush);
 void PaintBaby(Brush& brush);  // in swaddling clothes
-// A padlock in the shape of a heart. `state` is "broken", or anything else for a closed one.
+// Paints a padlock in the shape of a heart. For the state "broken" it has a crack.
 void PaintHeartLock(Brush& brush, std::string_view state);
-// Small pictures of a couple's outing and of a poem. `quality` sets the colours.
+// These paint small pictures for a couple's outings and poems. `quality` sets the colours.
 void PaintOuting(Brush& brush, std::string_view quality);
 void PaintPoem(Brush& brush, std::string_view quality);

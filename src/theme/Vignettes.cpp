@@ -201,7 +201,7 @@ constexpr Vignette vignettes[] = {
 
 }  // namespace
 
-// A building of a sect. The lowest part stays free for the sign with its name.
+// Paints a building of a sect. The lowest part of the picture stays free for a sign with the name.
 void PaintHall(Brush& brush, std::string_view kind) {
   const Vec2 size = brush.Size();
   const Sheet sheet{brush, {{size.x * 0.14f, 0}, {size.x * 0.72f, size.y - 30}}};

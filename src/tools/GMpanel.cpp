@@ -108,7 +108,7 @@ void GMpanel::SetZaixianRenshu(int num) {
   chaxunzaixianText.SetText("当前在线的玩家数量为：\n{} 人", num);
 }
 
-// This tool sends the player's id where the others send the game master's.
+// In this request the first value is the id of the player. In the others it is the game master's.
 void GMpanel::OnMeirishuaxinBtnClick() {
   constexpr char onlyId[] = "actorID只能是数字！";
   if (const auto id = meirishuaxinInput.Read(onlyId, onlyId))

@@ -50,7 +50,7 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Group meirishuaxinPanel{this, "shuaxinMeiRiPanel"};
   Group menpaiGonggaoPanel{this, "menpaiGonggaoPanel"};
 
-  // The tool that sends a mail with rewards.
+  // For sending a mail with rewards, to one player or to all.
   Dropdown typeChoose{this, "mailPanel/typeChoose", &GMpanel::OntypeChooseValueChangge};
   Dropdown versionChoose{this, "mailPanel/banbenChoose"};
   Dropdown rewardChoose{this, "mailPanel/rewardChoose"};
@@ -60,27 +60,28 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Input rewardInptut{this, "mailPanel/rewardInput", "奖励：物品+数量#物品+数量"};
   NumberInput mailTimeInput{this, "mailPanel/timeInput", "有效期（秒）"};
   Button dealBtn{this, "mailPanel/Button", &GMpanel::GetCurrentNode, "发送"};
-  // The tool that lists the mails to all players.
+  // For listing the mails that were sent to all players.
   Rows<GMEmailItemUI> mails{this, "mailChaxunPanel/list"};
   Button mailChaxunDealBtn{this, "mailChaxunPanel/Button", &GMpanel::OnMailChaxunDealBtnClick,
                            "查询"};
-  // The tool that sets a player's transfer points, with which he can buy things.
+  // For setting a player's transfer points, a currency for players who have moved here from an old
+  // server.
   NumberInput zhuanyiIdInput{this, "zhuanyiPanel/actorIDInput", "玩家ID"};
   NumberInput zhuanyiEduInput{this, "zhuanyiPanel/eduInput", "转移积分"};
   Button zhuanyidealBtn{this, "zhuanyiPanel/Button", &GMpanel::OnZhuanyiDealBtnClick, "设置"};
-  // The tool that shows how many players are online.
+  // For showing how many players are online.
   Label chaxunzaixianText{this, "zaixianPanel/Text"};
   Button chaxunzaixianDealBtn{this, "zaixianPanel/Button", &GMpanel::OnChaxunzaixianDealBtnClick,
                               "查询"};
-  // The tool that bans a player.
+  // For banning a player. The time is in seconds, and -1 bans him for ever.
   NumberInput fenghaoIDInput{this, "fenghaoPanel/actorIDInput", "玩家ID"};
   NumberInput fenghaoTimeInput{this, "fenghaoPanel/timeInput", "封号时间"};
   Button fenghaoDealBtn{this, "fenghaoPanel/Button", &GMpanel::OnFenghaoDealBtnClick, "封号"};
-  // The tool that resets a player's daily limits, as at the beginning of a new day.
+  // For resetting a player's daily limits, as at the beginning of a new day.
   NumberInput meirishuaxinInput{this, "shuaxinMeiRiPanel/actorIDInput", "玩家ID"};
   Button meirishuaxinBtn{this, "shuaxinMeiRiPanel/Button", &GMpanel::OnMeirishuaxinBtnClick,
                          "刷新"};
-  // The tool that sets a sect's notice.
+  // For deleting a sect's notice.
   NumberInput menpaiGonggaoIdInput{this, "menpaiGonggaoPanel/actorIDInput", "门派ID"};
   Button menpaiGonggaodealBtn{this, "menpaiGonggaoPanel/Button",
                               &GMpanel::OnmenpaiGonggaodealBtnClick, "设置"};

@@ -15,13 +15,13 @@ class Test final : public Component {
 
   std::string local_path = "Data/";
 
-  // Reads a table. The first line has the names of the columns. The result maps the first cell of
-  // each row to its cells by column name. When several rows have the same first cell, the last one
-  // counts. A path with ".txt" is any file. Another path is a file that ships with the client,
-  // without its ".txt". A missing file gives no rows.
+  // Reads a table. The first line contains the names of the columns. The result maps the first cell
+  // of each row to the row's cells, by column name. If several rows have the same first cell, the
+  // last one counts. A path with ".txt" can be any file on the device. A path without it is a file
+  // that ships with the client. If the file is missing, the result is empty.
   using Rows = tsl::ordered_map<std::string, std::map<std::string, std::string>>;
   static Rows ReadText(const std::string& filePath);
-  // Replaces the table of random names by the content of this file.
+  // Replaces the table of names that are suggested for new characters by the content of this file.
   static void LoadRandomName(const std::string& filePath);
 
  protected:

@@ -6,8 +6,9 @@
 
 #include "net/LogicModel.h"
 
-// Tries out messages to the game server. Each function only logs the name of its message. If the
-// login data of the test account below are set, it then sends the login of that account.
+// For trying out requests to the game server. The functions don't send the requests yet: they only
+// write their names to the log. If the login data of a test account are set below, each function
+// also logs in with them.
 class TestModel final : public BaseModel<TestModel> {
  public:
   TestModel();

@@ -1,6 +1,6 @@
 #pragma once
 
-// Registers the panels and scenes for game masters and developers.
+// Registers the panels and scenes in this folder, which are for game masters and developers.
 void RegisterTools();
 
 void RegisterGameMaster();
