@@ -38,8 +38,8 @@ class SingletonManager {
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // Call all services that want updates. When one of them throws, it is logged, and the others
-  // still run.
+  // Call the services that want updates. If one of them throws, the exception is logged and the
+  // others still run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);
@@ -52,7 +52,7 @@ class SingletonManager {
 
 }  // namespace Varne
 
-// Updates the connection and the services in each frame.
+// Updates the connection to the game server and all services (see Singleton) in each frame.
 class GameUpdate {
  public:
   void Running(float fTime, float fElsp);

@@ -2,5 +2,6 @@
 
 #include <string>
 
-// Shows a toast with the change of one of the hero's values. It is red if the value has fallen.
+// Shows a toast when a value of the hero has changed, such as 力量+3. `value` is the name of the
+// value. The toast is red if the value has fallen.
 void ShowChange(const std::string& value, int change);

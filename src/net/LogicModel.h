@@ -152,7 +152,8 @@ class LogicModel final : public BaseModel<LogicModel> {
 
   // Returns whether a request of this type is still waiting for its reply, as in
   // Awaits<GameServerMessage::TosOpTask>(). Check it before you send something that must not be
-  // sent twice. If the server ignores a request, it stops counting at the second heartbeat.
+  // sent twice. If the server never replies, the result is false again from the second heartbeat
+  // on.
   template <class T>
   bool Awaits() const;
 

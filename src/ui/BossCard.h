@@ -12,12 +12,13 @@ struct Monster;
 // Returns the monster that the player fights when he attacks this boss, or nullptr if the tables
 // have none. It is the first monster on the boss's map.
 const Monster* MonsterOf(const BossData& boss);
-// Returns a text such as "60级 石魔". For a boss that requires a realm it is "金丹期 劫云".
+// Returns a boss's level and name, such as "60级 石魔". If the boss requires a realm, the text
+// begins with the realm instead, as in "金丹期 劫云".
 std::string LevelAndName(const BossData& boss);
 
-// The present state of a boss. What is left out comes from the tables.
+// The present state of a boss. Fields that the caller leaves out are taken from the tables.
 struct BossState {
-  // What is left of the hit points; all of them if there is no value.
+  // The remaining hit points. Without a value the boss has all of them.
   std::optional<int64_t> hp = {};
   double factor = 1;        // multiplies the hit points in the table
   std::string name = {};    // replaces the level and the name
@@ -37,7 +38,8 @@ class BossCard : public Component {
   // `factor`.
   void Show(const Monster& monster, const std::string& name, std::string words, float factor = 1);
   void SetHp(int64_t left, int64_t full) const;  // call it after Show(monster, …)
-  // Shows one or more lines below the hit points. Show removes them, so call it afterwards.
+  // Shows one or more lines below the hit points. Show removes these lines, so call SetNote after
+  // it.
   void SetNote(std::string text) const { note.SetText(std::move(text)); }
   void Clear(const std::string& reason);  // shows that there is no boss, and why
 

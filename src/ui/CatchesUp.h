@@ -1,8 +1,8 @@
 #pragma once
 
-// A panel that shows data which it has requested. CatchUp must send the request again. It is called
-// when a new day begins and after a reconnect, because the data may have changed. Panel::UpdateAll
-// calls it, but only while the panel is shown.
+// The interface of panels that show the reply to a request. CatchUp must send the request again,
+// because the data may have changed. Panel::UpdateAll calls it at the beginning of a new day and
+// after a reconnect, if the panel is shown:
 //
 //   class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 //     void CatchUp() override { Model().CTosGetShenMiShopData(); }

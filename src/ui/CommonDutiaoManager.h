@@ -2,11 +2,11 @@
 
 #include "ui/SinglePanel.h"
 
-// What a progress dialog is for.
+// What the player waits for while the progress bar fills, such as Qianming (signing equipment).
 enum class DUtiaoType { Guijie, Xisui, Qianming, Xianlian, Guanmo, Mobai, XinnianCifu, None };
 
-// A dialog with a progress bar that fills by itself. Features register with AddEvent what happens
-// afterwards. Nothing uses this dialog yet.
+// A dialog with a progress bar that fills by itself. When it is full, it calls the function that
+// was registered for its type by AddEvent. Nothing uses this dialog yet.
 class CommonDutiaoManager final : public SinglePanel<CommonDutiaoManager> {
  public:
   // `speed` is the progress in each step, in percent. There are up to 50 steps in a second.

@@ -19,18 +19,19 @@ class SceneObject;
 //   cost.Ask("淬炼", "淬炼到四十级", {this, enhance});  // checks the price, then asks the player
 class Cost {
  public:
-  // Adds an item to the price. It is counted in the bag for items of its type, unless `bag` is
-  // given.
+  // Adds an item to the price. What the player has is counted in `bag`. Without `bag` it is the bag
+  // in which such items usually are.
   Cost& Item(int id, int64_t amount, const PlayerBags::Bag* bag = nullptr);
   Cost& Items(const std::vector<int>& ids, const std::vector<int>& amounts);
   Cost& Coin(int64_t amount);
   Cost& Diamond(int64_t amount);
-  // Adds any other value of the player, as in Other("炼化值", player.lianhuaValue, 1500).
+  // Adds any other value with which the player pays, such as smelting value: Other("炼化值",
+  // player.lianhuaValue, 1500).
   Cost& Other(std::string_view name, int64_t owned, int64_t amount);
 
   bool CanPay(std::string_view toast = "{}不足") const;
-  // If the player can pay, a confirm dialog names the price and runs the action. Otherwise a toast
-  // says what is missing.
+  // If the player can pay, shows the price in a confirm dialog, and runs the action when he agrees.
+  // Otherwise a toast says what is missing.
   void Ask(const std::string& title, std::string_view what, Callback<> action) const;
   std::string Missing() const;  // the name of the first thing that is missing, or empty
   // Returns a sentence about what is missing, or an empty text. Buttons use it to say why they are
@@ -40,8 +41,8 @@ class Cost {
   // Returns the price as one text. In the pattern, {0} is the name, {1} the amount, and {2} what
   // the player has: Line("{0}：{2}/{1}", "\n").
   std::string Line(std::string_view pattern = "{}x{}", std::string_view between = "、") const;
-  // Returns a line for each part of the price, with what the player has. The lines of items are
-  // links, see LinkItems.
+  // Returns one line for each item or currency of the price, and how much of it the player has. The
+  // names of items are links to their details (see ItemLink).
   std::string Lines() const;
 
  private:
@@ -53,7 +54,7 @@ class Cost {
   std::vector<Part> parts;
 };
 
-// ItemLink makes a text a link to the details of an item, which also say where to get it. It works
-// in texts for which LinkItems was called once.
+// ItemLink returns a text that the player can tap to open the details of an item. They also say
+// where to get it. Call LinkItems once for each label that shows such texts.
 std::string ItemLink(int id, std::string_view text);
 void LinkItems(SceneObject& text);

@@ -4,7 +4,7 @@
 
 #include "ui/Widgets.h"
 
-// Counts the seconds for a Countdown.
+// Updates the text of a Countdown every second, and fires `over` at its end.
 class CountdownClock final : public Component {
  public:
   void Start(int endTime, std::function<std::string(int)> showSeconds);

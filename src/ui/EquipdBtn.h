@@ -16,7 +16,8 @@ class EquipdBtn final : public Component {
   // equipment can't be changed.
   void SetInventoryItem(EquipType place, const Shared<CharacterData>& wearer,
                         bool isChakan = false);
-  // Shows a mark on an empty slot if the bag has equipment for it.
+  // Shows or hides a mark on an empty slot. The mark tells the player that his bag has equipment
+  // for it.
   void SetCanEquip(bool canEquip) const;
   const Button& GetBtn() const { return button; }
 

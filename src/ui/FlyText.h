@@ -28,5 +28,5 @@ class FlyText final : public Component {
   Tween seq;
 };
 
-// Makes the element <FlyText bursts="true"/> known to templates.
+// Lets templates contain the element <FlyText bursts="true"/>.
 void AddFlyText();

@@ -2,7 +2,8 @@
 
 #include "engine/Component.h"
 
-// Works out how much of a tall phone's screen the notch covers, and passes it to Bootstrap.
+// Works out how much of a tall phone's screen the notch covers. Bootstrap then moves panels out of
+// its way.
 class GameCanvasScale final : public Component {
  protected:
   void OnFirstFrame() override;

@@ -9,16 +9,17 @@ struct HelpData;
 class HelpPanel final : public SinglePanel<HelpPanel> {
  public:
   using SinglePanel::Show;
-  // Shows the text with this key (GetHelpTextExist). The window is as high as the text needs, but
-  // not higher than `highest`.
+  // Shows the help text that the tables have for this key. The window is as high as the text needs,
+  // but not higher than `highest`.
   void Show(const std::string& title, const std::string& key, const std::string& panelName,
             float highest);
-  // Shows a text under the caption that belongs to the type. For HelpTextPath and BossZhuanJi,
-  // `key` names the text. For the other types it is the text itself, with "#" between its lines.
+  // Shows a text under a caption that depends on the type. For HelpTextPath and BossZhuanJi, `key`
+  // is the key of a help text in the tables. For the other types it is the text itself, with "#"
+  // between its lines.
   void Show(const std::string& title, const std::string& key, HelpTextLoadType type);
   void Show(const HelpData& data);
   void Show(const std::string& panelName, const std::string& title, const std::string& desc);
-  // Shows any text under any caption.
+  // Shows a text that isn't in the tables. The caption is the name of the window, such as 帮助.
   void Tell(const std::string& caption, const std::string& title, const std::string& text);
 
  private:

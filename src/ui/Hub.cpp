@@ -15,7 +15,8 @@ std::vector<Choice::Option> KeysOf(const std::vector<Hub::Page>& pages) {
   return keys;
 }
 
-// Moves a page into the hub. Its close buttons and its own title are hidden.
+// Moves a panel into the hub, which shows it as one of its pages. The close buttons and the title
+// of that panel are hidden.
 void MoveInto(SceneObject& hub, SceneObject& page) {
   page.SetParent(hub);
   page.SetPlacement(whole);

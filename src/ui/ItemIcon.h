@@ -25,7 +25,7 @@ class ItemIcon : public Image {
   void Show(const InventoryItem& it) const;  // also shows its enhancement level and its gems
   void Clear() const;                        // shows an empty slot
 
-  // Shows a short text in the upper left corner.
+  // Shows a short text in the upper left corner, such as "+12" for enhanced equipment.
   void SetCorner(std::string text) const;
 
  private:

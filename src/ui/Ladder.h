@@ -4,7 +4,7 @@
 
 #include "core/TextManager.h"
 
-// A name for all values from this one up to the next rung.
+// A step of a Ladder. Its name is for all values from `from` up to the next step.
 struct Rung {
   int64_t from;
   const char* name;

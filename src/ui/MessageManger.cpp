@@ -75,7 +75,7 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     Text* text;
     bool isRed;
     std::vector<std::string> notes;
-    // In seconds; `renewed` is the age when the toast was last repeated.
+    // The age of the toast in seconds, and its age when it was last repeated.
     float age = 0, renewed = 0;
     float leaves = 0;      // the age at which it has disappeared, 0 while it stays
     bool isBrief = false;  // disappears soon, even if its text is long
@@ -151,7 +151,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
   }
 
   static void Fit(const Band& band) {
-    // Each width needs its own picture, so there are only a few widths.
+    // The background is painted once for each width. So widths are rounded up to a multiple of
+    // `step`.
     constexpr float step = 52, sides = 90;
     const float text = std::min(room, band.text->PreferredSize().x);
     Placement placement = band.object->GetPlacement();
@@ -159,7 +160,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
     band.object->SetPlacement(placement);
   }
 
-  // Shrinks the band before it is destroyed, so that the toasts below it move up smoothly.
+  // Shrinks the background of a toast before it is destroyed, so that the toasts below move up
+  // smoothly.
   static void Close(SceneObject& faded) {
     Placement placement = faded.GetPlacement();
     placement.size = faded.Size();

@@ -30,7 +30,8 @@ class String {
   bool IsOver() const { return age > length * rate; }
 
  private:
-  // In seconds; in the last one the sound fades out, because a low tone would end with a click.
+  // In seconds. During the last second the sound fades out, because a low tone would end with a
+  // click.
   static constexpr float length = 5;
 
   std::vector<float> wave;
@@ -50,7 +51,7 @@ class Musician {
       }
       float sum = 0;
       for (String& string : strings) sum += string.Next();
-      // A drum is a tone that falls and fades.
+      // A drum is a tone that becomes lower and softer.
       drum *= 0.9994f;
       drumTurn += (50 + 90 * drum) / rate * 6.2832f;
       sum += drum * std::sin(drumTurn) * 0.8f;
@@ -74,8 +75,8 @@ class Musician {
     strings.emplace_back(73.4f * std::pow(2.0f, static_cast<float>(tone) / 12), strength, random);
   }
 
-  // Plays what belongs to the next beat. Sixteen beats make a phrase, which returns to the basic
-  // note at its end.
+  // Plays the notes and the drum of the next beat. Sixteen beats make a phrase, which returns to
+  // the basic note at its end.
   void Strike() {
     const int inPhrase = count++ % 16;
     if (isFight && (inPhrase % 4 == 0 || Chance(0.25f))) {

@@ -21,7 +21,8 @@ std::string NameOf(const OtherPlayer& other) {
   return level + from + PlayerName(other.name);
 }
 
-// Returns a text such as 散修（金丹一层） or 青云门（金丹一层修士）.
+// Returns a player's sect and realm, such as 青云门（金丹一层修士）. Without a sect it is
+// 散修（金丹一层）.
 std::string SectOf(const OtherPlayer& other) {
   const MenpaiData* sect = Tables().menpaiData.Find(other.sect);
   const JingJieData* realm = Tables().jingJieData.Find(other.realm);
@@ -89,8 +90,8 @@ void PlayerLine::SetKey(int number, const std::string& caption, Callback<> onTap
 void PlayerLine::OnTap() {
   constexpr int profile = 1;
   if (actorID < 1) return;
-  // The request says whether he is a friend. If his character doesn't exist any more, the player
-  // can then remove him from his friends.
+  // If a friend has deleted his character, the server can't show it. The client then asks whether
+  // to remove him from the friends, and needs his id for that.
   const int friendID = Player().friendInfoDic.contains(actorID) ? actorID : 0;
   Model().CTosViewOtherInfo(actorID, profile, friendID).ShowWait();
 }

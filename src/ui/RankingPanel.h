@@ -15,7 +15,7 @@ std::string RankRewardOf(int type, int pos);
 // number on a medallion.
 void ShowPlace(int place, Image& sign, Label& number);
 
-// A player in a ranking of towers or of damage.
+// A row of a ranking: a player, and the floors that he has climbed or the damage that he has done.
 class TiaoZhanPaiMingItemUI : public Component {
  public:
   // Fills the row. The unit is written after the value. The type says what the ranking is about:

@@ -18,5 +18,5 @@ class ScumbleUI final : public Component {
   float alpha = 1;
 };
 
-// Makes the element <ScumbleUI/> known to templates.
+// Lets templates contain the element <ScumbleUI/>.
 void AddScumbleUI();

@@ -4,7 +4,8 @@
 
 #include "ui/Widgets.h"
 
-// A progress bar whose stages are equally long, even if their values are far apart.
+// A progress bar with several stages. They are equally long on the bar, even if their values are
+// far apart, such as 10, 100 and 5000.
 class SegmentedSlider : public Bar {
  public:
   using Bar::Bar;

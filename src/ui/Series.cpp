@@ -3,8 +3,8 @@
 #include "engine/Schedule.h"
 #include "net/refusal.h"
 
-// Belongs to the callback of the request. When the callback is destroyed without a reply, the
-// destructor tells the series.
+// Notices when a request will get no reply. It belongs to the request's callback. If the callback
+// is destroyed before a reply has come, the destructor tells the series.
 struct Series::Asked {
   ~Asked() {
     if (series) series->OnForgotten(number);
@@ -37,7 +37,8 @@ void Series::OnAnswer(int number) {
   if (number != out || !IsRunning()) return;  // the series was stopped in the meantime
   if (isRefusing) return Finish(End::Refused);
   if (pause <= 0) return GoOn(number);
-  // The new number makes late replies invalid.
+  // The callback of this request is destroyed now. Because of the new number, OnForgotten doesn't
+  // take that for a missing reply.
   After(pause, {this, [this, next = ++out] { GoOn(next); }});
 }
 
@@ -47,7 +48,8 @@ void Series::GoOn(int number) {
   Go();
 }
 
-// The list of requests is being cleared at this moment, so the handler is called in the next frame.
+// LogicModel is deleting its list of requests at this moment. So the handler, which may send a new
+// request, is called in the next frame.
 void Series::OnForgotten(int number) {
   if (number != out || !IsRunning()) return;
   const End end = isRefusing ? End::Refused : End::Unanswered;

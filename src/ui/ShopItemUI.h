@@ -36,7 +36,8 @@ class ShopItemUI : public Component {
   Button btn{this, "", &ShopItemUI::OnBtnClick, "", &ShopItemUI::WhyNot};
 };
 
-// An offer with the texts that the shops of the sect, the weekend market and the rankings use.
+// An offer in the shops of the sect, the weekend market and the rankings. Only its texts differ
+// from those in other shops.
 class ShopItemUITwo final : public ShopItemUI {
   std::string PriceText() const override;
   std::string LimitText() const override;

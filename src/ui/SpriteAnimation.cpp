@@ -48,7 +48,8 @@ void SpriteAnimation::OnFrame(float seconds) {
   if ((mCurFrame >= 0 && mCurFrame < count) || TurnAtEnd()) SetSprite(mCurFrame);
 }
 
-// Starts again from the other end, or turns round. Returns false if the animation ends here.
+// Called when the animation has reached its end. With Loop it starts again from the other end, or
+// changes its direction if pingpang is set. Otherwise it stops, and the result is false.
 bool SpriteAnimation::TurnAtEnd() {
   if (!Loop) return isPlaying = false;
   const int last = static_cast<int>(SpriteFrames.size()) - 1;

@@ -7,7 +7,7 @@
 #include "engine/Event.h"
 #include "engine/Picture.h"
 
-// Shows several pictures on its object, one after the other.
+// An animation that shows several pictures one after the other.
 class SpriteAnimation : public Component {
  public:
   float FPS = 5;
@@ -49,7 +49,7 @@ class SpriteAnimation : public Component {
   float mDelta = 0;
 };
 
-// The map uses the same class under another name.
+// Another name for the same class. Nothing uses it yet.
 using SpriteEffect = SpriteAnimation;
 
 // The pointer that shows the player in the tutorial where to tap. After its 28th picture it stops,
@@ -62,7 +62,7 @@ class XinShowAnimation final : public SpriteAnimation {
   void OnFrame(float seconds) override;
 };
 
-// Makes the element known to templates:
+// Lets templates contain this element:
 //
 //   <SpriteAnimation frames="flash|burst" fps="8" loop="true" back="true" auto="true" once="true"/>
 //

@@ -48,7 +48,8 @@ void SureDealPanel::Show(const std::string& methodName, Callback<const std::stri
   if (mode->takes == Takes::Word && text.find(mode->word) == text.npos)
     text += fmt::format("\n请输入“{}”", mode->word);
   dialog.descText.SetText(text);
-  // The input field is hidden if any text is allowed and the dialog doesn't ask for one.
+  // In some modes the player needn't type anything. Then the input field is hidden, unless the text
+  // asks him to type something (输入).
   dialog.inputField.SetActive(mode->takes != Takes::Anything || text.find("输入") != text.npos);
   dialog.Panel::Show();
 }

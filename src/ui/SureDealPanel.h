@@ -6,11 +6,11 @@
 //
 //   SureDealPanel::Show("chushou", {&Model(), [item = it] { Sell(item); }});
 //
+// The first parameter is a key of `modes` in SureDealPanel.cpp, which says what the player has to
+// type. In some modes that is any text or a number, which the action receives.
+//
 // Don't use a details window as the callback's owner, because it may be hidden while the player is
 // typing.
-//
-// methodName is a key of `modes`, which says what the player has to type. In some modes that is any
-// text or a number, which the action receives.
 class SureDealPanel final : public SinglePanel<SureDealPanel> {
  public:
   // If `tips` is empty, the dialog shows the mode's own text.

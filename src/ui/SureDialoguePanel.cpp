@@ -35,8 +35,8 @@ bool IsAboutConnection(std::string_view methodName) {
          methodName == "zhuxiaoForDuanWang";
 }
 
-// Returns whether a dialog is shown while the player explores a ruin (see SureDialoguePanel).
-// Dialogs about the connection always are.
+// While the player explores a ruin, most confirm dialogs are left out. Returns whether this one is
+// shown: it is about the connection, or it has data for an action that was registered with a key.
 bool IsAskedInRuins(const std::string& methodName, const Question& about) {
   if (IsAboutConnection(methodName)) return true;
   return !about.action && (about.parama || about.index || !about.args.empty() || about.character ||

@@ -13,7 +13,7 @@ class CharacterData;
 class InventoryItem;
 struct CharacterLocalInfo;
 
-// The data that a confirm dialog is about, for the action that runs when the player agrees.
+// What a confirm dialog is about. The action that runs when the player agrees gets this data.
 struct Question {
   int parama = 0;
   std::vector<int> args;

@@ -2,8 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// The type of a message from the system. With RetryLoad the button tries again, otherwise it closes
-// the window.
+// The reason for a message from the system. For RetryLoad the button runs retryAction. For all
+// others it only closes the window.
 enum class TipsShowMethod { BanbenHaoGuoDi, Fenghao, Weihu, RetryLoad };
 
 // Shows a message from the system above everything else, with a single button. It is used when the

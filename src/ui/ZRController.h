@@ -18,7 +18,8 @@ enum class ZRControllerType {
   WidgetPosition,
 };
 
-// One of the states: the paths of the widgets, and for each of them, in the same order, its value.
+// One of the states of a ZRController. `items` has the paths of the widgets. The list for the
+// property that changes, such as `colors`, has a value for each of them in the same order.
 struct ControllerItem {
   std::string desc;
   std::vector<std::string> items;
@@ -54,5 +55,5 @@ class ZRController final : public Component {
   int selectIndex = 0;
 };
 
-// Makes these elements known to templates.
+// Lets templates contain the elements <ZRController> and <State>.
 void AddZRController();

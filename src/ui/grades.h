@@ -9,10 +9,11 @@
 class CharacterData;
 struct PassiveSkillData;
 
-// Texts about a partner's dao womb that several screens use.
+// A partner who was reborn has a dao womb (daotai), which gives him random attributes, the
+// aptitudes. These texts about it are used by several screens.
 
-// The long and the short names for the quality of a dao womb. The value is the sum of its aptitudes
-// (GetZizhiValue).
+// The long and the short names for the quality of a dao womb. Each begins at a certain sum of the
+// womb's aptitudes (GetZizhiValue).
 inline constexpr Rung daoxinNames[] = {
     {0, "凝气聚灵初元境", ColorMySelf::Dark},       {3000, "筑基培元虚实境", ColorMySelf::White},
     {10000, "炼罡化神金丹境", ColorMySelf::Blue},   {27000, "三花聚顶生死境", ColorMySelf::Green},

@@ -5,8 +5,8 @@
 #include "ui/ClickUIManager.h"
 
 void ToolManager::SaveDataExitGame(float time) {
-  // The scene's root is the owner of the timer, because the panel that called this may be destroyed
-  // before.
+  // The timer belongs to the root of the scene. The panel that called this function may be
+  // destroyed before the time is over.
   After(time, {&Stage::Get().Root(), [] {
                  if (ClickUIManager::_instance) ClickUIManager::_instance->LoginOut();
                  Varne::NetRunTime::Inst->StopServerConnect();

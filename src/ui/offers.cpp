@@ -213,7 +213,7 @@ bool IsHadAlready(const ShopItemData& offer) {
     if (kind == std::end(once)) continue;
     const bool isInUse = IsHadForGood(*item);
     const bool isOneEnough = kind->first != InfoType::ElixirPeiFang;
-    // Skill books are in the same bag as materials.
+    // Skill books are in the bag for materials. ComputeInventoryNum alone wouldn't look there.
     const bool isBook = item->InventoryType == InventoryType::SkillBook;
     const int owned = Player().ComputeInventoryNum(id, isBook ? &Player().skillItemList : nullptr);
     if (!isInUse && (!isOneEnough || owned < 1)) continue;

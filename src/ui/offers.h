@@ -13,7 +13,7 @@ struct ShopItemData;
 //   text.SetText("购买消耗：{}x{}", price.money, price.amount);
 //   if (!price.CanPay()) return;  // shows a toast with what is missing
 struct OfferPrice {
-  // The travelling merchant sells an offer for this percentage of its usual price.
+  // `percent` is for the travelling merchant. With 80 the price is 80% of the usual one.
   explicit OfferPrice(const ShopItemData& offer, int64_t count = 1, int percent = 100);
 
   bool CanPay() const;
@@ -24,8 +24,8 @@ struct OfferPrice {
   std::string refusal;
 };
 
-// MoneyIn returns the name of the currency for the list of a shop. There are three types of lists,
-// and each shows only some currencies. For the others the text is empty.
+// Each of the three types of shop lists shows the prices in some currencies only. MoneyIn returns
+// the name of the offer's currency, or an empty text if that type of list doesn't show it.
 enum class ShopCell { Plain, Second, Mystery };
 std::string MoneyIn(ShopCell cell, const ShopItemData& offer);
 

@@ -22,7 +22,7 @@ void RegisterShared() {
   RegisterOptions();
   RegisterQuantityDialog();
   MyLauncher::Add<SureDialoguePanel>("SureDialoguePanel").On(Layer::Question);
-  // These keys are for dialogs whose caller passes the action.
+  // With these keys the caller of the dialog passes the action itself.
   for (const char* key : {"Action", "CheckLoginAction", "isbind"})
     SureDialoguePanel::AddAction(key, [](const Question& about) { about.action(); });
   // In these dialogs OK does nothing but close them.

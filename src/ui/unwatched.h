@@ -4,14 +4,14 @@
 #include <vector>
 
 // Interfaces of panels that start fights which the player doesn't watch. The handlers of the
-// replies look for the panels by their names, and pass the results to them.
+// server's replies find the panels by their names, and pass the results on to them.
 
 // The spirit servant, who fights for the player. Its panel is "LingPuPanel".
 class SpiritServant {
  public:
   static SpiritServant* AtWork();  // nullptr while the panel is closed
 
-  // Whether this is the servant's present task.
+  // Returns whether the servant's present task is of this type and about this monster.
   virtual bool TaskEquality(int type, int monsterID) const = 0;
   // Receives the ids of bosses whose owners ask other players for help. Returns false if the
   // servant isn't looking for them.

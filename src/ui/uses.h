@@ -21,8 +21,8 @@ inline bool IsMoJu(const Inventory& row) {
          UseOf(row) != InfoType::Herbs;
 }
 
-// Returns the id of the shop in which a material can be exchanged. It is 0 if the table has none,
-// and -1 if the item can't be exchanged.
+// The player can exchange some materials for others in a shop. Returns the id of that shop, 0 if
+// the table doesn't name it, or -1 if the item can't be exchanged.
 inline int ExchangeOf(const Inventory& row) {
   if (row.InventoryType != InventoryType::Herbs) return -1;
   if (UseOf(row) == InfoType::YuanMo) return row.param1;
@@ -33,8 +33,8 @@ inline int ExchangeOf(const Inventory& row) {
 // one. Another one can only be sold.
 bool IsHadForGood(const Inventory& item);
 
-// Sets what happens when the player uses an item with this use. Features call it in their Register
-// function:
+// Items are used in different ways, depending on their InfoType. OnItemUse sets what happens for
+// one type. Features call it in their Register function:
 //
 //   OnItemUse(InfoType::Chenghao, [](const auto& it) { … return ItemUsed::Done; });
 enum class ItemUsed {
