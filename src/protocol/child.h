@@ -6,7 +6,7 @@
 
 namespace GameServerMessage {
 
-// A request to give the child items that raise one of its talents.
+// A request to give the child items that improve one of its talents.
 struct TosTrainChild : wire::Message {
   int32_t talent{}, item{}, count{};
   static const wire::Schema schema;

@@ -2,57 +2,63 @@
 
 #include <cstdint>
 
-// Names for numbers in messages about equipment and treasures (fabao). Client and server use them.
+// Names for the numbers that say how equipment or a treasure (fabao) is changed, or in which state
+// it is. Client and server use them in their messages.
 
-// The fengYinFlag of equipment. Some equipment has a seal when it is found, and nobody can wear it
-// until the seal is broken.
+// Values of EquipInfo::fengYinFlag. Some equipment has a seal when the player finds it, and can't
+// be worn until he has broken the seal.
 namespace Seal {
 enum : int32_t { None, Closed, Broken };
 }
 
-// The bindFlag of an item. Only unbound items can be traded.
+// Values of `bindFlag`, a field of each item. The player can't trade bound items.
 namespace Binding {
 enum : int32_t { Bound, Unbound };
 }
 
-// The extraType of TosEquipOp with VQEQUIPOPPTYPE_QIANMING, which inscribes equipment. BreakThrough
-// raises the maximum number of stars of the inscription.
+// Values of TosEquipOp::extraType in a request to inscribe equipment (VQEQUIPOPPTYPE_QIANMING). An
+// inscription has up to a certain number of stars, and BreakThrough raises this limit.
 namespace InscriptionOp {
 enum : int32_t { Inscribe, BreakThrough };
 }
 
-// The parameters of TosEquipOp with VQEQUIPOPPTYPE_XIANLIAN, which refines equipment. If `drill` is
-// the only parameter, the equipment gets another hole for a gem. Otherwise its random properties
-// are drawn anew, and two parameters say which stones are used to improve them.
+// The parameters of TosEquipOp in a request to refine equipment (VQEQUIPOPPTYPE_XIANLIAN). If
+// `drill` is the only parameter, the equipment gets another hole for a gem. Otherwise its random
+// properties are drawn anew, and two parameters say which stones are used to improve them.
 namespace RefiningOp {
 constexpr int32_t drill = 3;
 }
 
-// The second parameter of TosEquipOp with VQEQUIPOPPTYPE_CHUANCHENG: what one piece of equipment
-// passes on to another.
+// What one piece of equipment passes on to another: the second parameter of TosEquipOp in such a
+// request (VQEQUIPOPPTYPE_CHUANCHENG).
 namespace Inheritance {
 enum Way : int32_t { Inscription = 1, Enhancement, Both };
 constexpr int32_t ofTreasures = 2;  // the value for treasures, in TosMagicWeaponOp
 }  // namespace Inheritance
 
-// The second parameter of TosSpecialEquipOp with GearOp::RaiseHolySoul: activates a holy soul of
-// the inscription, or upgrades it.
+// The second parameter of TosSpecialEquipOp in a request for GearOp::RaiseHolySoul. A holy soul
+// makes an inscription stronger. Wake activates it, and Raise upgrades it by one level.
 namespace HolySoulOp {
 enum : int32_t { Wake = 1, Raise };
 }
 
-// A parameter of TosMagicWeaponOp: what is drawn anew for the skills of a treasure. Infusion adds a
-// skill.
+// The first parameter of TosMagicWeaponOp in a request for new random skills of a treasure
+// (VQMAGICWEAPONOPTYPE_GUANMO). With CountAndType the treasure can get more or fewer skills than
+// before, with TypeOnly as many as before. Infusion adds one skill.
 namespace SkillRoll {
 enum : int32_t { CountAndType = 1, TypeOnly, Infusion };
 }
 
-// A parameter of TosMagicWeaponOp: what changes when a treasure is refined with blood.
+// The first parameter of TosMagicWeaponOp in a request to refine a treasure with blood
+// (VQMAGICWEAPONOPTYPE_XUELIAN). Direction draws the property that can be refined, Property
+// increases it by one step, Limit allows one step more, and Percent increases all properties by
+// some percent.
 namespace BloodRefining {
 enum : int32_t { Direction = 1, Property, Limit, Percent };
 }
 
-// A parameter of TosMagicWeaponOp: the two ways in which some treasures reach a higher rank.
+// The only parameter of TosMagicWeaponOp in a request that takes a treasure to a higher rank. A
+// treasure ascends first and is reborn later.
 namespace TreasureRise {
 enum : int32_t { Ascension = 2, Rebirth };
 }

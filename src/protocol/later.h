@@ -5,8 +5,9 @@
 #include "protocol/envelopes.h"
 #include "protocol/message.h"
 
-// The ids of the messages in later.inc. Only the headers of these messages and the few files that
-// need a list of all messages include this, so that adding a message rebuilds only a few files.
+// The ids of the messages in later.inc, the list for new messages. Only the headers that declare
+// these messages and the few files that need a list of all messages include this. So adding a
+// message rebuilds only a few files.
 
 namespace GameServerMessage {
 
@@ -30,7 +31,8 @@ enum NetMessageDefine : uint16_t {
 
 }  // namespace Varne
 
-// Replies have even sub ids.
+// The highest id of a reply. The ids of replies are even numbers, so there are half as many
+// replies.
 constexpr int lastReply = std::max({
 #define REPLY_AS(envelope, sub, logId, Message, handler) sub,
 #include "protocol/envelopes.inc"

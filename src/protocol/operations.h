@@ -2,11 +2,12 @@
 
 #include <cstdint>
 
-// Names for the numbers that say what a request is for. Client and server use them. Each message
-// has a namespace of its own, because names such as Raise and Claim occur several times.
+// Names for the numbers that say what a request is for. For example, a TosYaoYuanOP whose `type` is
+// GardenOp::Harvest asks the server to harvest a plot. Client and server use them. Each message has
+// a namespace of its own, because names such as Raise and Claim occur several times.
 
-// TosCastleNpcOP: what an NPC of the world map does for the player. The first parameter is the
-// NPC's id.
+// Values of TosCastleNpcOP::opType: what an NPC of the world map does for the player. The first
+// number in `param32s` is the NPC's id.
 namespace PeopleOp {
 enum : int32_t {
   GiveTask = 1,
@@ -27,65 +28,75 @@ constexpr int32_t ferryman = 2154;  // the NPC who takes the player to other wor
 enum Way : int32_t { Downwards, Upwards };  // the second parameter of ChangeRealm
 }  // namespace PeopleOp
 
-// TosLeiTaiSaiOP: requests for the weekly contest.
+// Values of TosLeiTaiSaiOP::type, for the weekly contest. The reply to AskForOwn contains the
+// player's own entry, with the heroes that fight for him.
 namespace ContestOp {
 enum : int32_t { SignUp = 1, ChangeHeroes, AskForOwn, Bet = 5 };
 }
 
-// TosArenaOP: requests for the ladder, a ranking in which players can fight for a higher place at
-// any time.
+// Values of TosArenaOP::type, for the ladder. This is a ranking in which a player takes the place
+// of an opponent whom he beats. SetDefence chooses the heroes who defend his own place.
 namespace LadderOp {
 enum : int32_t { ListOpponents = 1, SetDefence, BuyAttempt, Worship = 5 };
 }
 
-// TosXianZhiOP: requests for the posts that immortal players can hold in the palaces of the world
-// map.
+// Values of TosXianZhiOP::type, for the posts that immortal players can hold in palaces of the
+// world map. Settle takes a vacant post. Appoint and Dismiss are for the lord of a realm, who can
+// give some posts to others.
 namespace PostOp {
 enum Type : int32_t { Settle = 1, TakePay, Resign, Appoint = 5, Dismiss };
 }
 
-// TosBuildingOP: requests for the buildings of the player's own palace.
+// Values of TosBuildingOP::type, for the buildings of the player's own palace. Raise upgrades a
+// building. The last three each belong to one building: the peach garden with its tasks, the ruined
+// mansions, and the mine.
 namespace BuildingOp {
 enum : int32_t { Build = 1, Raise, PullDown, Move, PeachTask, Ruin, Mine };
 }
 
-// TocUpdateDaoChangInfo: the part of a palace that has changed. A negative number means that the
-// buildings or beasts in the message are gone.
+// Values of TocUpdateDaoChangInfo::updateType: the part of a palace that has changed. If the number
+// is negative, such as -Beasts, the beasts in the message are gone.
 namespace PalacePart {
 enum : int32_t { Name = 1, Buildings, Beasts, Patrol, Mansions, All = 101 };
 }
 
-// TosLingShouOP: requests for the spirit beasts of the player's palace, which produce materials.
+// Values of TosLingShouOP::type, for the spirit beasts of the player's palace, which produce
+// materials. Release sets a beast free. Raise feeds it until its next stage of growth, and
+// RaiseFully until the last one.
 namespace BeastOp {
 enum Type : int32_t { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };
 }
 
-// TosXunTianJingOP: requests for the mirror in the player's palace. With it he finds small worlds,
-// which he can occupy and exploit.
+// Values of TosXunTianJingOP::type, for the mirror in the player's palace. Patrol uses the mirror
+// to find small worlds. After the player has occupied a world, he can claim what is found there.
 namespace PatrolOp {
 enum Type : int32_t { Patrol = 1, Occupy, Claim, GiveUp };
 }
 
-// TosXuYuanShuOP: requests for the wishing tree, where the player wishes for a reward that grows
-// over time.
+// Values of TosXuYuanShuOP::type, for the wishing tree. The player wishes for a reward, and picks
+// it after an hour if he is lucky. Each blessing by another player increases the chance. BreakDown
+// turns the picked rewards into spirit stones.
 namespace WishOp {
 enum Type : int32_t { MakeWish = 1, NewOffers, ListWishes, Bless, Pick, BreakDown, TakeOut };
 }
 
-// TosDaoLvSpecialOP: lets a partner ascend to the immortal realm, or gives him divine abilities
-// (shentong).
+// Values of TosDaoLvSpecialOP::type. With Ascend a partner rises to the immortal realm. The others
+// are for his divine abilities (shentong): ComprehendAny gives him a random one, ComprehendChosen
+// one that the player chooses, and RaiseStar strengthens one that he has.
 namespace PartnerOp {
 enum Type : int32_t { Ascend = 1, ComprehendAny, RaiseStar, ComprehendChosen };
 }
 
-// TosRequestMakeLoverRelation: whether the player asks for love or marriage, and the type of the
-// wedding.
+// Values of TosRequestMakeLoverRelation: whether the player asks for love or marriage (`askType`),
+// and the type of the wedding (`marryType`). With HeldLater a couple celebrates a grand wedding
+// after a simple one.
 namespace Wooing {
 enum AskFor : int32_t { ToLove = 1, ToMarry };
 enum Wedding : int32_t { NoWedding, Simple, Grand, HeldLater };
 }  // namespace Wooing
 
-// TosMiaoHuiOP: requests at the temple fair. RaceStarts is only sent by the server.
+// Values of TosMiaoHuiOP::type, for the activities at the temple fair: a street of lanterns with
+// stages to solve, riddles, a bull race and two snowmen. RaceStarts is only sent by the server.
 enum FairRequest : int32_t {
   SolveStage = 1,
   RankStages,
@@ -103,14 +114,15 @@ enum FairRequest : int32_t {
 };
 enum Snowman : int32_t { ExperienceSnowman = 1, DropSnowman };  // the target of ThrowSnow
 
-// TosYiJiOp: leaves a ruin. TellBag is only sent by the server, with the items that the player has
-// found in the ruin.
+// Values of TosYiJiOp::optype. With Leave the player leaves a ruin. TellBag is only sent by the
+// server, with the items that he has found there so far.
 namespace VisitOp {
 enum : int32_t { Leave = 1, TellBag = 4 };
 }
 
-// TosMultipleInstanceTeamOp: requests for a team that explores ruins. With the same numbers the
-// server tells members and applicants what has happened.
+// Values of TosMultipleInstanceTeamOp::iParam, for a team that explores ruins. The server uses the
+// same numbers to tell players what has happened to the team. HandOver makes another member its
+// captain, and Withdraw takes back an application.
 enum class RuinsOp : int32_t {
   Apply = 1,
   Accept,
@@ -125,17 +137,20 @@ enum class RuinsOp : int32_t {
   Start
 };
 
-// fubenTypeFlag: whether a message is about a team for a dungeon or for the ruins.
+// Values of `fubenTypeFlag`, a field of many messages about teams: whether the team is for a
+// dungeon or for exploring ruins.
 namespace TeamFor {
 enum : int32_t { Dungeon, Ruins };
 }
 
-// TocSelfMultipleInstanceTeamInfo: the part of a ruins team that has changed.
+// Values of MultipleInstanceTeamData::updateType: the part of a ruins team that has changed. Header
+// stands for everything except its members, applicants and events, such as its name.
 namespace TeamPart {
 enum : int32_t { Whole, Users, Requests, Events, Header };
 }
 
-// TosSpecialEquipOp: further ways to change equipment, in addition to those of TosEquipOp.
+// Values of TosSpecialEquipOp::specialOpType: further ways to change equipment, in addition to
+// those of TosEquipOp. After a Sacrifice of blood, equipment can hold souls.
 namespace GearOp {
 enum : int32_t {
   Sacrifice = 1,
@@ -152,12 +167,13 @@ enum : int32_t {
 };
 }
 
-// TosCangKuOp: requests for the storehouse: put an item in, take one out, enlarge the storehouse,
-// or get everything in it.
+// Values of TosCangKuOp::optype, for the player's storehouse: put an item in, take one out, enlarge
+// the storehouse, or request the list of everything in it.
 enum class CangKuOpType : int32_t { Put = 1, Out, Extend, RequesAllPackage };
 
-// TosYueKaReward: the reward that the player claims. Names with a number, such as Thousand and
-// EndlessOf200, are packs for paying that many yuan.
+// Values of TosYueKaReward::rewardType: the reward that the player claims. Names with a number are
+// packs that he gets again and again: Thousand each time he has paid another 1000 yuan,
+// EndlessOf200 for each 200 yuan.
 namespace RewardOp {
 enum : int32_t {
   MonthCard = 1,
@@ -179,58 +195,70 @@ enum : int32_t {
 };
 }
 
-// TosSkillBookLearn: how a skill is learned.
+// Values of TosSkillBookLearn::opType. The player learns a new skill from a book, or trains one
+// that he has.
 namespace ArtOp {
 enum : int32_t { LearnFromBook = 1, Train };
 enum Lessons : int32_t { One = 1, Ten };  // the second parameter of Train
 }  // namespace ArtOp
 
-// TosSkillReset: which skills are forgotten.
+// Values of TosSkillReset::param: which skills a character forgets, so that the player gets back
+// what they have cost. These are the hero's own skills, those of the heavenly books, or those that
+// a partner has trained.
 namespace ArtsOf {
 enum : int32_t { Hero = 1, Books, Training };
 }
 
-// TosSkillSetFirst: the setting that changes: whether a skill is cast first, or how much essence it
-// uses.
+// Values of TosSkillSetFirst::setType. First switches on or off that a skill is cast before others.
+// EssenceRate sets how much essence it uses.
 namespace Casting {
 enum : int32_t { First, EssenceRate };
 }
 
-// TosShenTongDingZhiGuiJieIds: chooses the aptitudes that a partner always gets when his aptitudes
-// are drawn anew, or sets the values of his aptitudes back to their minimum. In that case the
-// player can raise them again for free.
+// Values of TosShenTongDingZhiGuiJieIds::opType. With Choose, the player chooses aptitudes that a
+// partner always gets when his aptitudes are drawn anew. WashAnew sets the values of his aptitudes
+// back to their minimum, and the player can raise them again for free.
 namespace WombOp {
 enum : int32_t { Choose, WashAnew };
 }
 
-// TosGubaoOp: requests for ancient treasures.
+// Values of TosGubaoOp::opType, for ancient treasures (gubao). Devour feeds items to a treasure,
+// which then becomes stronger. A treasure with many stars needs no more shards, and ConvertShards
+// exchanges them for common ones.
 namespace GubaoOp {
 enum GubaoOpType : int32_t { Activate = 1, LevelUp, Evolve, StarUp, ConvertShards, Devour };
 }
 
-// TosFaShenOp: requests for the player's dharma body, which gives him skills in fights. The second
-// enumeration is for LearnBook: the place that the new skill takes.
+// Values of TosFaShenOp::opType, for the player's dharma body (fashen), which gives him skills in
+// fights. The second enumeration is for LearnBook: it says which place of the body the skill from
+// the book takes.
 namespace DharmaOp {
 enum : int32_t { Activate = 1, Cultivate, BreakThrough, LearnBook, TellAll };
 enum : int32_t { Anywhere, NewPlace, ChosenPlace };
 }  // namespace DharmaOp
 
-// TosLingGenOp: requests for the player's spirit root, which helps his cultivation.
+// Values of TosLingGenOp::opType, for the player's spirit root (linggen), which helps his
+// cultivation. Raise adds experience to the root. When it has enough, BreakThrough takes it to the
+// next level.
 namespace RootOp {
 enum : int32_t { Raise = 1, BreakThrough };
 }
 
-// TosYaoYuanOP: requests for the herb garden.
+// Values of TosYaoYuanOP::type, for the herb garden. Open adds a plot to it. Extend increases how
+// many plots the player can open.
 namespace GardenOp {
 enum : int32_t { Sow = 1, Harvest, SpeedUp, Open, Extend, HarvestAll, Uproot };
 }
 
-// TosLianQi: requests for the forge, and for the furnace in which elixirs are brewed.
+// Values of TosLianQi::type. Forge makes equipment. The others are for elixirs, which are brewed in
+// a furnace for some time until the player collects them.
 namespace FurnaceOp {
 enum : int32_t { Forge = 1, Brew, Collect, Cancel };
 }
 
-// TosJiaYuanOP: all other requests at home. The first parameter of PlayZither is a `Play`.
+// Values of TosJiaYuanOP::type, for everything at the player's home except the garden and the
+// furnaces. The bed is the cold jade bed, on which he gathers cultivation. The first parameter of
+// PlayZither is a value of `Play`.
 namespace HomeOp {
 enum : int32_t {
   StartBed = 101,
@@ -243,103 +271,112 @@ enum : int32_t {
 enum Play : int32_t { Begin = 1, Claim, End };
 }  // namespace HomeOp
 
-// TosDuJieDeal: `type` is Fight for an attempt at a tribulation, or OwnPlace for the dojo that the
-// player gets afterwards. In the second case `id` says whether he founds the dojo or names it.
+// Values of TosDuJieDeal. `type` is Fight for an attempt to pass a tribulation, or OwnPlace for the
+// dojo that the player gets afterwards. In the second case `id` says whether he founds the dojo or
+// names it.
 namespace ThunderOp {
 enum : int32_t { OwnPlace = 3, Fight = 101 };
 enum : int32_t { FoundPlace = 1, NamePlace };
 }  // namespace ThunderOp
 
-// TosFuDiOP: occupies a spirit eye, a place in a blessed land where the player gathers cultivation,
-// or leaves it.
+// Values of TosFuDiOP::type. With Settle the player occupies a spirit eye, a place where he gathers
+// cultivation. With Finish he leaves it and gets the cultivation.
 namespace EyeOp {
 enum : int32_t { Settle = 1, Finish };
 }
 
-// TosUpdateYeWaiBossInfo: the part of the client that has sent the request. The reply repeats the
-// number.
+// Values of TosUpdateYeWaiBossInfo::type: the part of the client that requests the states of field
+// bosses. The reply repeats the number, so that the client knows which panel to open or to inform.
 namespace BossesFor {
 enum : int32_t { OwnPage, People, Servant };
 }
 
-// TosLaHei: blocks another player for the sender only, or mutes him in the chat for everybody.
+// Values of TosLaHei::managerFlag. Block hides a player's messages from the sender only. Mute
+// silences him for everybody, which only the holder of a certain post can do.
 namespace SilenceOp {
 enum : int32_t { Block, Mute };
 }
 
-// TosMailOp: whether the request is for one mail or for all.
+// Values of TosMailOp::param: whether the request is for one mail or for all mails.
 namespace MailsOf {
 enum : int32_t { One, All };
 }
 
-// TosModifyUserInfo: whether the player or his palace gets the new name.
+// Values of TosModifyUserInfo::otherType: whether the player or his palace gets the new name.
 namespace Renamed {
 enum : int32_t { Player, Palace };
 }
 
-// TosActiveMenPaiXianYuan: removes a sect from the list of those that would accept the player.
+// The value of TosActiveMenPaiXianYuan::activeType. It removes a sect from the list of those that
+// would accept the player.
 namespace FateOp {
 enum : int32_t { Drop = 1 };
 }
 
-// TosDaoLvFinishZhuanSheng: whether a partner's rebirth is completed by his tasks, or at once by a
-// card.
+// Values of TosDaoLvFinishZhuanSheng::extraType: whether a partner's rebirth is complete because he
+// has done its tasks, or because the player uses a card in their place.
 namespace RebirthBy {
 enum : int32_t { Tasks, Card = 101 };
 }
 
-// TosTianshuqitanOp: adds a point to a copybook of the heavenly book. Complete copybooks strengthen
-// the party.
+// The value of TosTianshuqitanOp::opType. It adds a point to a copybook. Each copybook that is
+// completed with ten points strengthens the party.
 namespace CopybookOp {
 enum : int32_t { LightOne = 1 };
 }
 
-// TosDoTileMapEvent: whether the player starts the event of a cell in a ruin, or talks to an NPC
-// there.
+// Values of TosDoTileMapEvent::doType: whether the player starts the event of a cell in a ruin, or
+// talks to an NPC there.
 namespace MeetingOf {
 enum : int32_t { Tile = 1, Person };
 }
 
-// TosSuanGua: which of the three lotteries the player draws from.
+// Values of TosSuanGua::specialType: the lottery from which the player draws. Its prizes are
+// fortunes, skills or ancient treasures.
 namespace DrawOf {
 enum : int32_t { Fortunes, Arts, AncientTreasures };
 }
 
-// TosResqInviteGuanXing: who is invited to stargazing: a chosen player, the Dreamer (an NPC), or
-// anybody on this server or on all servers.
+// Values of TosResqInviteGuanXing::type: who is invited to stargazing. This is a chosen player, the
+// Dreamer (an NPC), or anybody on this server or on all servers.
 namespace StarsWith {
 enum : int32_t { Chosen = 1, Dreamer, OwnServer = 4, AllServers };
 }
 
-// TosChunJieHuoDongReward: greets another player at the new year, or opens a red envelope.
+// Values of TosChunJieHuoDongReward::type. At the new year the player gets a red envelope for each
+// friend whom he greets, and opens it for a random gift.
 namespace NewYearOp {
 enum : int32_t { Greet = 1, OpenEnvelope };
 }
 
-// TosZhiWeiFight: whether the request is for the posts that are fought for in the evening, or for
-// those in the palaces.
+// Values of TosZhiWeiFight::bisaiType: whether the player fights for a post that is contested in
+// the evening, or for one in a palace of the immortals.
 namespace PostFight {
 enum : int32_t { OfEvening, OfPalaces };
 }
 
-// TosLeiTaiSaiFight: begins a fight in the weekly contest, or shows a recorded one of its finals.
+// Values of TosLeiTaiSaiFight::type: whether the player begins a fight in the weekly contest, or
+// watches a recorded fight of its finals.
 namespace ContestFight {
 enum : int32_t { Challenge = 1, Replay };
 }
 
-// TosMultipleInstanceYiJiPointReward: whether the player claims the reward for one point of an
-// expedition, for all points, or for the captain.
+// Values of TosMultipleInstanceYiJiPointReward::type. On an expedition a team explores ruins from
+// one place to the next. The player claims the reward for one place, for all places, or for having
+// been the captain.
 namespace ExpeditionReward {
 enum : int32_t { OfPoint, OfAll, OfCaptain = 3 };
 }
 
-// TosCangJingGeOP: puts a skill into a place of the sect's pavilion, which teaches it to the
-// player, or upgrades the skill there.
+// Values of TosCangJingGeOP::type. The pavilion of a sect has places for skills. Fill puts a skill
+// into a place, which teaches it to the player, and Raise upgrades the skill there.
 namespace PavilionOp {
 enum : int32_t { Fill = 1, Raise };
 }
 
-// The first parameter of TosBuildingOP: PeachChoice for PeachTask, and RuinChoice for Ruin.
+// The first parameter of a TosBuildingOP for the peach garden (PeachChoice) or for the ruined
+// mansions (RuinChoice). TakeLast takes the garden's last task, which is only offered after several
+// others.
 namespace PeachChoice {
 enum : int32_t { Take, GiveUp, TakeLast };
 }
