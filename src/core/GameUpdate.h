@@ -33,7 +33,7 @@ class SingletonManager {
  public:
   static SingletonManager& GetSingletonManager();
 
-  // Does nothing if there is a service with this name.
+  // Does nothing if another service already has this name.
   void AddSingleton(const std::string& strType, Singleton& sin);
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;

@@ -14,9 +14,10 @@
 class Main final : public Component {
  public:
   static inline Ref<Main> _instance;
-  // Other classes set these flags. The next frame carries out the request and resets the flag.
+  // Other classes set these flags to connect to the server and to enter the game. The next frame
+  // does it and resets the flag.
   static inline bool m_bConnect = false, m_bSendEnterGame = false;
-  // Set at the login; before that only the clock runs.
+  // Set at the first login. Before that, Main only keeps the time.
   static inline bool m_bMainUpdateFlag = false;
   // The server has kicked the player, so the client doesn't reconnect.
   static inline bool m_bIsOtherLogin = false;

@@ -26,8 +26,9 @@ struct HuoDongStarEndData {
   DateTime newTime, startTime, endTime;
 };
 
-// Returns the name that a player has given himself, his team or his sect in a form that can be
-// shown in a text. Invalid characters are replaced, and tags such as <color> have no effect.
+// Players choose names for themselves, their teams and their sects. Returns such a name in a form
+// that can be shown in a text: invalid characters are replaced, and tags such as <color> have no
+// effect.
 std::string PlayerName(std::string_view written);
 
 // Small functions that all folders use. Other folders add functions about their own types to this

@@ -22,8 +22,8 @@ struct Unit {
 };
 constexpr Unit units[] = {{day, "天"}, {hour, "小时"}, {minute, "分钟"}, {1, "秒"}};
 
-// Formats a period in its largest unit, such as "3天". No unit is smaller than `smallest`, which is
-// in seconds.
+// Writes a period in its largest unit, such as "3天". No unit below `smallest` is used: if that is
+// 60, ten seconds are "0分钟".
 std::string InUnits(int seconds, int smallest) {
   for (const Unit& unit : units)
     if (seconds >= unit.seconds || unit.seconds == smallest)

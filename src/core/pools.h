@@ -26,7 +26,7 @@ class NodePool {
   bool returnPool(SceneObject* go);
   void clear();  // destroys the objects in the pool
 
-  // If set, creates new objects in place of the prefab.
+  // If this function is set, it creates new objects. Otherwise they are copies of the prefab.
   std::function<SceneObject*()> getPoolisNullCall;
 
  private:

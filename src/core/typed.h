@@ -22,7 +22,8 @@ inline std::optional<int> ReadWhole(std::string_view text) {
   return ReadAs<int>(text);
 }
 
-// Reads a number such as 0.25. Returns nothing for infinity.
+// Reads a number such as 0.25. Returns nothing if the text isn't a number, or if the number has
+// more than nine digits before the point.
 inline std::optional<double> ReadDecimal(std::string_view text) {
   const auto number = ReadAs<double>(text);
   return number && std::abs(*number) < 1e9 ? number : std::nullopt;

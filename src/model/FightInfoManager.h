@@ -12,10 +12,12 @@ struct TocSubFightInfo;
 // rounds in several parts. LogicModel gets the fight when all parts have arrived.
 class FightInfoManager {
  public:
-  // If two fights have the same number, the first one is kept.
+  // AddDuoRenMsg begins a fight, and AddDuoRenSubFightInfo adds more of its rounds. If two fights
+  // have the same number, the first one is kept.
   static void AddDuoRenMsg(const GameServerMessage::TocFightDuoRenFuBen& msg);
   static void AddDuoRenSubFightInfo(const GameServerMessage::TocSubFightInfo& subMsg);
-  // Call it when the connection ends, because the missing parts won't come any more.
+  // Deletes the fights that aren't complete yet. Call it when the connection ends, because their
+  // missing parts won't come any more.
   static void Clear() { m_dicDuoRenFightMsg.clear(); }
 
  private:

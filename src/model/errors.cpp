@@ -35,7 +35,8 @@ std::map<int, std::function<void()>>& Effects() {
        [] {
          Main::_instance->bstarttimer_reconnet = false;
          LogicModel::Instance->SetLoginGameStatus(false);
-         // The server would refuse all further requests.
+         // Closes the connection, because the server would refuse all further requests of an
+         // invalid login.
          Varne::NetRunTime::Inst->StopServerConnect();
          TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆失效",
                                  "你当前的登陆失效了，请注销后重新登陆！");

@@ -21,9 +21,9 @@
 #include "ui/Panel.h"
 
 // Handles the replies that several features wait for. Each function does what all features need,
-// then calls the handler that is registered for this type of reply (see Answers). Most do nothing
-// when the server has refused the request. Where the features have their own texts for a refusal,
-// they are called too.
+// then calls the handler that is registered for this type of reply (see Answers). Most functions do
+// nothing when the server has refused the request. Some call the handler all the same, because the
+// features have their own texts for a refusal.
 
 namespace {
 

@@ -119,7 +119,8 @@ class LogicModel final : public BaseModel<LogicModel> {
 #define TELL(name, arguments, Message, ...) void name arguments;
 #include "net/requests.inc"
 
-  // Requests that do more than send their arguments.
+  // These requests do more than send their arguments. For example, they check a text for forbidden
+  // words first.
   Request CTosHeartBeat();
   Request CTosEnterGame(int userid, const std::string& mtKey, const std::string& sKey,
                         int serverID);
@@ -161,12 +162,13 @@ class LogicModel final : public BaseModel<LogicModel> {
   // then calls the request's callback.
   void DoMessage(const Received& reply);
 
-  // Returns the handler of a message by its sub id, or nullptr if no feature has one.
+  // Returns the handler for a type of messages, or nullptr if no feature has one. `sub` is the
+  // number of the type.
   using Handler = void (*)(LogicModel& model, const void* message);
   static Handler FindHandler(uint16_t sub);
 
-  // Sets what happens after the toast when the server refuses a request with this error code. There
-  // is one effect for each code.
+  // Sets what happens, besides the toast, when the server refuses a request with this error code.
+  // Another call for the same code replaces the effect.
   static void OnErrCode(int code, std::function<void()> effect);
 
   // Forgets all requests that are waiting for a reply, because none will come.

@@ -11,8 +11,8 @@
 // Divine weapons and robes (shenbing, baojia) are upgraded by rebirths. Each rebirth turns the
 // piece into another item, whose id contains the series and the number of rebirths.
 int RebirthsOf(const Inventory& row);
-// Returns how many rebirths a partner must have had to wear this piece. It is 0 for all but weapons
-// of the third rebirth.
+// Returns how many rebirths a partner must have had to wear this piece. Only weapons with exactly
+// three rebirths require some, so it is 0 for all others.
 int RebirthsToHold(const Inventory& row);
 int UnbornKind(const Inventory& row);  // the item id before its first rebirth
 int NextKind(const Inventory& row);    // the item id after its next rebirth

@@ -11,8 +11,9 @@ namespace Lots {
 constexpr int32_t first = 4011, last = 4013;
 constexpr int32_t aDay = last - first + 1;
 
-// The offers after the lots, up to this id, are gift packs that are sold on the same page. Buying
-// one is announced like drawing a lot. Neither counts as a plain top-up (see PlainRecharge).
+// The offers with the next ids, up to this one, are gift packs that are sold on the same page as
+// the lots. Buying one is announced like drawing a lot. Neither counts as a plain top-up (see
+// PlainRecharge).
 constexpr int32_t lastOfKind = 4019;
 constexpr bool IsOfKind(int32_t offer) {
   return first <= offer && offer <= lastOfKind;

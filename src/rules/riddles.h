@@ -7,7 +7,7 @@
 constexpr int32_t riddlesADay = 3;
 constexpr int32_t priceOfRiddle = 100;  // in spirit stones
 constexpr int32_t secondsForRiddle = 120;
-// New riddles come whenever the time is a multiple of this.
+// New riddles come every ten minutes, when the time in seconds is a multiple of this.
 constexpr int32_t secondsToNewRiddles = 600;
 
 // Returns how many vouchers of the fair a solved riddle brings. The harder ones bring more.

@@ -10,7 +10,7 @@ constexpr int fatesAtMost = 12, stonesToDropFate = 2;
 constexpr int tasksFromBoard = 10;  // how many a player can have at the same time
 constexpr int hourOfContest = 14;   // the contest for posts begins on Sundays at this hour
 
-// The sect pays its members pills. Each pill uses up this much of its supplies.
+// The sect pays its members pills. Each pill uses up this much of the sect's supplies.
 constexpr int storesPerPill = 2;
 
 // The guardian of the sect's forbidden ground is a boss for its members. New members have to wait

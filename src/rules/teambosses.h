@@ -5,7 +5,7 @@
 constexpr int ghostHunt = 14002, ghostsOfPeriod = 10, anotherGhostPrice = 100;
 constexpr int ghostsAnewOn = 5;  // a new half begins on Friday, and another one on Monday
 
-// The pause between two attacks of a player, in seconds.
+// Returns how many seconds a player must wait between two attacks on the boss of a team.
 constexpr int RestAfterTeamBoss(int dungeon) {
   return dungeon == ghostHunt ? 15 : 10;
 }

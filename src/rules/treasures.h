@@ -36,7 +36,6 @@ constexpr int32_t RefiningItem(int32_t kind) {
 }
 constexpr int32_t firstRealmOfPercent = 64;
 constexpr int32_t mostPercent = 5000;  // for each property, in hundredths of a percent
-// Returns whether all properties have reached mostPercent.
 inline bool AreAllAtMost(const std::vector<int32_t>& percents) {
   return !percents.empty() && std::ranges::min(percents) >= mostPercent;
 }
@@ -46,7 +45,7 @@ constexpr int32_t MostRefinings(int32_t usual, int32_t level, int32_t rises) {
   return rises < 1 ? usual : usual + std::clamp(level, lastLevel, lastLevelAscended) - lastLevel;
 }
 
-// Prices as pairs of item ids and counts.
+// The items that the ascension and a rebirth of a treasure cost, as pairs of ids and counts.
 constexpr std::pair<int32_t, int32_t> ascensionPrice[] = {{Goods::goldMother, 20},
                                                           {Goods::treasureSoul, 20},
                                                           {Goods::ascensionFruit, 100},
@@ -58,8 +57,8 @@ constexpr std::pair<int32_t, int32_t> rebirthPrice[] = {
 constexpr int32_t inheritancePrice = 500;  // in spirit stones
 
 // A part of a treasure gets a hidden property at this enhancement level, and a second one at twice
-// the level. The player can copy one property over the other. stonesToCopy has the prices for
-// copying the first and for copying the second.
+// the level. The player can replace one of them by a copy of the other. stonesToCopy has the prices
+// for copying the first and for copying the second.
 constexpr int32_t levelsPerHidden = 10, leastLevelToCopy = 2 * levelsPerHidden;
 constexpr int32_t stonesToCopy[] = {24, 16};
 

@@ -11,8 +11,8 @@ constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // the index is the numbe
 // choose one more aptitude that re-rolls will always bring.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
-// Washing improves the values of a partner's aptitudes. After this many washes the player can reset
-// them, and gets all washes back for free. The first reset costs nothing, and each later one a pill
+// Washing draws the values of a partner's aptitudes again. After this many washes the player can
+// undo them, and gets all of them back for free. The first time this costs nothing, later a pill
 // for every ten washes.
 constexpr int32_t leastWashed = 100;
 constexpr int32_t PillsToWashAnew(int32_t washed) {

@@ -117,8 +117,8 @@ class ToastPanel final : public SinglePanel<ToastPanel> {
       if (!Join(waiting.front()) && !Begin(waiting.front())) return;
   }
 
-  // Adds the toast to the last band if that has just appeared. This is so when several rewards come
-  // at once. Returns false if the toast needs its own band.
+  // If the last toast has only just appeared, adds the new one to its text. This is so when several
+  // rewards come at once. Returns false if the new toast has to stand alone.
   bool Join(const Note& note) {
     if (bands.empty()) return false;
     Band& band = bands.back();

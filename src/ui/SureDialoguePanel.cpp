@@ -97,7 +97,7 @@ void SureDialoguePanel::ShowCheckLoginAction(const std::string& tipsName, const 
 }
 
 void SureDialoguePanel::Zhuxiao() {
-  // Without a connection there is no reply.
+  // Without a connection the server can't reply, so the client logs out by itself.
   if (!Varne::NetRunTime::Inst->IsConnected()) return ZhuxiaoRightNow();
   LogicModel::Instance->CTosExitGame();
 }

@@ -30,8 +30,8 @@ struct Question {
 //
 //   SureDialoguePanel::Show("出售", "确定出售吗？", {this, [this, item = it] { Sell(item); }});
 //
-// When the owner of the action is destroyed, the dialog closes. Capture the item and the like by
-// value, because the panel may show another one when the player taps OK.
+// The action should capture the item by value, because the panel may show another item when the
+// player taps OK. When the owner of the action is destroyed, the dialog closes.
 //
 // If several places show the same dialog, its action is registered once with a key (see AddAction):
 //
