@@ -7,8 +7,8 @@
 #include "engine/Event.h"
 #include "engine/Tween.h"
 
-// Plays an animation of its object by name. They all look the same: the object grows and shrinks
-// back. After SetBool(name, true) the animation repeats until SetBool(name, false).
+// Plays an animation of its object by name. So far all animations look the same: the object grows
+// and shrinks back. After SetBool(name, true) the animation repeats until SetBool(name, false).
 class Animator final : public Component {
  public:
   void Play(const std::string& state);

@@ -11,10 +11,11 @@ class AtlasManager {
   static std::string GetPackageItems(std::string_view spriteName);  // the icon of an item
   static std::string GetResources(std::string_view spriteName) { return std::string(spriteName); }
 
-  // The frame around an item of this quality, from 1 to 8.
+  // GetQualityName returns the colour that stands for a quality from 1 to 8, such as "bai" (white).
+  // GetQualitySpriteItem returns the picture of an item's frame in this colour.
   static std::string GetQualityName(int quality);
   static std::string GetQualitySpriteItem(int quality);
-  // The mark of an element, from 0 to 4: metal, wood, water, fire, earth.
+  // Returns the icon of an element: 0 is metal, 1 wood, 2 water, 3 fire and 4 earth.
   static std::string GetWuXingSpriteItem(int wuxingType);
   static std::string GetXiYouItemSprite();
 };

@@ -9,7 +9,8 @@ class AutoFightManager final : public Component {
  public:
   static inline Ref<AutoFightManager> _instance;
 
-  // Both return false when nothing has changed.
+  // AddYewaiBossID adds a boss to those that are attacked, and DelYewaiBossID removes it. Both
+  // return false when nothing has changed.
   bool AddYewaiBossID(int bossID);
   bool DelYewaiBossID(int bossID);
 

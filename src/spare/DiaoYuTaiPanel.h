@@ -4,7 +4,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// A place on the fishing platform, with the player who fishes there.
+// A row in the list of people on the fishing platform: a player who fishes there, or a free place.
 class DiaoYuPlayerInfoItemUI final : public Component {
  public:
   void SetInfo();

@@ -8,8 +8,8 @@
 
 enum class PrefabName { YiJiBossStar, RedDotItemUI };
 
-// Keeps widgets that aren't needed at the moment, so that they can be used again. The last one that
-// was put back is used first.
+// Keeps widgets that aren't needed at the moment, so that they can be used again instead of
+// creating new ones. The last one that was put back is used first.
 template <class T>
 class GamePool {
  public:

@@ -7,8 +7,8 @@
 // their own; for all others use LongRows.
 class GroupExten final : public Component {
  public:
-  // Sets the length of the list. `action` fills a cell with the item of this index. The cells are
-  // copies of the first one in the template.
+  // Sets the length of the list. `action` fills a cell with the item of the given index. All cells
+  // are copies of the first one in the template.
   void SetAmount(int count, std::function<void(SceneObject& cell, int index)> action);
 
  private:

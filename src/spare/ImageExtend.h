@@ -4,7 +4,7 @@
 #include "spare/AtlasManager.h"
 #include "ui/Widgets.h"
 
-// Changes the pictures of widgets.
+// Shows items, quality frames and figures in widgets. It finds their pictures by short names.
 class ImageExtend {
  public:
   static void ZROverrideSprite(const Image& img, std::string_view spriteName) {

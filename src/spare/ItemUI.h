@@ -30,7 +30,7 @@ class ItemUI : public Component {
   std::any data;
 };
 
-// An owned item with its name and a description.
+// A cell with one of the player's items, its name and a description.
 class ItemInventory final : public ItemUI {
  public:
   void onClick(Callback<> action);  // replaces the last action
@@ -48,8 +48,8 @@ class ItemInventory final : public ItemUI {
   Callback<> clicked;
 };
 
-// The heading above the ancient treasures (gubao) of one quality. SetInfo gets the quality and
-// their ids.
+// The heading above the ancient treasures (gubao) of one quality. It shows how many of them the
+// player has activated. SetInfo gets the quality and the ids of all these treasures.
 class ItemTagGuBao final : public ItemUI {
  private:
   void onSetInfo(const std::any& treasures, const std::any& param2) override;
@@ -57,7 +57,7 @@ class ItemTagGuBao final : public ItemUI {
   Label title{this, "title"};
 };
 
-// An item and its count in a list of rewards.
+// A cell with an item and its count, for lists of rewards.
 class ItemShowIcon final : public Component {
  public:
   void SetInfo(int id, int duihuannum);

@@ -12,16 +12,18 @@ struct DuJieMemInfo;
 class LocalThunder {
  public:
   void Init();
-  // These return the spirit force of the equipment, and that of the treasure with its parts. With
-  // `dangqian` it is the force that is left, otherwise the force at the beginning.
+  // ComputeAllLingQi returns the spirit force of the equipment, and ComputeMagicWeaponAllLingQi
+  // that of the treasure with its parts. If `dangqian` is true, it is the force that is left,
+  // otherwise the force at the beginning.
   static float ComputeAllLingQi(bool dangqian);
   static float ComputeMagicWeaponAllLingQi(bool dangqian);
-  // Returns how many pieces of equipment share the damage of a thunderbolt with the weapon.
+  // Returns how many other pieces of equipment share the damage of a thunderbolt with the weapon.
   static int getAvgEquipCount(const GameServerMessage::DuJieMemInfo* memInfo);
-  // Takes damage from the treasure first, then from its parts.
+  // Takes the damage from the spirit force of the treasure. If that isn't enough, its parts take
+  // the rest.
   static void ReduceLingLiForMaigc(float dmg);
-  // The evil force of the thundercloud weakens equipment that can't resist it. Returns the names of
-  // this equipment.
+  // Weakens all equipment that can't resist the evil force of the thundercloud. Returns the names
+  // of this equipment.
   std::string ShaQiRuQin() const;
 
   float playerLingli = 0;  // the character's own force

@@ -26,11 +26,14 @@ class NetManagerNew final : public Component {
   void SendMessage(const T& message, int rootID, int mainID) {
     SendMessage(T::schema, &message, rootID, mainID);
   }
-  // Returns the bytes to send for a message, or "" when the older server doesn't know its type.
+  // Returns the bytes to send for a message, or "" when this version of the server doesn't know its
+  // type. The two ids stand at the beginning of each message, such as 2 and 1 for entering the
+  // game.
   static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
   void CTosHeartBeat();
 
-  // Handlers of one type are called in the order in which they were added.
+  // Adds a function that is called for each message of the type T. Several functions for one type
+  // are called in the order in which they were added.
   template <class T>
   void AddHandler(Living* owner, std::function<void(const T&)> handler) {
     handlers.push_back({&T::schema, {owner, [handler = std::move(handler)](const void* message) {

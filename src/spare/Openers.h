@@ -2,7 +2,8 @@
 
 #include "ui/MyLauncher.h"
 
-// Functions that open one panel each. They call MyLauncher::Register with the panel's name.
+// Each of these functions creates the panel whose name is given, if it doesn't exist yet. The panel
+// stays hidden until it is shown.
 struct Openers {
 #define OPENER(function, uiName)  \
   static void function() {        \

@@ -14,7 +14,8 @@ namespace Proto {
 
 namespace {
 
-// The type of each id. A request without a type of its own gets that of its reply.
+// The type of the message for each id. If a request has no type of its own, its id gets the type of
+// the reply.
 constexpr auto types = [] {
   constexpr int last = 186;
   std::array<const wire::Schema*, last + 1> found{};

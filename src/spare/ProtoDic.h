@@ -6,8 +6,8 @@
 
 namespace Proto {
 
-// The types of messages in the older server's protocol, by their ids. Replies contain only this id,
-// without the root and main id. Some replies have the type of their request.
+// Finds the types of messages by their ids, for the older version of the game server to which
+// NetManagerNew connects. Some replies have the type of their request.
 struct ProtoDic {
   static bool ContainProtoId(int protoId) { return GetProtoTypeByProtoId(protoId); }
   static const wire::Schema* GetProtoTypeByProtoId(int protoId);  // nullptr for none

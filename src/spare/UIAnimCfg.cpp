@@ -4,7 +4,7 @@ namespace Varne {
 
 namespace {
 
-// In the order of UIAnimID.
+// Where the pictures of each effect are, in the order of the enum UIAnimID.
 constexpr UIAnimCfg presets[] = {
     {},
     {70101, "liuguang__"},

@@ -4,7 +4,7 @@
 
 struct ShopItemData;
 
-// Messages that the replies to several types of requests show.
+// Shows messages that are the same for the replies to several types of requests.
 class UiModelForLogic {
  public:
   // Shows what the player has bought, and his bonus. `verb` is 兑换 (exchange) or 充值 (top-up).

@@ -9,8 +9,8 @@
 
 namespace Varne {
 
-// Reads and writes little-endian values in a buffer of fixed size. Both move the same position.
-// Without a buffer, nothing is written or read.
+// Reads and writes little-endian values in a buffer of fixed size. Reading and writing share one
+// position. Without a buffer, nothing is written or read.
 class VarneStream {
  public:
   VarneStream() = default;

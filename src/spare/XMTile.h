@@ -20,7 +20,8 @@ class XMTile {
     float speed = 1, startTime = 0;
   };
 
-  // Returns nothing when the tile has both random and animated pictures, which is an error.
+  // Chooses the picture of the tile, at random if there are several. Returns nothing when the tile
+  // has both random and animated pictures, which is an error.
   std::optional<TileData> GetTileData() const;
   std::optional<Animation> GetTileAnimationData() const;  // nothing for a tile without animation
 

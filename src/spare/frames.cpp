@@ -1,5 +1,5 @@
-// Panels that aren't implemented yet, apart from their look: the fight of a tribulation, formations
-// and the abyss.
+// Unfinished panels, which only show something: the fight of a tribulation, battle formations and
+// the abyss.
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"

@@ -6,7 +6,7 @@
 
 #include "engine/Color.h"
 
-// Small helpers of an older framework.
+// Small helpers from an earlier version of the client.
 namespace Varne {
 
 // Colours for texts by their purpose, as six hexadecimal digits.
@@ -30,7 +30,7 @@ struct UITextColor {
   static Color CreateColor(std::string_view strColor);  // black when the text is no colour
 };
 
-// Colours and pictures for the five ranks of goods, by rank.
+// The colours and pictures for the five ranks of items. Any other rank gives white and no picture.
 struct GoodsRank {
   static const char* GetGoodsColor(int nRank);
   static const char* GetGoodsColor(std::string_view strRank);
@@ -39,7 +39,7 @@ struct GoodsRank {
   static const char* GetPetRankString(int rank) { return GetRankString(rank); }
 };
 
-// The ids of pictures and fonts for the user interface.
+// The ids of pictures and fonts for the user interface lie in these ranges.
 struct UIResIdField {
   static constexpr uint32_t MIN_UI_RESOURCE_ID = 70000, MAX_UI_RESOURCE_ID = 70499,
                             MIN_UI_FONT_RES_ID = 70200, MAX_UI_FONT_RES_ID = 70299;
@@ -50,7 +50,7 @@ struct UIResIdField {
   static const char* GetDynamicUIResouceTypeString(uint32_t /*resId*/) { return "1"; }
 };
 
-// The currencies, and their icons.
+// The types of currency, and the picture for each of them.
 enum class eUI_UnitType { Ware = 1, Gift, Honor, Gold, Vitality, Prestige };
 struct sUI_UnitIcon {
   static const char* GetUnitIcon(eUI_UnitType type);

@@ -7,8 +7,8 @@
 
 #include "spare/VarneStream.h"
 
-// The headers of messages in an older protocol. The structs are packed without gaps, so their bytes
-// can be sent as they are.
+// The headers of messages in an older protocol: the values at the beginning of each message, which
+// tell its type. The structs are packed without gaps, so their bytes can be sent as they are.
 
 namespace Varne {
 
@@ -33,7 +33,8 @@ enum DMsgKeyRoot : uint16_t {
   MD_ROOT_MAX
 };
 
-// The main ids below CMD_ROOT_THING. Client (CS) and server (SC) use the same numbers.
+// The second id of a message whose first id is CMD_ROOT_THING. Messages from the client (CS) and
+// from the server (SC) use the same numbers.
 enum DMsgKeyMainThing : uint16_t {
 #define MAIN(name, number) ROOTTHING_SC_MAIN_##name = number, ROOTTHING_CS_MAIN_##name = number
   MAIN(PRIVATECONTEXT, 1),
@@ -94,7 +95,7 @@ HEAD(CS_THING_ORIGINALSOUL_HEAD, ROOTTHING_CS_MAIN_ORISOUL)
 HEAD(SC_THING_ORIGINALSOUL_HEAD, ROOTTHING_SC_MAIN_ORISOUL)
 #undef HEAD
 
-// The headers that are used with several main ids.
+// The headers of messages whose second id isn't fixed, so the sender passes it as mainKey.
 #define HEAD(Name)                                                                       \
   struct Name : IdHead {                                                                 \
     Name(uint16_t mainKey, uint16_t subKey) : IdHead{CMD_ROOT_THING, mainKey, subKey} {} \

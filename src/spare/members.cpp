@@ -1,4 +1,4 @@
-// Functions that aren't called yet, of classes that are in use.
+// Functions that nothing calls yet. They belong to classes that are in use.
 
 #include <fmt/ranges.h>
 

@@ -1,4 +1,5 @@
 #pragma once
 
-// Registers the pages of this folder. Nothing opens them yet.
+// Registers the unfinished pages of this folder, so that they can be opened by name. Nothing opens
+// them yet.
 void RegisterSpare();

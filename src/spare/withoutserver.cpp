@@ -14,7 +14,8 @@
 #include "player/PlayerInfoForSocket.h"
 #include "player/records/skills.h"
 
-// Computes a character's stats, level and skills in the client, for a game without a server.
+// Computes a character's stats, level and skills in the client. The game doesn't use this, because
+// its server does it.
 
 using enum BattleInfoType;
 
@@ -166,7 +167,8 @@ void CharacterData::LearnSkill(const Skill& skill) {
   if (pos != -1) EquipSkillItem(pos, learned);
 }
 
-// Saves the new position of the skill in this slot, also in the player's list of learned skills.
+// Saves the new position of the skill in this slot. It is also saved in the player's list of
+// learned skills.
 void CharacterData::NotePos(int slot, int pos) {
   const auto& seated = posSkillItemDic[slot];
   if (!seated) return;

@@ -293,7 +293,7 @@ void PaintLit(Brush& brush) {
   brush.Fill(Outline(Rough(Box(brush.Whole(2.5f), 5), 0.4f), 2.2f), Thin(sealRed, 0.85f));
 }
 
-// Paints a white dot. It can get any colour by a tint, for example to show how full a server is.
+// Paints a white dot. It can get any colour by a tint, for example to show the state of a server.
 void PaintPearl(Brush& brush) {
   const Vec2 center = brush.Size() * 0.5f;
   brush.Fill(Disc(center, std::min(center.x, center.y) - 2), Rgb(0xffffff));

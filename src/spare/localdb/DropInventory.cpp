@@ -41,7 +41,8 @@ Shared<InventoryItem> DropInventory::ChooseOneItFromGroup(int dropGoodGroupID) {
   const size_t place = std::ranges::lower_bound(group.itemInfoArray_weight, drawn) -
                        group.itemInfoArray_weight.begin();
   int id = group.itemInfoArray_id.at(place);
-  // A player can get at most nine of the lucky items a day.
+  // A player finds at most nine pieces of lucky jade a day. After that he gets broken jade in their
+  // place.
   constexpr int luckyFinds[] = {106, 107}, instead = 105;
   if (std::ranges::count(luckyFinds, id) > 0) {
     if (store.xianzhiJiXiang > 8)

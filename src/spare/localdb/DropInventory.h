@@ -10,7 +10,8 @@ class InventoryItem;
 // chance.
 namespace DropInventory {
 
-// Returns the items that the player gets. The caller must put them into the bag.
+// Returns the items that the player gets. The caller must put them into the bag. If
+// isEffectDoubleDrop is true, each item may be doubled by a bonus of the player.
 std::vector<Shared<InventoryItem>> DropIt(int dropBoxID, bool isEffectDoubleDrop);
 Shared<InventoryItem> ChooseOneItFromGroup(int dropGoodGroupID);
 

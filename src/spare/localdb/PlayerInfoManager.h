@@ -141,7 +141,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The characters ---
   Records<int, CharacterData> characterData;  // all characters, by the id of their hero
-  // The party, and the party for the golden-core gate, which is a tower.
+  // The player's party of three, and a second party that fights only at the golden-core gate, a
+  // tower.
   Shared<CharacterData> character01, character02, character03;
   Shared<CharacterData> tianji_character01, tianji_character02, tianji_character03;
 
@@ -163,7 +164,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
   // --- The bags for equipment, for treasures and their parts, for gems and for other items ---
   Items inventoryItemlist, magicWeaponItemList, baoshiItemList, daojuItemList, dazaoEquipItemList;
-  // The equipment that characters wear, by hero × 100 + slot.
+  // The equipment that characters wear. The key is the id of the character's hero × 100 + the
+  // number of the slot.
   Records<int, EquipInCharacterItemData> equipInCharacterItemData;
 
   // --- Events ---
@@ -177,7 +179,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   // Returns false when the bag is full. Adds only one piece of equipment or one treasure, whatever
   // `num` is.
   bool AddInventoryToKnapsack(int id, int num, int laiyuanID = 0);
-  // Adds those of the items that fit, and shows the player which ones.
+  // Adds those of the items for which the bags have space, and shows the player which ones he got.
   void AddReward(const std::vector<int>& ids, const std::vector<int>& nums,
                  const std::string& title = "获得 ", const char* times = "x");
   bool InventoryCost(int id, int count);  // false if there are fewer; then it takes none
@@ -187,7 +189,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void AddInventoryItemNumMax(int num) { inventoryNumMax += num; }
   InventoryItem& ProduceEquip(InventoryItem& it, bool isQianglian, bool isJinglian) const;
   MagicWeaopnItem& ProduceMagicWeapon(MagicWeaopnItem& magicWeaopnit) const;
-  // Chooses different skills from a pool at random. Returns fewer when the pool has no more.
+  // Draws `count` different skills from a pool. Returns fewer when the pool has no more.
   std::vector<int> DrawFromPool(int pool, int count) const;
   MagicWeaponPartItem& ChangeMagicWeaponPart(MagicWeaponPartItem& magicWeaopnPartIt, int type,
                                              bool isAdd) const;
@@ -220,7 +222,8 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   bool SetChengHaoActive(int id);
   void DealShizhuang(int logicId);
   bool ActiveCharacter(int id);
-  // Resets the main character's skills if he has one that only partners may have.
+  // Repairs an old error, by which the main character could learn skills that only partners may
+  // have. If he has such a skill, his skills are reset.
   void YiwangJinengChuliHuobanBug();
 
   // --- Sects that invite the player ---

@@ -1,4 +1,5 @@
-// The characters of the offline game: their stats, experience and skills.
+// How the stats, the experience and the skills of characters are computed in the offline version of
+// the game.
 #include <algorithm>
 
 #include "config/ability.h"
@@ -45,8 +46,8 @@ void AddAll(CharacterData& character, const Types& types, const std::vector<int>
     character.ChangeCharacterPro(types[i], numbers[i]);
 }
 
-// Some titles give a privilege and no stats, such as a higher price for sold equipment. Gives the
-// player this privilege, or returns false for any other title.
+// Gives the player the privilege of a title, such as a higher price for sold equipment. Returns
+// false for the other titles, which add stats instead.
 bool HasPrivilege(int title) {
   PlayerInfoManager& store = Store();
   switch (title) {
@@ -67,8 +68,8 @@ bool HasPrivilege(int title) {
   }
 }
 
-// Returns how many levels a character's abilities add to a skill. All levels of a skill have the
-// same skillPosTypeId.
+// Returns how many levels a character's abilities add to a skill. Each of these abilities adds one.
+// All levels of a skill have the same skillPosTypeId.
 int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   return int(std::ranges::count_if(character.abilityList, [&](const Ability* ability) {
     return ability->abilityEffectType == AbilityEffectType::ChangeSkillLevel &&
@@ -94,7 +95,7 @@ void AddPartnersGifts(CharacterData& main) {
   }
 }
 
-// Raises the character by one level if he has enough experience, and if the player has switched on
+// Levels the character up once if he has enough experience. The player must have switched on
 // automatic upgrades.
 void LevelUp(CharacterData& character, int belowLv) {
   const PlayerInfoManager& store = Store();
@@ -282,8 +283,8 @@ void CharacterData::EquipChangePro(const InventoryItem& it, int upOrDown) {
 
 // --- Skills ---
 
-// Fills a partner's skill slots with the skill of his treasure and with his own ones, as far as
-// they are switched on.
+// Fills a partner's skill slots. The skill of his treasure comes first, then his own skills. Those
+// that are switched off are left out.
 void CharacterData::JinhuaLvInitSkill() {
   if (IsMainCharacter()) return;
   const PlayerInfoManager& store = Store();
@@ -347,7 +348,7 @@ int64_t CharacterData::AddExp(int64_t exp, bool addOrSet) {
     LevelUp(*this, world);
     return exp;
   }
-  // Characters far below the level of the world get more experience.
+  // Characters whose level is far below that of the world get up to three times as much experience.
   const int gap = lv < 135 ? world - lv : 0;
   const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
   this->exp += factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);
@@ -376,7 +377,8 @@ void CharacterData::Zhuansheng() {
   UpdateCharacterPro();
 }
 
-// Takes the character out of the party for the golden-core gate. Those behind him move up.
+// Takes the character out of the party for the golden-core gate, a tower. The characters behind him
+// move up.
 void CharacterData::SetTianjiCharacterPosOff() {
   PlayerInfoManager& store = Store();
   Shared<CharacterData>* places[] = {&store.tianji_character01, &store.tianji_character02,

@@ -1,4 +1,5 @@
-// The offline game: the start of a new day, towers, bosses, maps and the progress of quests.
+// What changes with each new day in the offline version of the game, and the player's progress in
+// towers, maps, quests and fights against bosses.
 #include "config/boss.h"
 #include "config/monster.h"
 #include "config/shop.h"

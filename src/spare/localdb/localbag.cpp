@@ -1,4 +1,5 @@
-// The bags of the offline game, and the random values of new equipment and treasures.
+// The bags in the offline version of the game, and the random values of new equipment and
+// treasures.
 #include "config/equipmentrows.h"
 #include "config/magicweapon.h"
 #include "config/skill.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-// Returns a random number. Both `from` and `to` are possible.
+// Returns a random number from `from` to `to`, including both.
 int Roll(int from, int to) {
   return ToolManager::RandomRange(from, to + 1);
 }

@@ -1,4 +1,4 @@
-// Money, experience and ranks in the offline game.
+// How the player earns money, experience and ranks in the offline version of the game.
 #include "config/NetManager.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"

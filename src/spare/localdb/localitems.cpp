@@ -1,4 +1,4 @@
-// How bags and worn equipment are stored in the offline game's save file.
+// Reads and writes the bags and the worn equipment in the save file of the offline game.
 #include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/magicweapon.h"
@@ -101,7 +101,8 @@ void ReadTreasure(InventoryItem& item, const Json& entry) {
   }
 }
 
-// The fields of items in text files. These files lack the fields that were added to the game later.
+// The fields of items in text files. These files are older than the save file, so they lack some of
+// its fields.
 const Fields ofGear = worn + Fields{NUMBERS(extraProIDs), NUMBERS(extraProValues),
                                     FIELD(strengthLevel), FIELD(strengthMax),
                                     FIELD(holes),         FIELD(holeIDs)};
@@ -121,7 +122,7 @@ struct Bag {
   const Fields& fields;
 };
 
-// The bags in the order of the save file.
+// The name and the fields of each bag in the save file. The order is that of the file.
 const Bag bags[] = {
     {"dazaoEquipItemList", &PlayerInfoManager::dazaoEquipItemList, offered},
     {"inventoryItemDataList", &PlayerInfoManager::inventoryItemlist, equipment},
@@ -133,8 +134,8 @@ constexpr const char* wornItems = "equipInCharacterItemData";
 
 }  // namespace
 
-// Reads the bags and the worn equipment. Items that are in no table are kept in unknownItems, since
-// a later version may have the table again.
+// Reads the bags and the worn equipment. Items that can't be read, for example because a table
+// lacks them, are kept in unknownItems. A later version may know them again.
 void PlayerInfoManager::ReadItems(const Json* record) {
   const auto each = [&](const char* name, auto keep) {
     if (!record || !record->contains(name) || record->at(name).is_string()) return;

@@ -7,9 +7,9 @@ namespace config {
 struct RowType;
 }
 
-// Rows and records that only the offline game has.
+// Types of table rows and saved records that only the offline version of the game has.
 
-// The items that a type of gift codes gives.
+// The items that the player gets for a gift code of this type.
 struct CdkeyData {
   int32_t type{};
   std::vector<int32_t> inventoryidArray, numArray;
@@ -23,7 +23,7 @@ struct MapSeverData {
   int floor = 0;
 };
 
-// What a sect of the offline game knows about the player.
+// Whether a sect has invited the player to join it.
 struct MenpaItem {
   int id = 0;
   bool isMeet = false, isCheck = false;  // it has invited him; it needs no further check

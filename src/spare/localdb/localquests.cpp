@@ -1,4 +1,4 @@
-// The quests of the offline game.
+// How quests begin, end and give their rewards in the offline version of the game.
 #include "config/taskrows.h"
 #include "spare/localdb/PlayerInfoManager.h"
 

@@ -288,7 +288,7 @@ void PlayerInfoManager::LoadTables() {
                                       const RowType& type = Row::rowType) {
     Try("a table", [&] { TableFile::LoadPackaged(table, "Data/" + name, type); });
   };
-  // Some tables differ between iOS and the other devices.
+  // On iOS some tables have other values than on the other devices.
   const std::string device = NetManager::severPlatForm == SeverPlatForm::Iphone ? "iosData/" : "";
 
   load(passiveSkillData, "passiveSkillData", OlderPassiveSkillData::rowType);
@@ -350,7 +350,7 @@ void PlayerInfoManager::LoadTables() {
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 
-  // All accounts share these rows, so the skills that the last account's characters have learned
+  // All accounts share these table rows. So what the characters of the last account have learned
   // must be cleared.
   for (auto [line, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)

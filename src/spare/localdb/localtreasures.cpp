@@ -1,4 +1,5 @@
-// Treasures and equipment of the offline game, which determines all random values itself.
+// How treasures and equipment get better in the offline version of the game, which draws all random
+// values itself.
 #include "config/equipmentrows.h"
 #include "config/inscription.h"
 #include "config/magicweapon.h"
@@ -31,8 +32,8 @@ void MagicWeaopnItem::ChangeXiangxing() {
   xiangxingIndex = ToolManager::RandomRange(1, 10);
 }
 
-// Refines the treasure with blood (xuelian), which may improve the chosen stat. When the sum of all
-// stats has reached its limit, another stat loses as much.
+// Refines the treasure with blood (xuelian), which may improve the chosen stat by one step. When
+// the sum of all stats has reached its limit, another stat loses a step.
 void MagicWeaopnItem::Xuelian() {
   if (xiangxingIndex < 1) return;
   content = magicWeapon->contentRate;

@@ -1,4 +1,4 @@
-// The meaning of words and numbers in the offline game's tables.
+// Translates the words and numbers in the tables of the offline game to enum values and texts.
 #include "config/columns.h"
 #include "config/menpai.h"
 #include "spare/localdb/PlayerInfoManager.h"

@@ -55,7 +55,8 @@ struct PlayerInfoManager::Kept {
 
   static const std::vector<Kept>& All();
 
-  // Returns the eight values in the file for new players. There the player's name is called "name".
+  // Returns the first eight values. The file for new players contains only these, and there the
+  // player's name is called "name".
   static std::span<const Kept> First() { return std::span(All()).first(8); }
   std::string NameInFile() const { return name == "playername"s ? "name" : name; }
 };
@@ -182,7 +183,8 @@ const std::vector<PlayerInfoManager::Kept>& PlayerInfoManager::Kept::All() {
 
 namespace {
 
-// Reads hit points or magic for the golden-core gate, which are always whole numbers.
+// Reads the hit points or the magic that a character has left at the golden-core gate, a tower.
+// They are whole numbers.
 void WholePoints(const std::string& text, float& value) {
   value = float(std::trunc(config::Decimal(text)));
 }
@@ -191,8 +193,8 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// Converts the list of a character's skills that are switched on to a text, and back. An empty text
-// changes nothing.
+// These convert a list to a text and back. It tells which of a character's five skills are switched
+// on. An empty text changes nothing.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }
@@ -242,7 +244,7 @@ std::string FileOf(const std::string& name) {
   return NetManager::_instance->android_path + name + ".txt";
 }
 
-// Returns a value by its name. Each row has a name and a value. Throws when there is no such name.
+// Returns the value in the row with this name. Throws when there is no such row.
 std::string ValueIn(const Json& rows, const char* name) {
   for (const Json& row : rows)
     if (row.at("dataName") == name) return TextOf(row.at("value"));
@@ -272,7 +274,7 @@ void PlayerInfoManager::ReadPlayer(const Json* record) {
         [this] { ReadCharacters(RowsOf("InstantiateData/characterData")); });
 }
 
-// Reads the player's characters. If a value is damaged, the rest of the character is kept.
+// Reads the player's characters. If one value of a character is damaged, his other values are kept.
 void PlayerInfoManager::ReadCharacters(const Json& entries) {
   for (const Json& entry : entries) {
     auto character = std::make_shared<CharacterData>();
@@ -397,8 +399,8 @@ bool PlayerInfoManager::SaveCharacterData(const std::string& filePath) {
   return saved::WriteRows(filePath, {all.begin(), all.begin() + 4}, characterData);
 }
 
-// Reads how long the player was away. Returns false without the file, which the game doesn't write
-// itself.
+// Reads how long the player was away. Returns false when the file is missing. The game itself never
+// writes it.
 bool PlayerInfoManager::ReadLinshiDataInfoForGameRead(const std::string& txtName) {
   const std::string file = FileOf(txtName);
   if (!Files::Read(file)) return false;

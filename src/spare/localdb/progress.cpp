@@ -1,4 +1,5 @@
-// The player's progress in the offline game's save file, and the defaults for a new player.
+// Reads and writes the player's progress in the save file of the offline game. New players get
+// their progress from files that ship with the client.
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"
@@ -112,7 +113,7 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
     saved::Read(entries, list, records);
     return true;
   };
-  // Reads the list for new players, which ships with the client.
+  // Reads one of the lists that ship with the client. They contain the progress of a new player.
   const auto seed = [&](const char* name, void (PlayerInfoManager::*load)(const std::string&)) {
     Try(name, [&] { (this->*load)("InstantiateData/"s + name); });
   };
@@ -161,7 +162,8 @@ void PlayerInfoManager::ReadProgress(const Json* record) {
   read(studies, dongfuDataItem);
   Complete(dongfuDataItem, dongfuData, [](int id, auto&) { return DongfuDataItem{.id = id}; });
 
-  // The number of this quest has changed. If the save file has both numbers, the new one counts.
+  // The quest 119202 now has the number 119301. If the save file has a quest under both numbers,
+  // that with the new number counts.
   SavedList<TaskItem> keptQuests = quests;
   keptQuests.link = [](TaskItem& quest) {
     if (quest.id == 119202) {

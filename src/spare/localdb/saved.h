@@ -107,7 +107,7 @@ void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>
   }
 }
 
-// Reads a list. Damaged records are left out.
+// Reads a list. Damaged records are left out, with a line in the log.
 template <class Record>
 void Read(const Json& entries, const SavedList<Record>& list, Records<int, Record>& records) {
   ApplyEach(entries, list.name, [&](const Json& entry) {

@@ -1,4 +1,5 @@
-// The offline game: sects that invite the player by chance.
+// In the offline version of the game, sects invite the player by chance when he meets their
+// conditions.
 #include "config/menpai.h"
 #include "core/ToolManager.h"
 #include "player/CharacterData.h"
@@ -11,8 +12,8 @@ void PlayerInfoManager::CheckMenpaiMeet(int checkID, int param) {
   for (int sect : check.idArray) Try("a sect", [&] { PanduanMenpaiJiyuan(sect, param); });
 }
 
-// Returns whether the player meets a sect's condition. `param` is the event that has just happened,
-// such as the number of a map that he has won.
+// Returns whether the player meets a sect's condition. `param` belongs to the event that has just
+// happened: for a won map it is the map's number.
 bool PlayerInfoManager::Pleases(MenpaiJoinType condition, int value, int param) const {
   constexpr int goodManCard = 19;
   switch (condition) {
@@ -67,7 +68,8 @@ void PlayerInfoManager::Meet(int id) {
 }
 
 bool PlayerInfoManager::ChangeMenpaiJiyuanNum() {
-  // The player can't lose the invitations of these sects.
+  // This function makes a random sect forget that it has invited the player. These sects never
+  // forget it.
   constexpr int faithful[] = {1004, 1007, 1009, 1010, 1011, 1013, 1015, 1017, 1018};
   if (menpaiMeetNum < 1) {
     Tell("操作失败");

@@ -1,4 +1,4 @@
-// What items do in the offline game.
+// What happens when the player uses an item in the offline version of the game.
 #include "config/boss.h"
 #include "config/cultivationrows.h"
 #include "config/home.h"
@@ -13,7 +13,7 @@
 
 namespace {
 
-// What a sponsor's gift pack contains besides money.
+// The items in a sponsor's gift pack. It also contains money.
 struct Gift {
   int id;
   const char* name;
