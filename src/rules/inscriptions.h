@@ -13,8 +13,8 @@ constexpr size_t mostLines = 3;
 // three.
 constexpr int32_t surelyTwo = 100, surelyThree = 500;
 
-// The price in coins of signing, and of each step towards the next star. Both also cost one
-// crystal. The player can buy stepsAtOnce steps with one tap.
+// The price in coins of signing equipment, and of each step towards the inscription's next star.
+// Both also cost one crystal. The player can buy stepsAtOnce steps with one tap.
 constexpr int32_t coins = 50'000, stepsAtOnce = 10;
 inline int32_t Crystal(const Inventory& row) {
   return row.job == EquipJobType::HuoBan ? Goods::goldMother : Goods::skyCrystal;

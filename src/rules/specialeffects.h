@@ -38,8 +38,8 @@ int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effec
 // once. For every piecesPerPassing pieces he can pass effects on once. Each great realm is counted
 // separately.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether equipment that was forged from this recipe counts for piecesPerPassing, or for
-// piecesPerChoice if forChoice is true. For a choice, only common recipes count.
+// Returns whether equipment from this recipe brings the player closer to passing effects on, or to
+// choosing an effect if forChoice is true. For a choice, only common recipes count.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

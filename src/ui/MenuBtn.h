@@ -16,7 +16,7 @@ class MenuBtn {
   static void OnHomeClick();
   static void OnCharClick();
   static void OnComBatClick();
-  // These open the same screens without marking the tab as chosen.
+  // These open the same screens as a tap on the tabs, but don't mark a tab as chosen.
   static void OnHomeBtnClick();
   static void OnCombatBtnClick();
 

@@ -25,8 +25,8 @@ class Pager {
         onTurn(panel, onTurn) {}
   Pager(const Pager&) = delete;
 
-  // Sets the toasts for a player who tries to turn beyond the first or the last page. An empty text
-  // shows no toast.
+  // Sets the toasts for a player who taps a button at the first or the last page and can't go
+  // further. An empty text shows no toast.
   void SayAtEnds(std::string atFirst, std::string atLast) {
     firstNote = std::move(atFirst);
     lastNote = std::move(atLast);

@@ -79,7 +79,7 @@ void SureDialoguePanel::Show(const std::string& tipsName, const std::string& tip
   SureDialoguePanel& dialog = Instance();
   const Answers* answers = Find(methodName);
   if (!answers || !answers->isInvitation || !dialog.IsShown()) return dialog.Open(std::move(next));
-  // Only the latest invitation of each type waits, so that others can't fill the queue.
+  // Only the latest invitation of each type waits. Otherwise other players could fill the queue.
   std::erase_if(dialog.waiting,
                 [&](const Asked& other) { return other.methodName == next.methodName; });
   dialog.waiting.push_back(std::move(next));
