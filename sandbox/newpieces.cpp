@@ -16,7 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Draws a number between two bounds of a table. If the table has only one, the lower bound is 0.
+// Draws a random number. `bounds` has the lowest and the highest possible one, or only the highest.
+// Then the lowest is 0.
 int32_t DrawWithin(Dice& dice, const std::vector<int32_t>& bounds) {
   if (bounds.empty()) return 0;
   const int32_t least = bounds.size() > 1 ? bounds[0] : 0;

@@ -137,7 +137,7 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
     switch (item->InventoryType) {
       case InventoryType::Equip:
         if (progress == Progress::Beginner && item->lv <= 1 && item->EquipType == EquipType::Cloth)
-          // A beginner gets some clothes to put on.
+          // A beginner gets clothes of level 1 that he can put on.
           bags.Equips.push_back(MakeEquip(tables, player, *item));
         break;
       case InventoryType::Jewel:

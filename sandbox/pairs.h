@@ -2,8 +2,9 @@
 
 #include "player/PlayerChange.h"
 
-// The types of the paired values: numbers of the player that are sent together with their type.
-// They have the names that the client uses. A topic may define names of its own:
+// The types of the paired values. A paired value is a number of the player that is saved and sent
+// together with its type. The names here are those of the client. The code of a feature may define
+// other names:
 //
 //   enum Pairs { Eye = Paired::lingyanID, Since = Paired::lingyanTime };
 namespace Paired {

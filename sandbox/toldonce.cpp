@@ -31,7 +31,8 @@ class Messages {
       return isMeant(Decode<T>(body)) ? std::optional(body) : std::nullopt;
     };
   }
-  // Adds messages that are sent again if they report success.
+  // Adds types of messages that are sent again after a lost connection, but only if they report
+  // success.
   template <class... T>
   void Add() {
     (Add<T>([](const T& message) {
@@ -40,7 +41,8 @@ class Messages {
      }),
      ...);
   }
-  // Adds messages that are sent again if they bring items.
+  // Adds types of messages that are sent again after a lost connection, but only if they contain
+  // items.
   template <class... T>
   void AddGivers() {
     (Add<T>([](const T& message) { return !message.items.empty(); }), ...);
@@ -69,8 +71,8 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// Shortens the result of a dungeon's floor for sending it again. Returns nothing if the floor
-// wasn't cleared.
+// Shortens the result of a fight in a dungeon for sending it again. Returns nothing if the player
+// has lost.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};
@@ -85,9 +87,9 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
   return Encode(told);
 }
 
-// Add only messages that the client can handle at any time, because they report a result or open a
-// page that shows it. Don't add a message that opens a page with buttons, begins a fight or counts
-// something.
+// The types of messages that are sent again after a lost connection. Only add messages that the
+// client can handle at any time, because they report a result or open a page that shows it. Don't
+// add one that opens a page with buttons, begins a fight or counts something.
 Messages::Messages() {
   // Random results, things that were made, and what no page shows later.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,

@@ -1,6 +1,7 @@
 #include "sandbox/GameServer.h"
 
-// All topics. At the login they tell the client about themselves in this order.
+// All topics: the features of the game, each with its own request handlers. At the login they send
+// their data to the client in this order.
 #define TOPICS(TOPIC)  \
   TOPIC(Login)         \
   TOPIC(Looks)         \

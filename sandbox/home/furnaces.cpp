@@ -108,7 +108,8 @@ int32_t At(const std::vector<int32_t>& params, size_t index) {
 // Each portion of stones that he has added increases the chance of a special effect.
 void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32_t portions,
               bool isNameless, bool isBound) {
-  // Such a piece also yields more when it is taken apart.
+  // Equipment that was forged with the greatest number of stones also yields more when it is taken
+  // apart.
   const bool isAtBest = portions == mostStonePortions;
   const Inventory& kind = server.tables.inventory[recipe.resultIDs];
   EquipInfo piece = MakeEquip(server.tables, visit.player, kind);
@@ -126,7 +127,8 @@ void HandOver(GameServer& server, Visit& visit, const PeiFangData& recipe, int32
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Counts what the player has forged. With enough pieces he can choose the effects of his equipment.
+// Counts what the player has forged. After enough pieces he can choose the special effects of his
+// equipment.
 void CountForged(Visit& visit, int32_t recipe) {
   auto& forged = visit.player.Of<TocUpdateJiaYuanInfo>().peifangDazaoitems;
   ++FindOrAdd(forged, &ItemInfo::id, recipe).count;
@@ -192,8 +194,8 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // The player gets the energy of the brew back, except for what has been filled up since it
-    // began.
+    // Gives back the energy that this brew has cost. If the player's energy was filled up in the
+    // meantime, that amount is subtracted, so that he doesn't get it twice.
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)
@@ -229,7 +231,7 @@ void AnswerFurnaces(GameServer& server) {
     const int32_t level = progress == Progress::Middle ? 4 : 10;
     player.chars.at(0).skills.push_back(
         {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
-    // He has forged enough for each realm to choose the effects of his equipment.
+    // In each realm he has already forged enough to choose the special effects of his equipment.
     constexpr int32_t forged = 60;
     std::set<int32_t> realms;
     for (const auto [id, recipe] : tables.peifangdata)

@@ -37,8 +37,8 @@ int32_t EpiphaniesToday(const Player& player) {
   return epiphaniesADay + (GainsOf(player).epiphany > 0);
 }
 
-// One of the player's two retreats, in which he studies a book or practices. The message has
-// separate fields for each; this refers to those of one.
+// One of the player's two retreats, in which he studies a book or practices. The message that
+// describes them has separate fields for each, so a Queue refers to the fields of one retreat.
 struct Queue {
   int32_t& id;
   bool& isLearning;
@@ -112,7 +112,7 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
   if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
 }
 
-// Gives the player what a practice brings in this time.
+// Gives the player the cultivation and other values that he gains by practicing for this time.
 void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   ActorProps gains;
   const auto gain = [&](CmdPropType type, auto ActorProps::*field, double perHour) {
@@ -184,9 +184,9 @@ void Dream(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   TellQueues(visit);
 }
 
-// Ends a retreat. Its fields are empty when the reply arrives, so the reply repeats what they
-// contained. startTime02 is the time when the retreat ended, because the reply may arrive much
-// later.
+// Ends a retreat. The client empties the retreat's fields before it gets the reply, so the reply
+// repeats what they contained. startTime02 is the time when the retreat ended, because the reply
+// may arrive much later.
 void Finish(Visit& visit, const TosDongFuFinish& ask, TocDongFuFinish& reply) {
   Queue queue = BusyQueue(visit, ask.duilieID);
   const DongfuData& row = visit.server.tables.dongfuData[queue.id];
@@ -229,7 +229,8 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// A scroll teaches the same art as the book of clones. Then the book counts as studied.
+// The player can learn the art of clones from a scroll or by studying a book. If he has used the
+// scroll, the book counts as studied.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);

@@ -48,15 +48,16 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// Returns the paired value that says whether the player knows the art that an item teaches. 0: the
-// item teaches none.
+// Returns the type of the paired value that is 1 if the player knows the art that this item
+// teaches. Returns 0 if the item teaches no art.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
                                                : 0;
 }
 
-// Returns the paired value to which an item with this use adds, or 0.
+// Returns the type of the paired value (see sandbox/pairs.h) that an item with this use increases,
+// or 0 if there is none.
 int32_t PairOf(InfoType use) {
   switch (use) {
     case InfoType::JiaoYiCard:
@@ -101,8 +102,8 @@ bool CanUse(const Inventory& kind) {
          (!kind.values.empty() && kind.values[0] > 0 && hasValue);
 }
 
-// Returns whether the player can take `count` pills. His realm must allow it. Each type of pill has
-// a limit, and some also have one for a week.
+// Returns whether the player can take `count` pills of this type. His realm must allow it. He can
+// take only a certain number of each type, and of some types only a few each week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));

@@ -21,7 +21,8 @@ struct Heritage : wire::Message {
 };
 MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
 
-// What an account keeps until it has a character again.
+// What the deleted character of an account leaves to the next one. It is kept here until the player
+// has created that one.
 struct Estate : wire::Message {
   int32_t userID{}, recharged{}, points{};
   static const wire::Schema schema;
@@ -37,7 +38,8 @@ void BeginAnew(Visit& visit, const TosQingHaoChongLai&, TocQingHaoChongLai&) {
   const Player former = std::exchange(visit.player, {});
   if (!former.role) return;
   visit.server.names.erase(former.props->ActorName);
-  // The new character also inherits what this one had inherited, whether it was claimed or not.
+  // The deleted character may have inherited something itself. The new one gets that as well,
+  // whether it was claimed or not.
   const Heritage& heritage = former.Of<Heritage>();
   int32_t inherited = heritage.claimed;
   for (const int32_t recharge : heritage.recharges) inherited += recharge;
@@ -62,7 +64,8 @@ void Inherit(Player& player, Estates& estates) {
 }
 
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // Claims within this many seconds count as one. After that the player has to wait.
+  // The player can claim several things within a minute. After that he has to wait before he can
+  // claim more.
   constexpr int32_t together = 60;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;

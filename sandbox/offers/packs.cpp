@@ -31,7 +31,8 @@ enum Pairs {
 };
 constexpr int32_t day = 24 * 3600;
 
-// Packs that the player earned last month and didn't claim. He gets them by mail.
+// How many of last month's packs (gifts for top-ups) the player has earned but not claimed. He gets
+// them by mail.
 struct OwedPacks : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -43,7 +44,8 @@ void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A type of pack, and the paired value that counts how many of them the player has claimed.
+// A type of pack, which is a gift for players who pay, and the paired value that counts how many of
+// them the player has claimed.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;

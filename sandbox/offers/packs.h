@@ -2,8 +2,8 @@
 
 #include "sandbox/Visit.h"
 
-// How many times as much fights bring in the first days of a character. On a young server only the
-// experience is doubled.
+// By how much the rewards of fights are multiplied. In its first days a new character gets twice as
+// much. On a young server only the experience is doubled.
 struct DoubleGain {
   int32_t exp = 1, others = 1;
 };

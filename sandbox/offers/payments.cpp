@@ -45,8 +45,8 @@ enum Pairs {
 };
 constexpr int32_t goldChest = 4004;
 
-// For how many more days a card of fate lasts that was given to the player. A card that he has
-// bought never runs out, and isn't counted here.
+// A card of fate brings daily gifts. A bought card never runs out, but one that the player got as
+// an item lasts only for this number of days.
 struct FateDays : wire::Message {
   int32_t left{};
   static const wire::Schema schema;
@@ -64,8 +64,8 @@ struct Drawn {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// Draws a lot that the player has paid for. The payment may arrive when the day is over, or when he
-// has already drawn this lot. Then the draw doesn't count as one of today's.
+// Draws one of the day's lots, for which the player has paid. The payment may arrive on the next
+// day, or when he has already drawn this lot. Then the draw doesn't count as one of today's.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
@@ -185,8 +185,8 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Sells the player more claims of the month card for spirit stones. How often he can do this
-// depends on how much he has paid for stones at the plain price.
+// Sells the player additional claims of the month card's daily gift for spirit stones. How often he
+// can buy them depends on how much money he has spent on stones without a discount.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)

@@ -26,8 +26,8 @@ enum Pairs {
 };
 constexpr int32_t hour = 3600, secondsPerWeek = 20 * hour;
 
-// The simulated players who occupy spirit eyes. On a spirit eye (lingyan) one gains cultivation by
-// the hour, and each has room for one player.
+// The simulated players who occupy spirit eyes. A spirit eye (lingyan) is a place where one player
+// can stay. He gains cultivation for each hour there.
 struct Springs : wire::Message {
   std::vector<FuDiInfo> holders;
   static const wire::Schema schema;

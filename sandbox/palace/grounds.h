@@ -11,12 +11,13 @@ GameServerMessage::TocUpdateDaoChangInfo& PalaceOf(const Player& player);
 
 // Returns a building of the player's palace. Throws a Refusal if he hasn't built it.
 GameServerMessage::BuildingInfo& BuildingOf(Visit& visit, int32_t id);
-// Returns nullptr if the player hasn't built it.
+// Returns a building of the player's palace, or nullptr if he hasn't built it.
 const GameServerMessage::BuildingInfo* FindBuilding(const Player& player, int32_t id);
 const JIanZaoData& LevelOf(const CsvManager& tables,
                            const GameServerMessage::BuildingInfo& building);
 
-// Returns a message that tells the client of a change in one PalacePart. The caller adds what has
-// changed. A negative part means that this was removed.
+// Creates the message that tells the client of a change in one part of the palace. `part` is a
+// PalacePart, and the caller adds the data that has changed. If `part` is negative, the client
+// removes this data.
 GameServerMessage::TocUpdateDaoChangInfo NewsOf(const Player& player, int32_t part);
 void TellPatrol(Visit& visit);

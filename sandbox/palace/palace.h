@@ -20,8 +20,8 @@ bool IsImmortal(const Player& player);
 // no nest, or if he has no palace yet.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
-// Some dungeons lie in mansions that the player holds from his palace. He can enter them only a few
-// times a day, and LeaveMansion counts each time.
+// A player can hold ruined mansions from his palace. Each of them has a dungeon, which he can enter
+// only a few times a day. Call LeaveMansion each time, because it counts them.
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 

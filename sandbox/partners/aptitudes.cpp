@@ -84,7 +84,8 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
   described.PrudceShenTongGuiJie();
   drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  // If the player has fixed an aptitude for a place, it always stands there.
+  // The player can choose an aptitude for a place. It then always replaces the one that was drawn
+  // there.
   for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
     const int32_t wish = partner.daotaiDingZhiIds[i];
     if (wish < 1 || drawn.ids[i] == wish) continue;

@@ -28,7 +28,7 @@ int64_t& PaidFor(Player& player, const CharMainData& partner) {
   return paid->coins;
 }
 
-// Returns the id of the souls that this partner needs to evolve.
+// Returns the id of the item that this partner needs to evolve: a soul of his own.
 int32_t SoulOf(const Visit& visit, const CharMainData& partner) {
   return visit.server.tables.characterLocalInfo[partner.configID].inventoryIDs.at(0);
 }

@@ -3,7 +3,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/partners/partners.h"
 
-// What the files of this folder share.
+// Declarations for the files of this folder.
 
 // Aptitudes, or new values for them, that were drawn for a partner. He keeps his old ones until the
 // player accepts these.

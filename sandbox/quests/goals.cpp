@@ -12,7 +12,7 @@
 #include "sandbox/dungeons/sweeps.h"
 #include "sandbox/quests/tasks.h"
 
-// Counts the players' deeds for the tasks that ask for them.
+// This file counts what players do, for the tasks that ask for it. Handlers call Visit::Count.
 
 using namespace GameServerMessage;
 
@@ -26,7 +26,7 @@ bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
 
-// The first deed of each pair also counts as the second.
+// What counts as the first type of each pair also counts as the second one.
 constexpr std::pair<TaskManner, TaskManner> implied[] = {
     {Ronglian, RonglianLeijiTimes},
     {Dazao, LeijiDazaoTimes},
@@ -39,8 +39,8 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // The player pays for such a task, so what he owns doesn't count for it. Only achievements ask
-  // how much he owns.
+  // The player has to pay for such a task, so it isn't enough that he owns the money. Only for
+  // achievements it is.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }
@@ -113,8 +113,8 @@ std::vector<TaskInfo> CountLevels(Visit& visit) {
                                       {XiuweiValue, props.JingjieCurrentXiuwei},
                                       {ExpValue, hero.exp}})
     count(what, howMuch);
-  // The bosses of earlier maps count as beaten. Each can be beaten only once, and a task may ask
-  // for it later.
+  // The player can defeat the boss of each map only once, but a task may ask for it later. So the
+  // bosses of all earlier maps are counted again.
   for (const auto [id, map] : visit.server.tables.mapData)
     if (map->type == MapType::Tavrin && id < props.MaxMapID)
       count(CombatIDBeat, 1, map->combatPointBossID);

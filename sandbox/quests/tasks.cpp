@@ -47,8 +47,9 @@ const Task& FirstOfChain(const CsvManager& tables, const Task& task) {
   return before ? FirstOfChain(tables, *before) : task;
 }
 
-// Gives the player the reward of a task. Then the next task of its chain takes its place or, if
-// there is none, the first one if it has started again.
+// Gives the player the reward of a task. Then the next task of its chain takes its place in the
+// list. After the last task of a chain this may be the first one again, if the chain has started
+// anew.
 void Reward(Visit& visit, TaskInfo& task, const Task& row) {
   task.status = VQTASKSTATUS_REWARD;
   Push(visit, task);
@@ -125,8 +126,8 @@ bool BeginsAnewEachWeek(const Task& task) {
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
 }
 
-// Starts tasks again. If a task is done but not claimed, the player can claim its reward first.
-// Returns the tasks that have started again at once.
+// Starts tasks again. If the player has finished a task but not claimed its reward, he can do that
+// first, and the task starts again afterwards. Returns the tasks that have started again at once.
 std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
                                 bool (*isMeant)(const TaskInfo&, const Task&)) {
   std::vector<TaskInfo> begun;
@@ -146,7 +147,7 @@ std::vector<TaskInfo> BeginAnew(const CsvManager& tables, const Player& player,
   return begun;
 }
 
-// Returns the task that the request names. Throws a Refusal if it has another status.
+// Returns the task whose id is in the request. Throws a Refusal if it doesn't have this status.
 TaskInfo& TaskOf(Visit& visit, const TosCastleNpcOP& ask, CmdTaskStatus status) {
   const int32_t id = ask.param32s.size() < 2 ? 0 : ask.param32s[1];
   TaskInfo& task = Find(visit.player.Of<Tasks>().all, &TaskInfo::taskID, id, RET_TASK_CANNOTFIND);

@@ -20,7 +20,7 @@ std::vector<GameServerMessage::TaskInfo> CountLevels(Visit& visit);
 // Returns whether all of these tasks are done. A task that the player no longer has was done,
 // because the next one of its chain has taken its place.
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
-// Gives the player the rewards of those of these tasks that are done.
+// Gives the player the rewards of these tasks. Tasks that aren't done are left out.
 void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);
 // Returns whether the player finishes the task by paying what it asks for.
 bool IsPaidFor(const Task& task);

@@ -50,7 +50,7 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// Returns the resistance that the client's page shows before a tribulation.
+// Returns the player's resistance, the sum that the client shows on the page before a tribulation.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));

@@ -66,7 +66,8 @@ class Explorer {
     ruin.x = cell.x;
     ruin.y = cell.y;
   }
-  // Returns the tile that is at a place now, or nullptr.
+  // Returns the tile in this cell of the present floor, or nullptr. Some tiles appear or disappear
+  // during the visit.
   const TileData* TileAt(Cell cell) const {
     const auto floor = tables.tileMapData.find(ruin.floor);
     if (floor == tables.tileMapData.end()) return nullptr;
@@ -77,8 +78,8 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Raise(const std::vector<int32_t>& events, DitionType condition) const;
-  // Throws a Refusal if the event would bring back a tile that is done, so that nobody gives the
-  // player the same thing twice.
+  // Throws a Refusal if this event would bring back a tile that the player has already used.
+  // Otherwise he could get the same thing from it twice.
   void CheckSummoned(int32_t event) const;
 
  private:

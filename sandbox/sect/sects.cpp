@@ -38,7 +38,7 @@ enum Pair {
 
 constexpr int32_t hour = 3600;
 
-// The sects that were needed so far.
+// All sects. Each of them is created when it is first needed.
 struct Sects : wire::Message {
   std::vector<MenPaiInfo> all;
   static const wire::Schema schema;
@@ -170,7 +170,8 @@ bool Admits(const MenpaiData& sect, const Player& player) {
          (sect.mingshengType != MingshengType::Lower || fame <= sect.mingshengValue);
 }
 
-// Adds the sects whose conditions the player meets for the first time, and returns them.
+// A sect opens to a player as soon as he fulfills its conditions. Finds the sects for which this is
+// the case for the first time, and returns their ids.
 std::vector<int32_t> MeetMore(const CsvManager& tables, Player& player) {
   Membership& own = player.Of<Membership>();
   std::vector<int32_t> found;
@@ -193,8 +194,9 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// Uses a card that opens a sect to the player. It must be one that he has met and not joined. With
-// `alsoNew` it may be one that he has never met. Sects that he couldn't join are left out.
+// Uses an item (`card`) that allows the player to join another sect. Usually this is a sect that
+// was open to him before. With `alsoNew` it can also be one that he doesn't know yet. Sects that
+// wouldn't accept him now are left out.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
@@ -271,8 +273,8 @@ void AnswerMeetings(GameServer& server) {
               fame = 0;
               visit.PushProps({VQPROPTYPE_MINGSHENGVALUE});
             });
-  // A hidden sect opens to a player who has said its secret word in the chat. Only one can be open
-  // at a time, so he has to send it away before he can open another.
+  // A player can join a hidden sect after he has said its secret word in the chat. Only one hidden
+  // sect can be open to him at a time, so he has to give it up before he can open another.
   server.On([&](Visit& visit, const TosRequestMenpaiActive& ask, TocRequestMenpaiActive&) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.menpaId);
@@ -286,7 +288,8 @@ void AnswerMeetings(GameServer& server) {
     own.open.push_back(sect->id);
     TellMet(visit, {sect->id});
   });
-  // The player pays two stones to send away a sect that he has met by fate.
+  // The player pays two stones to give up a sect that has opened to him by fate but that he hasn't
+  // joined.
   server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);

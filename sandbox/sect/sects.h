@@ -6,7 +6,7 @@
 
 struct MenpaiJobData;
 
-// What is saved of a player about the sects that he has met, and about his own sect.
+// What the server saves about the sects that a player has met, and about his work in his own sect.
 struct Membership : wire::Message {
   std::vector<int32_t> met, open;  // `open` are the sects that he has met and can still join.
   std::vector<int32_t> passed;     // posts whose examination he has passed
@@ -45,7 +45,7 @@ bool IsForbiddenTo(const Visit& visit, int32_t tower);
 void SpendSectAttempt(Visit& visit);
 int32_t PayForSectBoss(Visit& visit, int64_t damage);
 
-// Each of these functions registers the handlers of one part of the topic.
+// Each of these functions registers the request handlers of one part of the sect's pages.
 void AnswerSectPosts(GameServer& server);
 void AnswerAffairs(GameServer& server);
 void AnswerPavilion(GameServer& server);

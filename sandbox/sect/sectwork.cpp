@@ -147,8 +147,8 @@ void Appoint(Visit& visit, const TosMenPaiRenMing& ask) {
 using Stores = std::vector<std::pair<int32_t, int32_t>>;
 using enum AffairType;
 
-// Gives the player new work for the sect, or none. If it consists of fights, they take place on a
-// map of their own.
+// Gives the player new work for the sect, or none if `affair` is nullptr. If the work consists of
+// fights, this also takes him to a map of its own, or back from there.
 void SetAffair(Visit& visit, const ShiwuData* affair, int32_t progress = 0) {
   ActorProps& props = *visit.player.props;
   if (const ShiwuData* last = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -250,7 +250,7 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
 }
 
-// Upgrades the skill in a slot, for the price that the page of all skills shows.
+// Upgrades the skill in a slot of the pavilion. The price is the same as on the page of all skills.
 void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   CangJingGeSkillInfo& slot =
@@ -278,8 +278,8 @@ void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
 
 // --- The forge ---
 
-// Some products can be made only once. When the player has made one, one of his values or a paired
-// value is set to 1.
+// Some products can be made only once. A Mark tells which of the player's values is set to 1 when
+// he has made the product: one of his properties or a paired value.
 struct Mark {
   int32_t product;
   int32_t ActorProps::*value = nullptr;

@@ -80,7 +80,7 @@ void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   reply.afterIndex = here;
 }
 
-// Masters, and how many pieces of their advice.
+// A price in pieces of advice: pairs of a master and how many pieces of his advice are needed.
 using Price = std::vector<std::pair<int32_t, int32_t>>;
 
 Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {

@@ -68,7 +68,8 @@ void DrawPrizes(Visit& visit, const TosSuanGua& ask, TocSuanGua& reply) {
   if (!news.infos.empty()) visit.Push(news);
 }
 
-// Gives the player the chest for a certain number of draws. He can claim each chest once.
+// Gives the player a chest for the number of draws that he has ever made. He can claim each chest
+// once.
 void Claim(Visit& visit, const TosOpBox& ask, TocOpBox&) {
   std::vector<BoxInfo>& claimed = visit.player.Of<TocUpdateBox>().boxs;
   const GetTreasure& chest = visit.server.tables.getTreasure[ask.id];
@@ -96,7 +97,7 @@ void AnswerTrials(GameServer& server) {
   });
   server.AtLogin([&tables](Visit& visit) {
     visit.Push(visit.player.Of<TocUpdateBox>());
-    // These are prizes of simulated players.
+    // The page shows what others have won. These are prizes of simulated players.
     const std::vector<int32_t>& prizes = tables.suanguaData[ArtTrial::pool].idArray;
     TocUpdateTianJiangHongFuRewardInfos news;
     for (size_t i = 0; i < 4; ++i)

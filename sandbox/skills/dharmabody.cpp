@@ -24,7 +24,8 @@ using namespace DharmaOp;
 
 namespace {
 
-// One of the player's two dharma bodies (fashen). The fields of the golden one end in 02.
+// One of the player's two dharma bodies (fashen). The message has separate fields for each, and the
+// names of those for the golden body end in 02.
 struct Body {
   int32_t &level, &exp, &books;
   std::vector<int32_t>& skills;
@@ -61,9 +62,9 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   visit.PushExp(hero);
 }
 
-// Puts the ability of a book into one of the body's places. Half of the time this opens a new
-// place. After every ten books it surely does. Returns false if the player wanted a new place and
-// didn't get it.
+// Teaches one of the bodies the ability of a book. The ability replaces an old one, or it opens a
+// new place in half of the cases, and surely once in ten books. Returns false if the player paid
+// for a new place and didn't get it.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;

@@ -51,7 +51,8 @@ SkillPosItemType KindOf(const Visit& visit, const Skill& row) {
   return line ? line->skillPosItemType : SkillPosItemType::None;
 }
 
-// Returns the skill of this line that the character has learned, or nullptr.
+// Returns the skill of this line that the character has learned, or nullptr. A line consists of all
+// levels of one skill.
 CharLearnedSkillData* Known(const Visit& visit, CharTotalData& character, int32_t line) {
   for (CharLearnedSkillData& known : character.skills)
     if (RowOf(visit, known.skillID).skillPosTypeId == line) return &known;

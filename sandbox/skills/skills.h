@@ -25,11 +25,12 @@ void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
 // filled, it also increases his main stats.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
-// Adds the effects of the abilities in the womb's slots. They increase other stats, so call it
-// after those are added.
+// Adds the effects of the abilities in the womb's slots. They increase the other stats by a
+// percentage, so call it after those are added.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
-// Returns the table row for the lowest star among the slots, or nullptr if one of them is empty.
+// Returns the table row with the womb's bonus, which depends on the lowest star among its slots.
+// Returns nullptr if one of the slots is empty.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 

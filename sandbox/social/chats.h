@@ -3,7 +3,7 @@
 #include "protocol/lines.h"
 #include "sandbox/Visit.h"
 
-// Shows all players an announcement.
+// Shows all players an announcement. `names` and `items` fill the gaps in its text.
 void Proclaim(GameServer& server, Announcement what, std::vector<std::string> names,
               std::vector<GameServerMessage::ItemInfo> items = {});
 

@@ -33,7 +33,7 @@ void Send(Player& player, time_t now, const std::string& title, const std::strin
                        .createTime = int32_t(now) - mails.last * hour});
 }
 
-// Returns three pieces of equipment. A full bag has no room for them.
+// Returns some equipment for a mail to new players.
 std::vector<ItemInfo> SomeGear(const CsvManager& tables) {
   std::vector<ItemInfo> gear;
   for (const auto [id, item] : tables.inventory)
@@ -87,8 +87,8 @@ void AnswerMails(GameServer& server) {
     Send(player, now, "铸剑阁的谢礼", "阁中清点旧藏，几件兵甲蒙尘已久，愿随道友重见天日。",
          SomeGear(server.tables));
   });
-  // Other topics send mails at dawn. The server then runs AtLogin again, which sends the mailbox,
-  // but only for topics that have an AtNewDay.
+  // This does nothing, but it makes the server run AtLogin again after the start of a day. That
+  // sends the mailbox, to which other features may have added mails.
   server.AtNewDay([](Player&) {});
   // Deletes expired mails, unless they still contain items.
   server.AtLogin([&server](Visit& visit) {

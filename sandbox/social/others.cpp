@@ -99,8 +99,8 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Returns functions that read a player's values, by the names of the message fields for them. The
-// names have the form that Plain gives them.
+// Returns functions that read the values of a player. The keys are the names of the message fields
+// for these values, as Plain returns them.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {
@@ -131,8 +131,9 @@ const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   return values;
 }
 
-// Brings the name of a field into the form that Values has: in lower case, and without a prefix as
-// in reqName or sendActorID. These only say that the player requests or sends something.
+// Turns the name of a message field into a key of Values: in lower case, and without the prefix in
+// names like reqName or sendActorID. The prefix only says that the player requests or sends
+// something.
 std::string Plain(std::string name) {
   std::ranges::transform(name, name.begin(), [](char c) { return char(std::tolower(c)); });
   for (const std::string_view whose : {"req", "send"})

@@ -10,8 +10,8 @@
 //   reply.fightInfos = server.Duel(visit.player, other);
 //   const std::string& words = WordsOf(other, server.dice);
 //
-// Each topic saves with the real player what he has to do with them, for example which of them are
-// his friends.
+// What they have to do with a real player, for example which of them are his friends, is saved with
+// the real player.
 
 // Describe fills all fields of a message that say something about a player, such as his id, name,
 // level or sect, whatever the message calls them. About returns such a message.

@@ -1,4 +1,5 @@
-// The way that a team takes through a ruin, and what waits at its points.
+// A team's way through a ruin. It leads from point to point, and at each point a boss or a
+// formation eye (zhenyan) waits for the team.
 
 #include <algorithm>
 
@@ -23,8 +24,8 @@ namespace {
 
 using namespace PointKind;
 
-// Takes the team to the next point. With each third of the way the captain earns one of his
-// rewards.
+// Takes the team to the next point of its way. After each third of the way the captain earns a
+// reward.
 void MoveOn(Visit& visit, Team& team, int32_t index) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
   team.curPoint = index + 1;
@@ -33,8 +34,8 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   constexpr int32_t steps = std::size(rewardsOfCaptain);
   const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
-  // If a new day has begun on the way, the captain has already got the rewards for the steps before
-  // it.
+  // If a new day has begun since the team started, the captain has already got the rewards for the
+  // earlier thirds by mail.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);
@@ -100,14 +101,14 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
              .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  // No map shows a hidden formation eye (zhenyan) before it is taken. So the member who opens the
-  // way to it takes it at once.
+  // A hidden formation eye (zhenyan) isn't shown on the map until somebody has taken it. So the
+  // member who opens the way to it takes it at once.
   if (IsOver(visit.server, expedition)) return;
   const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-// Returns a point as this player sees it, with his own rewards and damage.
+// Returns the state of a point on the team's way, with this player's own rewards and damage.
 MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
                                   const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));
@@ -144,7 +145,8 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   return run;
 }
 
-// Lets the simulated members of the team act.
+// Lets a simulated member of the team attack the boss at the present point, or take the formation
+// eye there.
 void GoOn(Visit& visit) {
   constexpr int32_t fightSeconds = 12, twentieth = 20;
   GameServer& server = visit.server;

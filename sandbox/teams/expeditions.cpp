@@ -1,4 +1,4 @@
-// The player's attempts at the ruins, and what he wins there.
+// How often the player can enter the ruins with a team, and what he wins there.
 
 #include "sandbox/teams/expeditions.h"
 
@@ -169,7 +169,7 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// When only the header is sent, it doesn't contain the captain's key.
+// A header is sent without the captain's key, because the client doesn't read it there.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;

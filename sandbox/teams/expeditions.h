@@ -20,16 +20,17 @@ struct Expedition : wire::Message {
 // What a player has done in the ruins today, and his own part in the points of his team.
 struct Explorer : wire::Message {
   std::vector<GameServerMessage::CastleDetailsInfo> castles;
-  // Teams that he wants to join, and when they answer.
+  // Teams that he wants to join, with the time at which each of them answers.
   std::vector<GameServerMessage::PropCoupleInfo> applications;
   int32_t teamID{};  // the team to which `points` belong
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
-  // Attempts that he has bought and may not have used, by the place of the ruin on the map.
+  // Attempts that he has bought and may not have used. The `id` of an entry is the ruin's place on
+  // the map.
   std::vector<GameServerMessage::ItemInfo> bought;
   static const wire::Schema schema;
 };
 
-// Returns the table row of a ruin. Throws a Refusal if there is no such ruin.
+// Returns the table row of a ruin. Throws a Refusal if there is none with this id.
 const YiJiTanXianData& RuinWith(const GameServer& server, int32_t id);
 const YiJiPointData& PointOf(const GameServer& server, const Team& team, int32_t index);
 
@@ -38,23 +39,24 @@ GameServerMessage::CastleYiJiInfo& ProgressOf(const Player& player, const YiJiTa
 void TellProgress(Visit& visit, const YiJiTanXianData& ruin);
 
 std::vector<Expedition>& AllExpeditions(GameServer& server);
-// Returns nullptr while the player is in no team.
+// Returns the expedition in which the player takes part, or nullptr if he is in no team.
 Expedition* ExpeditionOf(GameServer& server, const Player& player);
 inline Expedition* ExpeditionOf(Visit& visit) {
   return ExpeditionOf(visit.server, visit.player);
 }
-// Returns the expedition of the player. Throws a Refusal if he isn't in a ruin now.
+// Like ExpeditionOf, but throws a Refusal if the player has no team or if his team hasn't started
+// yet.
 Expedition& Running(Visit& visit);
-// Returns whether the team's time in the ruin is over. Before it has started, this is the time in
-// which it can find members.
+// Returns whether the team's time in the ruin is over. If the team hasn't started yet, returns
+// whether its time to find members is over.
 bool IsTimeUp(const GameServer& server, const Team& team);
 
-// Sends the player the part of his team's state that has changed (a TeamPart).
+// Sends the player his team's state, or the part of it that has changed. `part` is a TeamPart.
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> events = {});
 
-// Returns what a player has got and done at a point himself. What the team has done there is saved
-// in the Expedition.
+// Returns what a player himself has done and got at a point of his team's way. What the team has
+// done there is saved in the Expedition.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);
 // Sends the player a mail with what he has won with his team and not claimed yet. Call it when he
 // leaves the team.

@@ -139,8 +139,8 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   }
   visit.Count(TaskManner::DuoRenFuBenLeiJiDmg, damage, dungeon.fubenid);
   if (run.failIndex != -1) {
-    // The player keeps what the team has won before it lost, so this uses his attempt. It is the
-    // same when he fights alone.
+    // The player keeps what the team has won before it lost, so this uses his attempt. The same
+    // rule holds for dungeons that he enters alone.
     if (isPaid && !run.fightRewards.empty()) UseAttempt(visit, dungeon);
     return run;
   }
@@ -186,7 +186,8 @@ void GoOn(Visit& visit) {
 }
 
 // Throws a Refusal when a dungeon isn't open to the player yet. This depends on its place on the
-// map or, if it has none, on his level. It also holds when somebody in the chat has called him.
+// map or, if it has none, on his level. He can't get around this by joining a team that somebody
+// has announced in the chat.
 void CheckEntry(const Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(id);
@@ -208,7 +209,7 @@ void Operate(Visit& visit, const TosMultipleInstanceTeamOp& ask) {
   switch (ask.opType) {
     case VQTeamOpTYPE_ENTER:
       if (IsIn(room, own)) throw Refusal{RET_MULTIPLEINSTANCE_YOUHAVETEAM};
-      // Another real player has left this room behind, so nobody would start the fight.
+      // The captain of this room is a real player who has gone. Nobody would start the fight.
       if (IsPlayed(room.leaderID)) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFIND};
       if (std::ssize(room.users) >= seatsOfRoom) throw Refusal{RET_MULTIPLEINSTANCE_FULL};
       if (std::string(room.psw) != ask.psw) throw Refusal{RET_MULTIPLEINSTANCE_PSWISNOTRIGHT};

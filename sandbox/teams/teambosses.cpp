@@ -119,7 +119,7 @@ void FaceAnother(Visit& visit) {
   ghost = (ghost + visit.server.dice.Draw(1, count)) % count;
 }
 
-// Call this when a boss has been killed. The next one appears at once.
+// Call this when a boss has been killed. It lets the next one appear.
 void Fall(Visit& visit, MultipleInstanceBossFubenInfo& boss, int32_t fubenID) {
   GameServer& server = visit.server;
   if (fubenID == ghostHunt) {

@@ -36,5 +36,6 @@ GameServerMessage::TocFightFuBen AttackTeamBoss(Visit& visit, const Team& team, 
 
 // --- Expeditions ---
 
-// Returns what the player has done in the ruin at a place of the map, or nullptr if there is none.
+// Returns what the player has done today in the ruin at this place of the map, or nullptr if he
+// wasn't there.
 const GameServerMessage::CastleYiJiInfo* ExplorationOf(const Player& player, int32_t castle);

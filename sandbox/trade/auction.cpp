@@ -26,8 +26,8 @@ namespace {
 
 constexpr int32_t money = Paired::dealMoney;  // the currency of the auction house
 
-// The player's own offers, the offers of others that he saw on `day`, and what he has bought from
-// others and sold to them today.
+// The player's own offers, the offers of other sellers that he has seen on `day`, and what he has
+// bought and sold today.
 struct Stall : wire::Message {
   std::vector<PaiMaiItemInfo> own, seen;
   std::vector<int64_t> bought;
@@ -37,7 +37,8 @@ struct Stall : wire::Message {
 };
 MESSAGE(Stall, REP(1, own), REP(2, seen), REP(3, bought), REP(4, sold), OPT(5, day));
 
-// Returns how many items of the level below merge into one of these, or 0 if it isn't merged.
+// Returns how many items of the next lower level are merged into one item of this kind, or 0 if it
+// isn't made by merging.
 int32_t MergedFrom(const Inventory& kind) {
   return kind.InventoryType == InventoryType::Jewel      ? Gems::perMerge
          : kind.InventoryType == InventoryType::LingPo   ? 3
@@ -61,7 +62,8 @@ int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   return least;
 }
 
-// Returns the value of what a shop takes in exchange for an item, or 0 if no shop does.
+// Some shops exchange items instead of selling them. Returns the value of what they take for this
+// item, or 0 if no shop exchanges it.
 int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   for (const auto [id, offer] : tables.shopItemData) {
     if (offer->saleType != ShopSaleType::DuiHuan || offer->inventoryIDs != std::vector{item})
@@ -74,8 +76,8 @@ int32_t ExchangePrice(const CsvManager& tables, int32_t item) {
   return 0;
 }
 
-// Returns what an item is worth to simulated players. Equipment is worth what it does in a fight,
-// or what it is exchanged for. A merged item is worth all that went into it, and a chest what it
+// Returns what an item is worth to simulated players. Equipment is worth more the rarer it is and
+// the higher its level is. A merged item is worth all that went into it, and a chest what it
 // contains on average. Everything else is worth its price in a shop.
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind) {
   constexpr int32_t least = 10, first = 30;
@@ -115,8 +117,8 @@ int32_t WorthOf(const CsvManager& tables, const DropBox& box) {
   return int32_t(worth);
 }
 
-// Returns the price that simulated players ask for an item, in percent of its worth. It is the same
-// for all items that can be merged into one another.
+// Returns the price at which simulated players sell an item, in percent of its worth. Items that
+// can be merged into one another have the same percentage.
 constexpr int32_t usualPercent = 110, mostPercent = 140;
 int32_t PercentAsked(const Inventory& kind) {
   // These items are made from moulds. If simulated players paid more for them, the player could buy
@@ -133,8 +135,8 @@ bool IsForged(const CsvManager& tables, int32_t kind) {
 
 constexpr const char* sellers[] = {"素问", "玄机子", "洛水", "青衣剑客", "白石道人", "半盏灯"};
 
-// Creates a piece of equipment that somebody sells. Some sellers have broken its seal. One of them
-// is a smith, and all that he forges has a special effect.
+// Creates equipment that a simulated player sells. Some sellers have already broken its seal. One
+// of them is a smith, whose own products always have a special effect.
 EquipInfo PieceOf(Visit& visit, const Inventory& kind, int32_t seller) {
   constexpr int32_t smith = 4;
   const CsvManager& tables = visit.server.tables;
@@ -185,11 +187,11 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   return goods;
 }
 
-// Lets simulated players buy what the player offers. This takes a minute, or many hours if it costs
-// more than it is worth, so expensive offers need a longer term.
+// Lets simulated players buy what the player offers. This takes a minute. If the price is higher
+// than the item's worth, it takes up to many hours, so the player must choose a longer term.
 //
-// They never pay more than they ask themselves. Otherwise the player could buy something from them
-// and sell it back at a profit.
+// They never pay more than they ask for such an item themselves. Otherwise the player could buy
+// something from them and sell it back at a profit.
 void SellSome(const GameServer& server, const Player& player) {
   constexpr int32_t hour = 3600, longest = std::ranges::max(AuctionHouse::hoursOf) * hour;
   constexpr int32_t perPercent = longest / (mostPercent - usualPercent);
@@ -209,8 +211,8 @@ void SellSome(const GameServer& server, const Player& player) {
   }
 }
 
-// Returns whether simulated players would buy `count` more of this item. They need only a few a
-// day, and what the player offers already counts, too.
+// Returns whether simulated players would buy `count` more of this item. They buy only ten a day,
+// and items that the player is already offering count, too.
 bool AreWanted(const Visit& visit, int32_t kind, int32_t count) {
   constexpr int32_t mostADay = 10;
   const Stall& stall = visit.player.Of<Stall>();

@@ -121,8 +121,8 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
-// Returns the prize of a row. If all its items have the full weight, the player gets all of them.
-// Otherwise he gets one at random.
+// Returns what the player wins by a row of the fortune table. If all its items have the highest
+// possible weight, he gets all of them. Otherwise he gets one at random.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
   const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);

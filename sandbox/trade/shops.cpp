@@ -55,8 +55,8 @@ ShopInfo& TimesOf(const Player& player, int32_t id) {
   return FindOrAdd(player.Of<ShopTimes>().offers, &ShopInfo::id, id);
 }
 
-// Takes a piece of equipment as payment, but none that the player has improved. If he hasn't chosen
-// one, this takes the least valuable.
+// Takes a piece of equipment as payment, but none that the player has improved. `index` is the one
+// that he has chosen. If it is 0, this takes the least valuable.
 EquipInfo TakePiece(Visit& visit, int32_t kind, int64_t index = 0) {
   const EquipInfo* least = nullptr;
   const auto worth = [](const EquipInfo& piece) {
@@ -94,7 +94,8 @@ void TakeAll(Visit& visit, const ShopItemData& offer, int32_t count) {
   }
 }
 
-// Gives the player back the equipment that he has pawned. Returns the goods that weren't pawned.
+// Gives the player back the pawned equipment that is among these goods. Returns the rest of the
+// goods.
 std::vector<ItemInfo> HandBack(Visit& visit, std::vector<ItemInfo> goods) {
   std::vector<EquipInfo>&pawned = visit.player.Of<Pawned>().pieces,
   &bag = visit.player.bags->Equips;
@@ -186,22 +187,24 @@ void PayFor(Visit& visit, const ShopItemData& offer, int32_t count, int32_t perc
   }
 }
 
-// Returns whether the goods of an offer are bound, as their details window says. This is so for
-// exchanges and for what comes back from the pawnbroker. Otherwise the player could turn bound
-// items into free ones there.
+// Returns whether the goods of an offer are bound, which the client shows in their details window.
+// This is so for exchanges and pawned items. Otherwise the player could turn his bound items into
+// tradable ones there.
 bool ComesBound(const ShopItemData& offer) {
   using enum ShopSaleType;
   return offer.relatedID || offer.saleType == DuiHuan || offer.saleType == DianDang ||
          offer.saleType == RandomProPool || offer.saleType == YueBing;
 }
 
-// Returns whether an offer is available now. The calendar says when the monthly exchange is open.
+// Returns whether an offer is available now. Only the offers of the monthly exchange have a time,
+// which is in the game's calendar.
 bool IsInTime(const GameServer& server, int32_t offer) {
   const ShopData* shop = server.tables.shopData.Find(monthlyExchange);
   return !shop || !std::ranges::count(shop->shopItemArray, offer) || server.IsOn(monthlyExchange);
 }
 
-// Returns the goods of an offer. If the offer names none, it is the soul of a random partner.
+// Returns the goods of an offer. An offer without goods of its own brings the souls of a random
+// partner.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))

@@ -27,8 +27,8 @@ Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
   return moved;
 }
 
-// Adds the last item of a bag to another stack of the same item, if there is one, and returns the
-// result. Equipment isn't stacked.
+// If the bag has another stack of the same item, adds the item at the end of the bag to it. Returns
+// the resulting stack. Equipment isn't stacked.
 template <class Item>
 Item Joined(std::vector<Item>& bag, const Item& last) {
   if constexpr (std::is_same_v<Item, PackageItemInfo>)

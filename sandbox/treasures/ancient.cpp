@@ -30,7 +30,8 @@ GubaoInfo& RecordOf(const Player& player, int32_t id) {
   return FindOrAdd(Records(player), &GubaoInfo::id, id);
 }
 
-// Returns a price that the tables write as two lists. An id or a count of 0 stands for nothing.
+// Returns a price that the tables write as a list of item ids and a list of counts. Entries with an
+// id or a count of 0 are empty.
 std::vector<ItemInfo> Price(const std::vector<int32_t>& ids, const std::vector<int32_t>& counts) {
   std::vector<ItemInfo> price;
   for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
@@ -69,10 +70,11 @@ void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   ++treasure.star;
 }
 
-// What makes the extra ability of a treasure grow.
+// How the extra ability of a treasure grows: by items that the player feeds to it, or by his
+// fights.
 enum { ByDevouring = Ancient::byDevouring, ByVictories, ByEnemies };
 
-// Returns the extra ability that a treasure has with its present stars.
+// Returns the extra ability of a treasure. It depends on how many stars the treasure has.
 const AbilityExtraData& AbilityOf(const CsvManager& tables, const GubaoInfo& treasure) {
   return tables
       .abilityExtraDatas[Ancient::AbilityAt(tables.guBaoDatas[treasure.id], treasure.star)];
@@ -131,8 +133,8 @@ void Do(Visit& visit, const TosGubaoOp& ask, TocGubaoOp& reply) {
   for (const CharTotalData& character : visit.player.chars) visit.PushStats(character);
 }
 
-// The extra ability of some treasures grows with each victory, up to a limit that depends on their
-// stars.
+// Called after each victory. It makes the extra ability of some treasures grow, up to a limit that
+// depends on their stars.
 void LearnFromVictory(Visit& visit, const CombatPoint&) {
   TocGubaoInfos push;
   for (GubaoInfo& treasure : Records(visit.player)) {
@@ -149,7 +151,7 @@ void LearnFromVictory(Visit& visit, const CombatPoint&) {
   visit.PushStats(visit.Character(1));
 }
 
-// Returns the share by which a treasure's suit (a set of treasures) increases its properties. All
+// Returns by which share the suit (a set of treasures) increases the properties of a treasure. All
 // treasures of the suit must be active and have enough stars.
 float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData& row) {
   const GubaoSuitData* suit = tables.gubaoSuitDatas.Find(row.gubaoSuitID);
@@ -168,7 +170,7 @@ float SuitShare(const CsvManager& tables, const Player& player, const GuBaoData&
   return float(share) / 10000;
 }
 
-// Adds the stats that a treasure's extra ability has reached so far.
+// Adds the stats that a treasure's extra ability brings now. It grows by feeding or by fights.
 void AddLearnt(const CsvManager& tables, const GubaoInfo& treasure, BattleProperty& stats) {
   const Ability* ability = tables.abilityData.Find(AbilityOf(tables, treasure).id);
   if (!ability || ability->effectParam2 == 0) return;

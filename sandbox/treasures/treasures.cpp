@@ -32,13 +32,14 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
   return std::max(treasure.specialSkillLv - 1, 0);
 }
 
-// Returns `count` different abilities for a treasure, including those in `abilities`, which it
-// keeps. The others are drawn from a pool. An ability adds one level to certain skills, or two
-// levels. Stars increase the chance of two.
+// Draws abilities for a treasure until it has `count` different ones. It keeps those in
+// `abilities`. Each ability adds one or two levels to certain skills. The more stars the treasure
+// has, the more likely it is two.
 std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
                                    std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {
-  // An ability that adds two levels has an id that is this much higher.
+  // Each ability that adds one level to skills has a version that adds two. The id of that version
+  // is higher by this number.
   constexpr int32_t byTwo = 20;
   const CsvManager& tables = server.tables;
   const ProPoolData& pool = tables.proPoolData[poolID];
@@ -88,7 +89,7 @@ void RollAnew(MagicWeaponInfo& treasure, Draw draw) {
          std::ranges::is_permutation(treasure.abilityArray, before));
 }
 
-// Returns how much growth a treasure needs for its next level.
+// Returns how many points of growth (`exp`) a treasure needs for its next level.
 template <class Piece>
 int32_t GrowthNeeded(const CsvManager& tables, const Piece& treasure) {
   return Treasure::GrowthNeeded(tables.magicWeaponUpgradeData[treasure.lv].upExp,
@@ -151,8 +152,8 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
   }
 }
 
-// Refines a treasure with blood. Returns false if this has failed. The blood is used up in any
-// case.
+// Refines the properties of a treasure with blood. Returns false if this fails, and then the blood
+// is lost, too.
 bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   using namespace BloodRefining;
   Dice& dice = visit.server.dice;
@@ -232,7 +233,8 @@ void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
   part.extraProValues[1 - from] = part.extraProValues[from];
 }
 
-// Gives the main treasure everything in which the second one is better. The second one is used up.
+// Gives the main treasure everything in which the second one is better, for example its level. The
+// second one is used up.
 void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);
@@ -260,7 +262,8 @@ void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   visit.TakeFrom(second);
 }
 
-// Changes a treasure and tells the client. It may be in the bag or on a character.
+// Calls `change` with a treasure and sends the result to the client. `charIndex` is the character
+// who wears the treasure, or 0 if it is in the bag.
 template <class Change>
 void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   if (charIndex < 1) {
@@ -402,8 +405,8 @@ void AnswerTreasures(GameServer& server) {
   });
   server.AfterAnswers(LendArts);
 
-  // The same types of requests are also used for the parts of treasures, which another topic
-  // handles. `fits` checks the parameters to tell them apart.
+  // The same types of requests also exist for the parts of treasures, which benches/gear.cpp
+  // handles. `fits` tells them apart by their parameters.
   const auto on = [&server](CmdMagicWeaponOpType op, auto fits, auto work) {
     server.On([=](const TosMagicWeaponOp& ask) { return ask.opType == op && fits(ask.params); },
               true,

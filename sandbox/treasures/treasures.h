@@ -18,8 +18,8 @@ const GameServerMessage::EquipInCharData* TreasureOf(
 // `isSeen` if the client has shown the fight, because it then computes the growth by itself.
 void GrowTreasures(Visit& visit, int32_t growth, bool isSeen);
 
-// Saves fragments with the ancient treasure to which they belong, not in a bag. Returns false for
-// other items.
+// Fragments of ancient treasures aren't kept in a bag. This saves them with the treasure to which
+// they belong. Returns false for other items.
 bool KeepFragments(Visit& visit, const struct Inventory& kind, int32_t count);
 
 // Adds to a character's stats what the active ancient treasures (gubao) bring. The main character

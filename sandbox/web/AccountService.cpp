@@ -131,7 +131,8 @@ std::string AccountService::Answer(const std::string& path, const std::string& b
     }
   }
   reply["ret"] = code;
-  // The client expects the replies about duels and whole saves without an outer object.
+  // Other replies are wrapped in an object with a time stamp, but the client expects these two
+  // kinds without it.
   if (path.find("/pk/") != std::string::npos || path.ends_with("dataZhuanyi"))
     return PackBody(reply.dump());
   return PackBody(json{{"_d", reply}, {"_t", fmt::format("{}.25", now())}}.dump());
@@ -255,7 +256,7 @@ void AccountService::EnterServer(const json& ask, json& reply) {
   for (Account& account : accounts) {
     if (Text(ask, "PlatMainID") != std::to_string(account.uid)) continue;
     if (account.server != server) account.serverBefore = std::exchange(account.server, server);
-    // The account has another player on each server.
+    // An account has a different player on each server.
     reply["userID"] = account.uid * playersPerAccount + static_cast<int>(found - servers.begin());
     reply["qquin"] = "8001234";
     reply["qqkey"] = "group";
@@ -294,7 +295,8 @@ void AccountService::CheckCode(const json& ask, json&) {
   verified[phone] = true;
 }
 
-// Accepts any name and number, but an account can't change them later.
+// Saves the player's real name and identity number. Any are accepted the first time, but later the
+// account must repeat the same ones.
 void AccountService::CheckIdentity(const json& ask, json&) {
   Account& account = LoggedIn(ask);
   const std::string name = Text(ask, "name"), code = Text(ask, "code");
@@ -303,8 +305,8 @@ void AccountService::CheckIdentity(const json& ask, json&) {
   account.cardNo = code;
 }
 
-// Returns the account that sends a request, or nullptr. Requests about mails have other names for
-// its fields.
+// Returns the account that sends a request about mails, or nullptr. In other requests these fields
+// have other names.
 Account* AccountService::WhoAsks(const json& ask) {
   for (Account& account : accounts)
     if (Text(ask, "_uid2") == std::to_string(account.uid) &&
@@ -371,8 +373,8 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   CheckPayment(ask, reply);
 }
 
-// Refuses unless an order was paid. If the order hasn't arrived yet, it is given up and can't be
-// paid later.
+// Throws unless the order was paid. If the payment hasn't arrived yet, the order is cancelled and
+// can't be paid later.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(Payer(ask).orders[number].offer, "-1");
@@ -427,7 +429,7 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
   reply["allData"] = {{"allData", OldSave()}};
 }
 
-// Transfers the points of a player. This is possible only once for each.
+// Transfers the points that a player has on another server. Each player can do this only once.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
   Require(!transferred[who], "-6");

@@ -7,7 +7,8 @@
 #include <string>
 #include <vector>
 
-// An order of the payment service. `offer` is 0 if the order was given up before it was paid.
+// An order of the payment service. `offer` is what the player buys, or 0 if the order was cancelled
+// before it was paid.
 struct Order {
   int userID = 0, offer = 0;
   bool isDelivered = false;
@@ -27,18 +28,18 @@ struct Account {
   bool HasKeys(const std::string& mtKey, const std::string& sKey) const;
 };
 
-// The stand-in for the account service, for local play and for tests. HttpServer passes it the
-// requests. Each path has a function that gets the fields of the request and fills the reply. To
-// refuse, it throws an error code.
+// The stand-in for the account service, for local play and for tests. HttpServer passes the
+// requests on to it. Each path has a function that reads the fields of the request and fills the
+// reply, or throws an error code.
 class AccountService {
  public:
   AccountService(std::string folder, int gamePort);
 
-  // Returns the reply to a request. Both are packed, as the client's http/NetRequest.h does it.
-  // Only the end of the path counts, so the service may have any address.
+  // Handles a request and returns the reply. Both are packed as in the client's http/NetRequest.h.
+  // Only the end of the path matters, so the service may have any address.
   std::string Answer(const std::string& path, const std::string& body);
 
-  // The codes that were sent by SMS, by phone number.
+  // The codes that were sent by SMS. The key is the phone number.
   std::map<std::string, std::string> codes;
   std::function<void(const std::string& phone, const std::string& code)> onSms = [](auto&, auto&) {
   };
@@ -59,9 +60,10 @@ class AccountService {
   int TakeOrder(int userID, const std::string& order);
   // Returns the paid orders of a player that TakeOrder hasn't returned yet.
   std::vector<std::string> OpenOrders(int userID) const;
-  // Called to give a player the items of a mail.
+  // Called when a player takes the items out of a mail, so that the game server can give them to
+  // him.
   std::function<void(int userID, const std::string& goods)> onGift = [](int, auto&) {};
-  // The reply to players who want to pay. "0" accepts the payment, "-1" refuses it, and "-2" means
+  // The reply when a player wants to pay. "0" accepts the payment, "-1" refuses it, and "-2" means
   // that the player has changed his mind.
   std::string payAnswer = "0";
 

@@ -9,7 +9,7 @@
 
 namespace {
 
-// Supplies the first half of a reply's body, and nothing more.
+// Sends only the first half of a reply's body, for tests with Fault::Stalls.
 ssize_t ReadHalf(void* whole, uint64_t from, char* to, size_t room) {
   const std::string& body = *static_cast<std::string*>(whole);
   const size_t half = body.size() / 2;
@@ -29,8 +29,8 @@ MHD_Response* MakeResponse(std::string body, bool isHalf) {
 
 }  // namespace
 
-// The body of a request, as far as it has arrived. The library calls Hear for each piece, until it
-// has a reply.
+// The body of a request, as far as it has arrived. The HTTP library calls Hear for each part of it,
+// and once more when it is complete. Then Hear sends the reply.
 struct HttpServer::Upload {
   std::string body;
   bool isWhole = false;

@@ -6,7 +6,8 @@
 
 #include "sandbox/web/HttpServer.h"
 
-// The stand-in for the backend of the publisher's build, at the path /server/p.php.
+// One build of the client is for a publisher, and requests its news and gifts from the publisher's
+// own server. This is the stand-in for that server, at the path /server/p.php.
 class PublisherBackend {
  public:
   HttpServer::Answer Answer(const std::string& body);
@@ -16,9 +17,9 @@ class PublisherBackend {
   int status = 200;  // HTTP status of the replies; they are empty unless it is 200
   bool saysNothing = false;
 
-  // The fields of all calls that have arrived, by the id of the call.
+  // The calls that have arrived, each with its fields. The key is the id of the type of call.
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // The replies, by the id of the call. Other calls get an empty object.
+  // The replies. The key is the id of the type of call. All other types get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();
