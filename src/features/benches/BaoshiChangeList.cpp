@@ -79,7 +79,7 @@ const Inventory* GemIn(const InventoryItem& it, size_t hole) {
 }
 
 // Returns whether the gem can go into the chosen hole. Equipment can't hold two gems for the same
-// attribute, but the gem that is replaced doesn't count.
+// attribute. The gem that is in the chosen hole now doesn't matter, because it will be replaced.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
@@ -106,7 +106,8 @@ void BaoshiChangeList::UpdateShow() {
 void BaoshiChangeList::OnGemClick(int gem) {
   if (const Shared<InventoryItem> it = piece.Find()) {
     const Inventory* old = GemIn(*it, indexPos);
-    // A gem of the same kind would change nothing but bind the equipment.
+    // The hole already has such a gem. Replacing it would only bind the equipment to the player, so
+    // that he couldn't trade it any more.
     if (old && old->id == gem) return Hide();
     if (old)
       Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);

@@ -9,7 +9,8 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
-// Shows a piece of equipment with its name or, if there is none, a prompt to choose one.
+// Shows a piece of equipment with its name. Without a piece it shows `prompt`, which asks the
+// player to choose one.
 class PieceCard final : public Component {
  public:
   void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
@@ -58,8 +59,9 @@ class Bench : public BaseUI {
   // Called when the player closes the panel. Shows the details window again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // For a button of the panel: returns a function that says why the button can't be used now. The
-  // text is `none` while no equipment is chosen, and otherwise what `obstacle` returns.
+  // Use this for a button that works only when equipment is chosen. It returns a function that
+  // tells the button why it can't be used now: `none` while no equipment is chosen, and otherwise
+  // what `obstacle` returns. An empty text means that the button can be used.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -68,8 +70,8 @@ class Bench : public BaseUI {
     return Unless([=, this] { return (static_cast<const Page*>(this)->*obstacle)(); }, none);
   }
 
-  // Opens a list from which the player chooses equipment. It contains everything for which `fits`
-  // is true, from the given bag or, without one, from the bag for equipment.
+  // Opens a list from which the player chooses equipment. The list contains everything in the bag
+  // for which `fits` is true. Without `bag`, it is the player's bag for equipment.
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
 
@@ -92,8 +94,9 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Prepares a panel where equipment is changed. The status bar then shows its title, empty groups of
-// the template are hidden, and a tap on an item in the price opens the details of that item.
+// Prepares a panel where equipment is changed. The status bar then shows the title of the panel,
+// parts of the panel without content are hidden, and a tap on an item in the price opens the
+// details of that item.
 void FitOutBench(SceneObject& page, const std::string& title);
 
 // Sends the request to change a piece of equipment, or a treasure (fabao) or one of its parts. The
@@ -102,7 +105,7 @@ void FitOutBench(SceneObject& page, const std::string& title);
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
 
-// Returns how many of this item the player has.
+// Returns how many of this item the player has, both bound and tradable ones.
 int CountOf(int itemID);
-// Returns a line for a price, such as 淬炼石x2（当前拥有：7）.
+// Returns a line with the price and with how many the player has, such as 淬炼石x2（当前拥有：7）.
 std::string Priced(int itemID, int64_t amount);

@@ -4,12 +4,13 @@
 
 struct ShopItemData;
 
-// A row of the furnace's list: an item that the player can forge from smelting value and materials.
+// A row in a list of the furnace, with an item that the player can forge. This costs smelting
+// value, the points that he gets for smelting old equipment, and materials.
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // Call this for the first row of the list, which forges random equipment as found in dungeons.
-  // The table of offers doesn't contain it.
+  // Call this for the first row of the list. It forges random equipment of the kind that players
+  // find in dungeons, and has no row in the table shopItemData.
   void SetDungeonPiece();
   static std::string WhyNoDungeonPiece();
 

@@ -89,7 +89,8 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Lists the equipment that can inherit from this one, whether it is in the bag or worn.
+// Lists the equipment that can inherit from the chosen one, whether it is in the bag or worn by a
+// character.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);

@@ -50,8 +50,8 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
   return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
 }
 
-// Returns how many stones it costs to activate this holy soul or to upgrade it by one level.
-// Returns -1 if it has the highest level.
+// Returns how many stones it costs to activate one of the three holy souls of an inscription, or to
+// upgrade it by one level. Returns -1 if it has the highest level.
 int SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, static_cast<size_t>(soul));
   if (level < 1) return Inscribing::soulsToWake[soul];
@@ -59,8 +59,9 @@ int SoulCost(const InventoryItem& it, int soul) {
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
 }
 
-// Returns how much a holy soul of this level strengthens the inscription. `bonus` is by how many
-// percent all souls are stronger because the three of them have reached a common level.
+// Returns a line that says by how many percent a holy soul of this level strengthens the
+// inscription. If all three souls have reached a certain level, each of them gets `bonus` percent
+// stronger.
 std::string SoulRate(int level, int bonus) {
   const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
   if (!row) return "";
@@ -132,7 +133,7 @@ class EquipQianming final : public Bench {
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
-  // In a grid all cells are as high as the highest one.
+  // Shows the three souls in a grid, because all cells of a grid have the same height.
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;

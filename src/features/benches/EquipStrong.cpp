@@ -62,8 +62,8 @@ const StrongData* NextStep(const InventoryItem& it) {
              : nullptr;
 }
 
-// Returns how many of these stones the player has. With onlyBound, stones that he can still trade
-// don't count.
+// Returns how many of these stones the player has. With onlyBound, only bound stones count, which
+// he can't trade.
 int StonesLeft(int stone, bool onlyBound) {
   if (!onlyBound) return CountOf(stone);
   int count = 0;
@@ -182,7 +182,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
-  // Enhancing a part of a treasure can fail, so it may end below that level.
+  // Each attempt to enhance a part of a treasure can fail, so it may not reach `level`.
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
                                                               if (it) Enhance({Flag(), level});

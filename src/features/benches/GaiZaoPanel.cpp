@@ -15,8 +15,9 @@ std::string TooLow() {
   return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
 }
 
-// The panel that draws new random attributes in place of those that equipment has got by reforging.
-// The equipment must have the enhancement level from which these attributes take effect.
+// The panel that replaces the random attributes which equipment has got by reforging. These
+// attributes only take effect from a certain enhancement level on, and only then they can be
+// replaced.
 class GaiZaoPanel final : public Bench {
  public:
   GaiZaoPanel() : Bench("重铸改造") {}
@@ -48,8 +49,8 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // For twice the stones the two attributes are certain to be different, so the equipment must have
-  // two.
+  // With this option the player pays twice the stones, and the two reforged attributes are certain
+  // to differ. It is only offered for parts of treasures that have two.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
                       it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));

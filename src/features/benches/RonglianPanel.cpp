@@ -36,7 +36,7 @@ namespace {
 
 constexpr size_t slots = 6;
 
-// Says why nothing can be smelted, and how else the player can make room in his bag.
+// Returns why nothing can be smelted, with advice on how else the player can make room in his bag.
 std::string WhyNothingToSmelt() {
   const bool hasRed = std::ranges::any_of(
       Player().inventoryItemlist, [](const auto& entry) { return IsToTakeApart(*entry.second); });
@@ -88,8 +88,8 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
-// Locks a button for half a second. After a reply it acts on new equipment, which a hurried second
-// tap isn't meant for.
+// Locks a button for half a second after a reply. The button now belongs to other equipment, and a
+// player who taps quickly twice doesn't mean that.
 void Rest(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;
@@ -182,8 +182,8 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::List) ShowOffers();
 }
 
-// Fills the furnace with the least valuable equipment in the bag. Equipment that the player has
-// spent something on comes last. Equipment that is better than what the party wears is only taken
+// Fills the furnace with the least valuable equipment in the bag, beginning with equipment that the
+// player has spent nothing on. Equipment that is better than what the party wears is only taken
 // when there is nothing else.
 void RonglianPanel::ChooseEquip() {
   std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
@@ -207,8 +207,8 @@ void RonglianPanel::OnRemoveEquip(int slot) {
 void RonglianPanel::ShowSmelting() {
   const PlayerBags::Bag& bag = Player().inventoryItemlist;
   const auto isGone = [&](int64_t index) { return !bag.contains(index); };
-  // When the equipment in the furnace has been smelted, the next pieces go in. But if the player
-  // has taken everything out himself, the furnace stays empty.
+  // When the equipment in the furnace has been smelted, the furnace fills itself again. But if the
+  // player has taken everything out by hand, it stays empty.
   if (std::erase_if(itList_choose, isGone) > 0 && itList_choose.empty()) ChooseEquip();
   std::vector<Shared<InventoryItem>> shown(slots);
   std::ranges::transform(itList_choose, shown.begin(),
@@ -260,8 +260,8 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // Requests the first offer. While the player is reconnecting this must wait, because the server
-    // sends a saved offer by itself, and it would cost something to replace that one.
+    // Requests the first offer. During a reconnect the server sends the player's saved offer by
+    // itself. A request would replace that offer, which costs spirit stones.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();
     return;
@@ -381,8 +381,9 @@ void RegisterRonglian() {
   });
 }
 
-// Shows what smelting has brought. While the spirit servant (lingpu) smelts, his report shows it
-// instead.
+// Shows toasts with everything that the player gets for the smelted equipment. While the spirit
+// servant (lingpu) smelts for him, there are no toasts, because the servant reports it on his own
+// panel.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

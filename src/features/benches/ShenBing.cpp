@@ -27,8 +27,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel that gives a divine weapon its next rebirth. This uses up four weapons of the same
-// series that have had no rebirth.
+// The panel that gives a divine weapon its next rebirth. This uses up four other weapons of the
+// same series that were never reborn.
 class ShenBingZhuanShengPanel final : public Bench {
  public:
   ShenBingZhuanShengPanel() : Bench("神兵转生", "请选择神兵") {}
@@ -50,7 +50,8 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  // The smith on the map who has opened the panel, and which rebirths he can do.
+  // The smith on the map who has opened this panel. He only does first rebirths if zhuanshengParam
+  // is 0, and only later ones if it is 2.
   int npcID = 0, zhuanshengParam = 0;
   std::vector<Shared<InventoryItem>> given;
 };

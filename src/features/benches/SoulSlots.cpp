@@ -21,7 +21,7 @@ constexpr const char* withoutBlood = "装备尚未血祭，无法镶嵌灵魄";
 
 }  // namespace
 
-// xueJiArr isn't in the order of the elements.
+// The souls in xueJiArr aren't sorted by their elements, so this searches all of them.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element) {
   for (const int id : piece.xueJiArr)
     if (const Inventory* soul = SoulRow(id); soul && soul->param2 == static_cast<int>(element))
@@ -38,9 +38,10 @@ void SoulSlots::Show(const OwnedPiece& shown) {
       cell.Icon().Clear();
       return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
     }
-    // The frame has the colour of the equipment's quality.
+    // The frame around the element has the colour of the equipment's quality, and the name has that
+    // of the soul's quality.
     cell.Icon().SetItem(ElementName(element), it->invetory->quality);
-    // All names end with 灵魄 (soul), which the player knows here.
+    // Leaves out 灵魄 (soul) at the end of the name, because all items here are souls.
     const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
     cell.Set(TextManager::SetQualityColor(name, soul->quality));
   });

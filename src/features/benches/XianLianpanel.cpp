@@ -46,7 +46,7 @@ class XianLianpanel final : public Bench {
   void DealXianLian();
 
   Label proText{this, "texts/proText"};
-  // The player can add one of these stones, but not both.
+  // The player can add a stone that improves the result, but only one of these two.
   Toggle strongTog{this, "options/pushBtn01",
                    [this] {
                      fineTog.Set(false);

@@ -9,8 +9,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows how changing a part of a treasure has ended. The server has already pushed the changed
-// part, so the panels are up to date.
+// Shows a toast when a part of a treasure was enhanced, reforged or changed in another way. The
+// panels are already up to date, because the server has pushed the changed part before.
 void OnPartWork(const TocMagicWeaponOp& reply) {
   if (!reply.bSuccess) return;
   switch (reply.opType) {

@@ -11,12 +11,12 @@ void RegisterBenches();
 // when the player closes the panel.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// The parameter with which "CommonChoosePanel" is opened. The first two add an attribute to
-// reforged equipment, either to common equipment or to that of partners and parts of treasures. The
-// last one takes equipment apart, as does the panel without a parameter.
+// The parameter with which the panel "CommonChoosePanel" is opened. With the first two values, the
+// panel adds an attribute to reforged equipment: to common equipment, or to equipment of partners
+// and parts of treasures. With the last value, or without a parameter, it takes equipment apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
-// Opens the panel that merges gems of this kind into gems of the next level.
+// Opens the panel that merges four of these gems into one of the next level.
 void ShowGemMerge(int gemID);
 
 // Called by RegisterBenches.

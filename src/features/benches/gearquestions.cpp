@@ -21,7 +21,7 @@ int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
 }
 
-// Equipment is changed by another request than treasures and their parts.
+// Returns false for treasures and their parts, which are changed by a request of another type.
 bool IsEquipment(const InventoryItem& it) {
   return it.invetory->InventoryType == InventoryType::Equip;
 }

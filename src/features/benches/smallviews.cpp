@@ -1,4 +1,4 @@
-// Panels about a single piece of equipment or a blueprint.
+// Panels that show details about a piece of equipment or a blueprint.
 
 #include "core/MessageManger.h"
 #include "core/TextManager.h"
@@ -49,7 +49,8 @@ void XianPanel::Draw() {
   summary.SetActive(it != nullptr);
   souls.SetActive(true);
   souls->Show(Piece());
-  // Here the player sets in a soul by tapping its slot, so the box isn't needed.
+  // On this panel the player sets in a soul by tapping its slot. So the box below the slots, from
+  // which he could also set in a soul, is hidden.
   box.SetActive(false);
   btn01.SetActive(!it || !it->xueJiFlag);
   btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);
@@ -108,7 +109,7 @@ void PackageEquipInfo::Open(const std::string& title, const std::string& bench) 
                                                                     }});
 }
 
-// Shows the description of a blueprint. Nothing opens it yet.
+// Shows the description of a blueprint (tuzhi). Nothing opens this panel yet.
 class TuZhiInfoPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {

@@ -24,12 +24,14 @@ bool IsOutgrown(const InventoryItem& it);
 // never smelts it, and it is never taken apart together with other equipment.
 bool IsBetterThanWorn(const InventoryItem& it);
 
-// Returns whether red equipment can be taken apart together with other pieces. The furnace never
-// smelts red equipment. It must have a low enhancement cap or be outgrown, nothing but its level
-// may have been improved, and nobody in the party should need it.
+// Returns whether red equipment may be taken apart together with other pieces. (The furnace never
+// smelts red equipment.) This is the case if it has a low enhancement cap or the hero wears
+// something better, if nobody in the party needs it, and if the player has improved nothing on it
+// but its level.
 bool IsToTakeApart(const InventoryItem& it);
 
-// Returns the last result of the furnace. Use it in the callback of the request:
+// Returns what the player got when the furnace was last used. Call it in the callback of the
+// request:
 //
 //   Model().CTosEquipRongLian(pieces).Then({this, &LingPuInfoPanel::OnSmelted});
 const GameServerMessage::TocEquipRongLian& LastSmelting();

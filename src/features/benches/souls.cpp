@@ -19,7 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel that sets souls into equipment from the bag, after its blood sacrifice.
+// The panel where the player sets souls into equipment from his bag. The equipment must have had
+// its blood sacrifice.
 class LingPoXiangQianPanel final : public Bench {
  public:
   LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
@@ -39,7 +40,8 @@ class LingPoXiangQianPanel final : public Bench {
                       [this] { return souls->WhyNot(); }};
 };
 
-// The panel that turns a soul from yin to yang or back, for magic keys.
+// The panel that turns a yin soul into a yang soul, or the other way round. The player pays for it
+// with magic keys.
 class LingPoChangePanel final : public Bench {
  public:
   LingPoChangePanel() : Bench("灵魄转换", "请选择灵魄") {}
@@ -84,8 +86,8 @@ void LingPoChangePanel::Draw() {
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
-// Empties the slot at once. Otherwise it would show the next soul of the same stack, as if nothing
-// had happened.
+// Empties the slot at once. The player may have several of these souls, and the slot would then
+// show the next one, as if nothing had happened.
 void LingPoChangePanel::OnChuanChengBtnClick() {
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
   Clear();
