@@ -18,8 +18,8 @@
 
 using namespace GameServerMessage;
 
-// A panel where the player can change the equipment. Any change binds the equipment to him, so
-// `warning` is shown first if it can still be traded.
+// A panel that changes equipment, such as the one for forging. Any change binds the equipment to
+// the player. So if he could still trade it, he must first confirm the text in `warning`.
 struct EquipInofo::Bench {
   std::string title, warning, panel;
 };

@@ -21,7 +21,7 @@ std::string Caption(const InventoryItem& it, bool isChakan) {
              : it.invetory->name;
 }
 
-// Returns the text for an empty slot, which names what can be worn there.
+// Returns the name of a slot, such as 头盔 (helmet). The slot shows it while nothing is worn there.
 const char* NameOf(EquipType place) {
   using enum EquipType;
   static const std::map<EquipType, const char*> names = {{Weapon, "兵器"},

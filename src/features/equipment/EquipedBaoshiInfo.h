@@ -4,8 +4,8 @@
 
 class CharacterData;
 
-// A hole for gems in a piece of equipment. Shows the gem in it, and a button that takes the gem
-// out.
+// One of the holes in a piece of equipment. If it contains a gem, the player can take the gem out
+// here.
 class EquipedBaoshiInfo final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, size_t hole,

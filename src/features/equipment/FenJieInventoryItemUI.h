@@ -2,8 +2,8 @@
 
 #include "ui/ItemIcon.h"
 
-// A piece of equipment in the list of those that the player wants to take apart. The list passes a
-// function that removes the equipment when the player taps it:
+// A cell in the list of equipment that the player is about to take apart. A tap on the cell removes
+// the equipment from this list:
 //
 //   Rows<FenJieInventoryItemUI> chosen{this, "chosen", &YiJianFenJiePanel::RemoveIndex, 5};
 //   chosen.Fill(pieces, &FenJieInventoryItemUI::SetInfo);

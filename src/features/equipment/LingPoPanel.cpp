@@ -10,7 +10,8 @@
 
 namespace {
 
-// Returns the caption of the button that chooses an item of this type.
+// Returns what the button beside an item says: 学习 (learn) for a book, 种植 (plant) for seeds,
+// 镶嵌 (set in) for what is put into equipment, and otherwise 选择 (choose).
 const char* VerbFor(InventoryType type) {
   switch (type) {
     case InventoryType::SkillBook:

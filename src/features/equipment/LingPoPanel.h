@@ -26,9 +26,9 @@ class LingPoItemUI final : public Component {
   Callback<const Shared<InventoryItem>&> chosen;
 };
 
-// A dialog in which the player chooses an item, such as a soul (lingpo), a seed or a skill book. It
-// lists all items for which the caller's function returns true. Equipment and treasures are never
-// listed:
+// A dialog in which the player chooses an item, such as a seed, a skill book, or a soul (lingpo) to
+// put into his equipment. It lists all items for which the caller's function returns true.
+// Equipment and treasures are never listed:
 //
 //   LingPoPanel::Show("灵魄", IsSoul, {this, &LingPoChangePanel::SetLingPoInfo});
 class LingPoPanel final : public SinglePanel<LingPoPanel> {

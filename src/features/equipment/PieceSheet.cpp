@@ -16,8 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The player must wait this many seconds between two items that he shares in the world chat. He
-// can't use the chat before he has reached this map.
+// The player can show an item to everybody in the chat, but only once in `sharePause` seconds. The
+// chat is locked until he reaches the map `firstMapToChat`.
 constexpr int sharePause = 30, firstMapToChat = 1016;
 OfRole<int> lastTimerShare;
 
@@ -86,7 +86,8 @@ void PieceSheet::OnPutonBtnClick() {
     Hide();
     return EquipChangeList::Instance().Show(it->invetory->EquipType, character);
   }
-  // From here, an item in the bag can only be put on the main character.
+  // An item from the bag goes to the main character. For other characters the player uses their own
+  // panels.
   AskToWear(*it, *Player().character01,
             {this, [this, piece = it] {
                if (PutOn(*piece, *Player().character01) || !piece->magicWeaponItem) Hide();
@@ -97,7 +98,8 @@ void PieceSheet::OnTakeoffBtnClick() {
   if (character && TakeOff(*it, *character)) Hide();
 }
 
-// The checkbox keeps its old state until the server has changed the lock.
+// The tap has already changed the checkbox. This changes it back until the server has confirmed
+// that the item is locked or unlocked.
 void PieceSheet::OnSuodingChange() {
   suodingToggle.Set(it->isSuoding);
   Lock();

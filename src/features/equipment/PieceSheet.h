@@ -6,16 +6,18 @@
 
 class CharacterData;
 
-// Base class of the details windows of equipment, treasures (fabao) and parts of treasures.
+// Base class of the details windows of equipment, of treasures (fabao) and of parts of treasures.
+// It has the buttons that all of them need: to wear, take off, lock or share the item.
 class PieceSheet : public Panel {
  public:
   using Panel::Show;
-  // Shows an item from the bag or, with a wearer, one that this character wears.
+  // Shows an item. `wearer` is the character who wears it, or nullptr if it is in the bag.
   void Show(const Shared<InventoryItem>& piece, const Shared<CharacterData>& wearer);
   void UpdateShow() final;
 
  protected:
-  // The texts in the window, with tags for their colours.
+  // What a derived class writes about the item. `facts` are single lines below the name, such as
+  // the price, and `properties` is a longer text with the attributes.
   struct Texts {
     std::string name;
     std::vector<std::string> facts;
@@ -29,8 +31,8 @@ class PieceSheet : public Panel {
   void OnSecond() override { ShowShareTime(); }
 
   int WearerIndex() const;
-  // Runs the action. If it would bind equipment that can still be traded, the player is asked
-  // first.
+  // Runs an action that binds the item to the player. If he could still trade it, he must first
+  // confirm this.
   void AskBinding(const std::string& title, const std::string& text, std::function<void()> action);
   void AskSelling();
 

@@ -9,7 +9,8 @@ void SetEquipIcon::SetEquipIconShow(const InventoryItem& it) {
   SetText(it.invetory->equipTypeName);
 }
 
-// Nothing calls this function yet.
+// Shows a type of equipment by its id in the tables, without a piece that somebody owns. Nothing
+// calls this yet.
 void SetEquipIcon::SetEquipIconShow(int id) {
   const Inventory& row = CsvManager::_instance->inventory[id];
   equipedIcon.Show(row);

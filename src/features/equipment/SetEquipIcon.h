@@ -2,7 +2,8 @@
 
 #include "ui/ItemIcon.h"
 
-// The icon of a piece of equipment, with the name of its slot below.
+// The icon of a piece of equipment. The text below it says for which part of the body it is, such
+// as 头盔 (helmet).
 class SetEquipIcon final : public Component {
  public:
   void SetEquipIconShow(const InventoryItem& it);

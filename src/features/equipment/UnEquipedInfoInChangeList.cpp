@@ -47,7 +47,8 @@ std::string ExtraProText(const InventoryItem& it) {
   return text;
 }
 
-// Returns the realm that a character will need to wear sealed equipment, once its seal is broken.
+// Returns which realm is needed to wear this equipment. It is shown while the equipment is still
+// sealed, when its attributes are hidden.
 std::string WearLimit(const Inventory& row) {
   if (row.specialFlag == 2 && row.sanxianLv > 0)
     return ToolManager::GetNumCN(row.sanxianLv) + "劫散仙";

@@ -23,8 +23,8 @@ class XueJiBtnUI final : public Component {
   Label extraProText{this, "extraProText"};
 };
 
-// A row of a list from which the player chooses equipment. The list decides what the button does.
-// For example, it puts the equipment on.
+// A row for one piece of equipment, with a button. The list passes a function that is called when
+// the player taps the button, for example to put the equipment on.
 class UnEquipedInfoInChangeList final : public Component {
  public:
   void Show(const Shared<InventoryItem>& piece, const Callback<const InventoryItem&>& onChoose);

@@ -2,8 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// Puts the best equipment from the bag on the main character. The player chooses which value
-// decides what is best.
+// Changes all equipment of the main character with one tap. Each button stands for a value, such as
+// strength, and puts on the equipment from the bag with the highest value.
 class YiJianHuanZhuangPanel final : public SinglePanel<YiJianHuanZhuangPanel> {
  private:
   void OnCreate() override;

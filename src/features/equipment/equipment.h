@@ -8,7 +8,8 @@
 class CharacterData;
 class InventoryItem;
 
-// Registers the panels for the equipment and the treasures (fabao) that characters wear.
+// Registers the panels for equipment and treasures (fabao): their details windows, and the dialogs
+// in which the player puts them on or takes them apart.
 void RegisterEquipment();
 void RegisterTreasureSheets();  // called by RegisterEquipment
 
@@ -20,15 +21,15 @@ void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& 
 // reason and returns false.
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer);
 bool MayWear(const InventoryItem& piece, const CharacterData& wearer);
-// Sends the request that takes the item off. Returns false if there is no room for a treasure in
-// the bag. For equipment only the server checks that.
+// Sends the request that takes the item off. If it is a treasure and the bag is full, shows this
+// and returns false. For equipment the server checks whether the bag is full.
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 
-// Runs the action. If the item is equipment that can still be traded, the player is asked first,
-// because the action binds it to him.
+// Runs an action that binds the item to the player. If the item is equipment that he could still
+// trade, he must first confirm the text.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// Runs an action that puts the item on this character. If that would bind equipment which can still
-// be traded, the player is asked first. If the character can't wear the item there is no question,
-// because PutOn then only shows the reason.
+// Runs an action that calls PutOn. If wearing the item would bind it to the player, he must first
+// confirm this. He isn't asked if the character can't wear the item, because PutOn then only shows
+// why.
 void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

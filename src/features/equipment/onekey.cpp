@@ -17,7 +17,8 @@ namespace {
 
 constexpr int places = static_cast<int>(EquipType::Helm) + 1;
 
-// Returns how much power the main character gains by wearing this equipment.
+// Returns the power of a character without any attributes who wears only this equipment. This makes
+// it possible to compare two pieces.
 double PowerOf(const InventoryItem& it) {
   CharacterData wearer;
   wearer.battleProperty.job = Player().character01->job;
@@ -25,8 +26,8 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns the enhancement level at which `it` becomes better than the worn equipment. Returns 0 if
-// it would need a higher level than the worn equipment has.
+// Returns the enhancement level at which `it` would become better than the worn equipment. The
+// level is at most that of the worn equipment. If this isn't enough, returns 0.
 int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {
@@ -46,9 +47,9 @@ void Name(std::string& kinds, const InventoryItem& it) {
 }
 
 // Puts the best equipment from the bag into each slot, if it is better than what the main character
-// wears. `measure` returns the value that is compared. Equipment that can still be traded stays in
-// the bag, because wearing it would bind it. Equipment for a higher realm than the player's stays
-// there, too.
+// wears. `measure` returns the value that is compared. Two types of equipment are skipped: those
+// that the player could still trade, because wearing binds them, and those for a higher realm than
+// his.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;

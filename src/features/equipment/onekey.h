@@ -4,8 +4,8 @@
 
 class InventoryItem;
 
-// What OneKeyAttribute compares: an additional attribute, the level of the inscription, or the
-// enhancement level.
+// The value by which OneKeyAttribute chooses the best equipment: an additional attribute, the level
+// of the player's inscription on it (qianming), or the enhancement level.
 enum class PriorityType { ShuXing, QianMing, QiangHua };
 
 // These functions change all equipment of the main character at once. If nothing can be changed,

@@ -8,15 +8,15 @@ class InventoryItem;
 struct Inventory;
 struct MagicWeaopnItem;
 
-// Texts with colours for the details windows of equipment and treasures, whether they belong to the
-// player or to others. Requirements that the player doesn't meet are red.
+// Texts for the details windows of equipment and treasures. The windows for other players' items
+// use them, too. Requirements that the player doesn't meet are red.
 
 // Returns the enhancement level and its cap, such as 12/30.
 std::string GetStrongMaxText(const InventoryItem& it);
 std::string GetHolesText(const InventoryItem& it);
 
-// Returns the name of a treasure or of a part of one. If a treasure has ascended, 真· comes before
-// its name and stars for its rebirths after it.
+// Returns the name of a treasure or of a part of one. The name of a treasure that has ascended
+// begins with 真· (true) and ends with a star for each rebirth after that.
 std::string TreasureName(const InventoryItem& it);
 // Returns the name of one of a treasure's nine properties, from 0 for attack.
 std::string_view PropertyName(size_t property);

@@ -20,21 +20,22 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the details windows of treasures and of parts of treasures.
+// What the details windows of treasures and of their parts have in common: both items can be
+// locked, improved in other panels, and taken apart.
 class TreasureSheet : public PieceSheet {
  protected:
   void Lock() override {
     Model().CTosMagicWeaponOp(WearerIndex(), *it, VQMAGICWEAPONOPTYPE_SUODING, {});
   }
-  // Opens a panel where the player changes the treasure. The details window comes back when he
-  // closes that panel.
+  // Closes this window and opens a panel that improves the treasure, such as the one for refining
+  // it with blood. When the player closes that panel, this window opens again.
   void GoTo(const char* bench) {
     const OwnedPiece piece{it, character};
     Hide();
     OpenTreasureBench(bench, piece);
   }
-  // Returns whether the player gets anything for taking the item apart. Treasures of the lowest
-  // quality give nothing.
+  // Returns whether the player gets any materials when he takes the item apart. Items of the lowest
+  // quality contain none.
   bool HasParts() const { return !GetFenJieGain(*it->invetory, 1).items.empty(); }
   Hindrance AgainstFenJie(const char* what) const {
     return [this, what]() -> std::string {
@@ -73,7 +74,8 @@ PieceSheet::Texts FabaoInfo::Describe() const {
   return texts;
 }
 
-// The details window of a part of a treasure, which is an accessory or a secret manual.
+// The details window of a part of a treasure. Parts are worn beside the treasure and make its skill
+// stronger.
 class FabaoPartInfo final : public SinglePanel<FabaoPartInfo, TreasureSheet> {
  private:
   Texts Describe() const override;

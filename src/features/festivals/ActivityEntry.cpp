@@ -51,9 +51,8 @@ class ActivityEntry final : public SinglePanel<ActivityEntry> {
   const HuoDongData* data = nullptr;
 };
 
-// Returns the activities to list: first those that are running, then the monthly ones, then those
-// that begin later. Activities that are over for good are left out. Activities without fixed dates
-// are sorted by the dates in their rows as well.
+// Returns the activities for the list: first those that are running, then the monthly ones, then
+// those that begin later. Activities that never come back are left out when they are over.
 std::vector<const HuoDongData*> Listed() {
   enum Group { Running, Monthly, Coming, Ended };
   const int now = Main::_instance ? Main::_instance->GetCurrentTime() : 0;
@@ -111,8 +110,8 @@ void ActivityEntry::UpdateShow() {
   desc.SetText(data->desc);
 }
 
-// Returns whether the button works even while the activity is closed. The pages of these three
-// activities show by themselves when they are open.
+// Returns true for the moon palace, the quiz and the monthly exchange. Their pages always open, and
+// say by themselves whether the activity is open.
 bool IsAlwaysOpen(const HuoDongData& row) {
   using enum UITransformType;
   return row.type == YueGong || row.type == XinKe || row.type == GouNian;

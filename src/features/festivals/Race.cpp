@@ -1,5 +1,5 @@
-// The race of the golden bulls, an event of the temple fair. Players bet a ticket on one of three
-// bulls. Here are the panel that shows the race, the panel for betting, and the list of bets.
+// The race of the golden bulls, an event of the temple fair. Before the race, players bet a ticket
+// on one of three bulls. Then everybody can watch the race.
 
 #include <fmt/format.h>
 
@@ -47,12 +47,13 @@ std::string CountdownLine() {
 
 constexpr float sumY = 590, startLine = -2955;
 
-// How many seconds a bull takes for each segment of the track.
+// How a bull runs the race. In spite of its name, `speeds` contains times: how many seconds the
+// bull takes for each segment of the track.
 struct JinNiuData {
   std::vector<float> speeds;
 
   float MaxTime() const { return std::accumulate(speeds.begin(), speeds.end(), 0.0f); }
-  // Returns how far the bull has run after `time` seconds.
+  // Returns how far the bull is from the start after `time` seconds.
   float DistanceAt(float time) const {
     float distance = 0;
     for (const float speed : speeds) {
@@ -64,7 +65,7 @@ struct JinNiuData {
   }
 };
 
-// One of the bulls on the track.
+// A bull on the track. Its picture changes every few steps, so that it seems to run.
 class JinNiuItemUI final : public Component {
  public:
   void SetInfo(int number, JinNiuData times) {
@@ -92,8 +93,8 @@ class JinNiuItemUI final : public Component {
 
 class JinNiuSaiPaoFuBen final : public BaseUI, public CatchesUp {
   void OnCreate() override;
-  // Requests the race if it should be running but isn't shown. The message about its start may have
-  // been lost with the connection.
+  // Called after a reconnect and when a new day begins. If a race is running but isn't shown, the
+  // message about its start was lost with the connection, so this requests the race.
   void CatchUp() override {
     if (Now().IsOn() && !isMove) Model().CTosMiaoHuiOP(WatchRace, {0});
   }
@@ -141,8 +142,8 @@ void JinNiuSaiPaoFuBen::OnShow(Any justStarted, Any, Args) {
   LoadRace();
   hasBegun = Now().HasBegun();
   const bool isRunning = Param<bool>(justStarted) || hasBegun;
-  // The clock counts whole seconds. If a running race followed it, the bulls would jump. So the
-  // race keeps its own time, unless it is off by more than two seconds.
+  // The server's time is known only in whole seconds, and bulls that followed it would jump. So the
+  // page counts the time itself, and corrects it only if it is wrong by more than two seconds.
   const auto since = static_cast<float>(std::max(Now().SinceStart(), 0));
   if (!isMove || std::abs(raceTime - since) > 2) raceTime = since;
   isMove = hasRace && isRunning && raceTime <= winnerTime;
@@ -193,8 +194,8 @@ void JinNiuSaiPaoFuBen::EndMoveGo() {
   MessageManger::Show("奖励稍后发放");
 }
 
-// Requests the race when it starts, because the server sends it only to players who have bet on a
-// bull.
+// When a race starts, the server sends it only to players who have bet on a bull. The others can
+// watch, too, because this requests the race.
 void JinNiuSaiPaoFuBen::OnSecond() {
   UpdateTime();
   if (std::exchange(hasBegun, Now().HasBegun()) || !hasBegun) return;
@@ -302,7 +303,7 @@ void KeepTimes(const TocMiaoHuiOP& reply) {
 
 void OnRaceStart(const TocMiaoHuiOP& reply) {
   KeepTimes(reply);
-  // The race would cover the ruin that the player explores.
+  // The page of the race would hide the ruin that the player is exploring, so it doesn't open.
   if (Player().TilePlayerPosInfo.enterYiJiID) return;
   const int state = State();
   if (MyLauncher::isShow("JinNiuSaiPaoFuBen") || state < 1 || state >= BullRace::raced)

@@ -17,7 +17,7 @@ constexpr const char* blessings[] = {"学业有成", "合家团圆", "十全十�
                                      "六六大顺", "四季平安", "六畜兴旺", "鸿案齐眉", "日月长明",
                                      "万象更新", "人间改岁", "百业俱兴", "招财进宝", "金玉满堂"};
 
-// An envelope that shows the blessing written on it.
+// A red envelope, a traditional gift at New Year. A blessing is written on it, such as 恭喜发财.
 class HongBaoItemUi final : public Component {
  public:
   void SetInfo(const char* blessing) { itemname.SetText(blessing); }

@@ -96,7 +96,8 @@ void QiangDengMiPanel::QiangDengMi(int place) {
   const DengMiInfo lantern = riddles.at(static_cast<size_t>(place));
   const auto own = std::ranges::find_if(
       riddles, [](const DengMiInfo& each) { return IsOwn(each) && each.state == Grabbed; });
-  // A player who has already paid for a riddle can look at it again for free.
+  // A player can have only one riddle at a time. If he has already paid for one, he doesn't pay
+  // again to look at it.
   const bool isPaid = own != riddles.end();
   if (!HasTicket()) return MessageManger::Show("庙会门票不足");
   if (!isPaid && Player().diamond < priceOfRiddle) return MessageManger::Show("灵石不足");

@@ -25,8 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The names of the steps, such as Tray. Their numbers are saved by the server. An odd number before
-// Wish means that the player is waiting until the lantern is ready for the next step.
+// The names of the steps in which a lantern is made, such as Tray. The odd numbers between them
+// mean that the lantern is being worked on, which takes five minutes for each step.
 using namespace LanternStep;
 
 void NextStep(const std::string& word = "") {
@@ -223,8 +223,9 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
-  // Requests the wishes of all players. They include the player's own wish, so it is shown even if
-  // the reply to it was lost.
+  // Called after a reconnect and when a new day begins. The reply contains the wishes of all
+  // players. The player's own wish is among them, so it also appears if the connection was lost
+  // after he wrote it.
   void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
   void OnFrame(float seconds) override;
   void SendLantern();
@@ -310,8 +311,8 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 }  // namespace
 
-// This handler doesn't open the page. The open page repeats the request, and a late reply would
-// open it again after the player has closed it.
+// Only saves the wishes. If it also opened the page, a late reply would open the page again after
+// the player has closed it.
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }

@@ -16,12 +16,13 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the next street that the player can solve, or nullptr if he has solved them all.
+// Returns the data of the next puzzle, or nullptr if the player has solved all of them. Each puzzle
+// is a street of lanterns.
 const HuaDengData* NextStreet() {
   return Tables().huadengDatas.Find(NextLanternStreet(Player().huadengStartID));
 }
 
-// A cell in the street of lanterns, which contains a lantern or is a gap.
+// A cell of the puzzle. It contains a lantern, which is lit or not, or it is an empty gap.
 class HuaDengItemUI final : public Component {
  public:
   enum Light { Out, Lit, Gap };
@@ -73,15 +74,16 @@ class ShangHuaDengPanel final : public BaseUI {
   bool isSolved = false;
 };
 
-// The K key reports the street to the server as solved, even if it isn't.
+// When the key K is pressed on a keyboard, the street is reported to the server as solved, even if
+// some lanterns aren't lit.
 void ShangHuaDengPanel::OnCreate() {
   Stage::Get().keyPressed.Add({this, [this](int key) {
                                  if (key == 'k' && IsShown()) HandIn();
                                }});
 }
 
-// A player who had no ticket when he solved the street can come back with one. The street is then
-// reported as solved.
+// A solved street is only rewarded if the player has a ticket for the fair. If he gets one later
+// and opens the page again, the street is still solved, and this claims the reward.
 void ShangHuaDengPanel::OnShow(Any, Any, Args) {
   if (!IsLit() || isSolved || !NextStreet()) street = 0;
   UpdateShow();

@@ -42,8 +42,9 @@ class TianShuItemZiTie final : public Component {
   Image active{this, "active"};
 };
 
-// The panel of the heavenly book. On each page the player can light the points of copybooks, which
-// gives his party attributes. He can also buy a costume and a title for the page.
+// The panel of the heavenly book. Each of its pages contains several copybooks. The player lights
+// their points with items, which increases the attributes of his party. A page also has a costume
+// and a title, which cost real money.
 class TianShuQiTanPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Copybooks, PlayerChange::Title, PlayerChange::Bag});
@@ -136,7 +137,8 @@ int TianShuQiTanPanel::Points() const {
   return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
 }
 
-// Shows the copybooks. Each has one character of the page's name.
+// Shows the copybooks of the chosen page. Each shows one character of the page's name, and when all
+// are used the name begins again.
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);

@@ -1,5 +1,6 @@
-// The wishing tree. The player makes a wish, and other players can bless it while the tree grows.
-// Then he picks one of the fruits, which may contain the item that it stands for.
+// The wishing tree. The player wishes for one of eight items, and other players can bless his wish
+// while the tree grows. Then he picks one fruit. With some luck it contains the item, and blessings
+// increase the chance.
 
 #include "rules/wishingtree.h"
 
@@ -36,7 +37,8 @@ void Ask(WishOp::Type what, std::vector<int32_t> params = {}) {
   Model().CTosXuYuanShuOP(what, Player().actorKey(), std::move(params)).ShowMask();
 }
 
-// Returns the fruits of the tree. They are also the items among which the player chooses his wish.
+// Returns the eight items for which the player can wish. When the tree is ripe, each is also a
+// fruit. The list is empty until the server has sent the tree.
 const std::vector<XuYuanShuYuanWangInfo>& Entries() {
   static const std::vector<XuYuanShuYuanWangInfo> none;
   const auto& tree = Player().XuYuanShuMainInfo;
@@ -82,9 +84,10 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
   return fmt::format("s{}.{}", actorKey.substr(0, actorKey.find('_')), PlainText(name));
 }
 
-// The page of the wishing tree, with its fruits and the player's present wish.
+// The page of the wishing tree. It shows the player's wish with its chance, the ripe fruits, and
+// which wishes of other players have come true.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Requests the tree again, because there may be new items to wish for.
+  // Called after a reconnect and when a new day begins, when the tree may offer other items.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
@@ -153,7 +156,8 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
-  // Keeps the player's choice as long as the tree still offers that wish.
+  // The list can change while the panel is open. A tick stays only if its place still offers the
+  // same item.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
@@ -217,15 +221,15 @@ class xuyuanInfoItem final : public Component {
   XuYuanShuWishYuanWangInfo info;
 };
 
-// Lists the present wishes of all players, so that the player can bless them. They come either from
-// this server or from other servers.
+// Lists the wishes of players, so that the player can bless them. Two buttons choose between the
+// players of this server and those of all servers.
 class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   enum Whose : int32_t { Here, Everywhere };
 
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
   }
-  // Requests the list again, because players make new wishes every day.
+  // Called after a reconnect and when a new day begins, because there are new wishes by then.
   void CatchUp() override { AskFor(whose); }
   void OnHide(Any) override { whose = Here; }
   void AskFor(Whose server) {
@@ -244,7 +248,7 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
 
 // --- The storehouse, and the list of all rewards ---
 
-// The icon of a reward, with the number of items.
+// An item that the tree can give, with its icon and how many of it the player gets.
 class xuyuanshuReardItem final : public Component {
  public:
   void SetInfo(const ItemInfo& reward) {
@@ -257,7 +261,8 @@ class xuyuanshuReardItem final : public Component {
   Label count{this, "Count"};
 };
 
-// Base class of the two panels that have a tab for ordinary rewards and one for rare rewards.
+// Base class of the storehouse and of the list of all rewards. Both have one tab for ordinary
+// rewards and one for rare rewards.
 class RewardPage : public BaseUI {
  protected:
   RewardClass clickIndex = Ordinary;
@@ -291,7 +296,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
     noneText.SetActive(stored.empty());
     keys.SetActive(!Stored().empty());
   }
-  // Returns all items in the storehouse, both ordinary and rare ones.
+  // Returns all items in the storehouse, not only those of the chosen tab.
   static std::vector<ItemInfo> Stored() {
     std::vector<ItemInfo> items;
     for (const XuYuanShuYuanWangInfo& entry : Entries())
@@ -357,9 +362,8 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
   MessageManger::Show(row ? row->_name + "已放入心愿仓库" : "果子是空的，心愿没有成真");
 }
 
-// Shows a message after the storehouse was emptied. Call it before the tree's data are updated,
-// because they still contain the items. With isTaken the player got the items, otherwise he got
-// spirit stones for them.
+// Says what the player got when he emptied the storehouse: the items themselves (isTaken) or spirit
+// stones for them. Call it before the tree is updated, because it reads the items from there.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())

@@ -30,21 +30,22 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
   }
-  // Requests the snowmen again, because there are new ones every day.
+  // Called after a reconnect and when a new day begins, because there are new snowmen every day.
   void CatchUp() override { Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask(); }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);
     wasOut = IsMonsterOut();
     UpdateShow();
   }
-  // Called by the monster's own page, with the hit points that the monster has left.
+  // While the player fights the snow monster, the panel of that fight passes the monster's
+  // remaining hit points to this page.
   void OnSetInfo(Any hp, Any) override {
     _info.curHp = Param<int64_t>(hp, _info.curHp);
     SetXueRenHpInfo();
   }
   void OnUpdateShow(Any, Args) override;
-  // When the monster appears, requests its state before showing it. The state that is known may be
-  // from its last appearance.
+  // The monster appears several times in an evening, each time with new hit points. So its state is
+  // requested again when it appears.
   void OnSecond() override {
     OnUpdateTitle();
     const bool isOut = IsMonsterOut();

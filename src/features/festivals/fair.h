@@ -14,10 +14,11 @@ bool HasTicket();
 // Returns the line with the dates of an activity, such as 1：活动时间：2026年1月5日到2026年1月10日.
 std::string FairPeriod(int activityID);
 
-// Requests the lantern riddles, and opens their page when the reply arrives.
+// Opens the page of the lantern riddles as soon as the server has sent them.
 void OpenRiddles();
 
-// A ranking of the temple fair. The unit is written after each player's value.
+// Describes a ranking of the temple fair. `panel` is the name of the panel that shows it, and
+// `unit` is written after each player's result, such as 题 (riddles).
 struct FairRanking {
   const char *panel, *title, *unit;
   bool isContest = true;  // whether the player's own place is shown

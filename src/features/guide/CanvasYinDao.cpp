@@ -85,7 +85,7 @@ void Guide::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// Returns the final radius of the hole, which is just large enough for the chosen place.
+// Returns the radius at which the hole stops shrinking. It then just contains the chosen button.
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;
@@ -94,7 +94,8 @@ float Guide::Radius() const {
 // Draws a square picture that is dark around a round hole, and fills the rest of the screen with
 // dark rectangles.
 void Guide::OnDraw(Screen& screen, float alpha) {
-  // the size of the picture, and the radius of its hole as a fraction of that
+  // `side` is the size of the picture. `hole` is the radius of the hole in it, as a fraction of
+  // `side`.
   constexpr float side = 512, hole = 0.4f;
   constexpr float darkness = 0.72f;
   Pictures& pictures = Stage::Get().pictures;
@@ -118,8 +119,8 @@ void Guide::OnDraw(Screen& screen, float alpha) {
     if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
 }
 
-// Handles a tap on the dark screen. Only a tap in the hole counts. It presses the button that has
-// its center there, not the page behind the button.
+// Called when the player taps anywhere. A tap outside the hole does nothing. A tap in the hole
+// presses the button whose center is there, even if he has missed the button itself.
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();

@@ -10,8 +10,8 @@ class XinShowAnimation;
 // doesn't use it yet.
 class Guide final : public Component {
  public:
-  // Shows the step with this id. When the player has tapped the button, the server is told that the
-  // tutorial `stepID` is done.
+  // Points at the button of a tutorial's step. `id` is the step and `stepID` is the tutorial. When
+  // the player taps the button, the server is told that the tutorial is done.
   void Show(int id, int stepID);
   void Hide();
 
@@ -40,7 +40,8 @@ class Guide final : public Component {
   bool bTrue = false, bTrueTime = false;
 };
 
-// The panel with the spotlight. It covers everything else, and has a button to skip the tutorial.
+// The dark layer above the whole screen that contains the spotlight. The player can close it to
+// skip the tutorial.
 class CanvasYinDao final : public SinglePanel<CanvasYinDao> {
  public:
   Nested<Guide> guide{this, "Guide"};

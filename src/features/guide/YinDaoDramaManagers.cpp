@@ -26,7 +26,8 @@ const YinDaoStepData* StepOf(int id) {
   return Tables().yinDaoStepData.Find(id);
 }
 
-// The tutorial that leads to the first boss. Players who have beaten this boss don't need it.
+// This tutorial leads to the first boss. It is skipped if the player has reached the second map,
+// because he must beat the boss to get there.
 constexpr int firstBoss = 3;
 bool IsFirstBossBeaten() {
   constexpr int secondMap = 1002;
@@ -105,7 +106,7 @@ void YinDaoDramaManagers::RegisterDramaManager(int id) {
   const YinDaoData* guide = Tables().yinDaoData.Find(id);
   if (!guide || guide->yindaoIDs.empty() || IsDone(id) || m_Manager.contains(id)) return;
   if (id == firstBoss && IsFirstBossBeaten()) return;
-  // Another tutorial must be done first. It starts this one when it ends.
+  // Some tutorials must wait until another one is done. That one starts them when it ends.
   if (guide->lastID != 0 && !IsDone(guide->lastID)) return;
   Log::Info("tutorial starts: {}", guide->desc);
   m_Manager[id] = {.data = guide, .nextID = guide->yindaoIDs[0]};
@@ -120,7 +121,8 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (guide.tip) guide.tip->Object().Destroy();
   Log::Info("tutorial done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // All conditions are checked again, because tutorials may have had to wait for this one.
+  // Other tutorials may have waited for this one. Forgetting what the player has reached makes
+  // FollowGrowth check all conditions again, and start them.
   if (reached) reached->clear();
 }
 
@@ -142,8 +144,8 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // Only one tutorial can speak at a time. The others skip their lines, except for the last one: it
-  // waits, because reading it ends the tutorial.
+  // Several tutorials can run, but only one can show its text. The others skip their texts, except
+  // for a last one: reading it ends the tutorial, so it waits until the panel is free.
   if (panel.IsShown()) {
     if (guide.nextID != guide.newID) return SetWorldCloose(id);
     After(0.3f, {this, [this, id] { SetWorldCloose(id); }});

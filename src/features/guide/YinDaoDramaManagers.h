@@ -8,7 +8,7 @@
 class TipsYinDaoPanel;
 struct YinDaoData;
 
-// A tutorial that is running.
+// The progress of a tutorial that is running. Several can run at the same time.
 struct YinDaoDramaManager {
   const YinDaoData* data = nullptr;
   int newID = 0;   // the step that the player sees
@@ -28,10 +28,10 @@ class YinDaoDramaManagers final : public Component {
   // it when the player has entered the game and closed the notices.
   void EnterYinDao();
   void RegisterDramaManager(int id);  // Starts a tutorial if it is due and not yet running.
-  // Ends a tutorial that is done, and starts the one that follows it.
+  // Ends a running tutorial because it is done, and starts the tutorial that follows it.
   void InitYinDaoClick(int id);
-  // Call it when the player has tapped a button of YinDaoBtnName. `clickType` is from the button's
-  // row in the tables.
+  // Advances the tutorials that were waiting for a tap on this button. `button` is a value of
+  // YinDaoBtnName, and `clickType` comes from the table of these buttons.
   void OnButtonClick(int button, int clickType);
 
  protected:
@@ -47,7 +47,7 @@ class YinDaoDramaManagers final : public Component {
   void FollowGrowth();
 
   std::map<int, YinDaoDramaManager> m_Manager;  // by the id of the tutorial
-  // The values that unlock features, such as the player's level, as they were a second ago. Empty
-  // before EnterYinDao.
+  // The values that unlock features, such as the player's level, when they were last checked. They
+  // are compared every second to notice changes. No value before the first call of EnterYinDao.
   std::optional<std::map<int, int>> reached;
 };

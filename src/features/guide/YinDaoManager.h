@@ -47,8 +47,8 @@ enum class YinDaoBtnName {
   ShaoXiaRewardBtn = 47,
 };
 
-// Keeps buttons locked until the player has unlocked their features. When such a button is tapped,
-// it informs the running tutorials.
+// Locks the buttons of features that a new player can't use yet, and unlocks them later. Taps on
+// these buttons also advance the tutorials.
 class YinDaoManager {
  public:
   // Locks a button until its feature is unlocked. After that, each tap calls the action. Declare
@@ -62,15 +62,15 @@ class YinDaoManager {
   static void AddYingDaoBtn(YinDaoBtnName key, const Button& value, Callback<> action = {});
 
   static void JihuoBtn(int btnlock);  // Unlocks the button with this id.
-  // Returns whether the player has unlocked the feature with this id in the table of unlockable
-  // features. If not, shows how to unlock it.
+  // Returns whether a feature is unlocked. If it isn't, shows the player how to unlock it. `btnID`
+  // is the id of a row in dic_deblockindata, not a value of YinDaoBtnName.
   static bool CheckBtnOpen(int btnID);
-  // Returns whether this button is unlocked. A tap on a locked button only shows how to unlock it.
+  // Returns whether a tap on this button works. Unlike CheckBtnOpen, this shows no message.
   static bool IsOpen(YinDaoBtnName key);
   static SceneObject* ButtonOf(int key);  // nullptr if its panel doesn't exist
 };
 
-// Unlocks features when the player meets their conditions.
+// Unlocks features when the player has reached what they require, such as a map or a level.
 class ButtonJiHuoManager {
  public:
   enum Kind {
@@ -83,6 +83,7 @@ class ButtonJiHuoManager {
     Partner,      // met as soon as DeblockIng is called with it
     Ascent,       // 1 when the player has become an immortal
   };
-  // Unlocks the features for which this value is enough. Call it when the value has changed.
+  // Unlocks all features whose condition is met by this value, such as those that require level 20
+  // or less when the player reaches level 20. Call it when the value has changed.
   static void DeblockIng(Kind type, int num);
 };

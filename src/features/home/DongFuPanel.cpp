@@ -14,7 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel of the cave abode (dongfu), with a button for each thing in it, such as the zither.
+// The panel of the cave abode (dongfu), the inside of the player's home. The things in the picture
+// are buttons: the zither, the cold jade bed, the furnace and others.
 class DongFuPanel final : public SinglePanel<DongFuPanel> {
  public:
   void UpdateShow() override {

@@ -7,8 +7,8 @@
 
 struct DongfuDataItem;
 
-// A row of the list: something that the player studies from a book, such as a cultivation method.
-// Once he has learned it, he can use it for a retreat.
+// A row for something that the player can learn from a book, such as a cultivation method. Its
+// button first starts a retreat to study the book, and later one that uses what he has learned.
 class DongfuChooseItemUI final : public Component {
  public:
   void SetInfo(const DongfuDataItem& item);

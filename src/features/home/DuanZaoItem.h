@@ -21,5 +21,6 @@ class DuanZaoItem final : public Component {
 
 struct PeiFangData;
 
-// Returns the materials for following a recipe several times, as pairs of item id and count.
+// Returns the items that are needed to follow the recipe `times` times, as pairs of item id and
+// count.
 std::vector<std::pair<int, int>> MaterialsOf(const PeiFangData& recipe, int times);

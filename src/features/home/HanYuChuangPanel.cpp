@@ -121,7 +121,8 @@ void RegisterBed() {
     Panel::Instance().SetInfo(reply.type);
     MessageManger::Show(reply.type == HomeOp::StartBed ? "开始修炼" : "收功成功");
   });
-  // If the player has just told the servant to use the bed, the servant starts at once.
+  // The player can let his servant use the bed for him. If he has just turned this on, SetInfo
+  // makes the servant begin without waiting for the panel to be opened.
   Answers<TocJiaYuanOP>::On({HomeOp::SetServant}, [](const TocJiaYuanOP& reply) {
     MessageManger::Show("设置成功");
     constexpr size_t collects = 1;

@@ -6,14 +6,15 @@
 struct DongfuData;
 
 // The panel of the cold jade bed. The player cultivates on the bed for five minutes at a time, and
-// then collects the gain. The panel is created with the game's scene and keeps counting while it is
-// hidden, because the spirit servant (lingpu) may collect for the player.
+// then taps a button to get the gain. His spirit servant (lingpu) can do this for him, so the panel
+// counts the time even while it is hidden.
 class HanYuChuangPanel final : public SinglePanel<HanYuChuangPanel> {
  public:
   void Show() override;
   void UpdateShow() override;
-  // Shows the present state of the bed. `type` is the request after which it is called, or 0. After
-  // CollectBed it also shows how much the player has gained.
+  // Updates the panel from the player's state. `type` is the request that the server has just
+  // carried out, or 0. If it is CollectBed, a message says how much cultivation the player has
+  // gained.
   void SetInfo(int type);
   void OnUpdateHanYuChuang();  // Called once a second while the player cultivates.
 

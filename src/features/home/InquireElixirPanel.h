@@ -4,7 +4,8 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row with an elixir, and with the herbs from which the player first brewed it.
+// A row with an elixir and its recipe. The recipe is the mix of herbs with which the player once
+// brewed the elixir.
 class ItemElixirUI final : public Component {
  public:
   void SetInfo(int itemID, const char* verb);
@@ -19,8 +20,9 @@ class ItemElixirUI final : public Component {
   void OnClick();
 };
 
-// Lists the elixir recipes that are saved on this device. The player chooses one for the furnace or
-// for the garden. With Taken, the panel lists the elixirs that he has taken instead.
+// Lists the elixirs that the player has discovered by mixing herbs. He chooses one to put its herbs
+// into the furnace, or to sow them in the garden. With Taken, it lists the elixirs that he has
+// swallowed.
 class InquireElixirPanel final : public SinglePanel<InquireElixirPanel> {
  public:
   enum Mode { ForFurnace, Taken, ForGarden };

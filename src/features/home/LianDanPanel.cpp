@@ -24,7 +24,8 @@ namespace {
 constexpr int mostTimes = 999, brewingSeconds = 3;
 constexpr size_t herbsOnPage = 18;
 
-// Returns the present record of a stack in the bag, or nullptr if the stack is used up.
+// The bag gets a new object for a stack when its count changes. Returns the latest one, or nullptr
+// if the stack is used up.
 Shared<InventoryItem> InBag(const Shared<InventoryItem>& stack) {
   const auto now = Player().skillItemList.find(stack->index);
   return now == Player().skillItemList.end() ? nullptr : now->second;
@@ -125,8 +126,8 @@ int LianDanPanel::Room() const {
   return room;
 }
 
-// Puts herbs from a stack into the furnace, where each stack has its own slot. Does nothing during
-// a brew.
+// Puts some herbs of a stack into the furnace. Herbs of the same stack share a slot. During a brew
+// nothing can be added.
 void LianDanPanel::AddItem(const Shared<InventoryItem>& stack, int amount) {
   if (isBrewing) return;
   if (amount > Room()) return TellFull();
@@ -175,8 +176,8 @@ void LianDanPanel::AddPeiFang(int elixir) {
     auto stacks = Herbs();
     std::erase_if(stacks,
                   [&name = name](const auto& herb) { return herb->invetory->name != name; });
-    // There can be two stacks of the same herb, because bound and unbound herbs are kept apart. A
-    // stack that is large enough comes first.
+    // The bag can have two stacks of the same herb, because bound and unbound items are kept apart.
+    // If one stack is large enough, only that one is used.
     std::stable_partition(stacks.begin(), stacks.end(),
                           [count = count](const auto& herb) { return herb->count >= count; });
     int missing = count;
@@ -243,16 +244,15 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  // The bar stays full until the reply comes. Then the next brew starts or, after the last one, the
-  // furnace is emptied.
+  // After the countdown the bar stays full until the server has replied. Then the next brew starts,
+  // or the furnace is emptied if it was the last one.
   if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);
   elapsed = std::min(elapsed + seconds, float(brewingSeconds));
   if (int(elapsed) != before) ShowCountdown();
-  // A brew counts as done when its request is sent. So this waits until the server can be reached.
-  // It also waits for the reply to the last brew, because an equal request would not be sent
-  // before.
+  // Sends the request when the connection works and the last brew has been answered. An equal
+  // request would be dropped while the last one waits for its reply, and the brew would be lost.
   if (elapsed >= brewingSeconds && IsHeard() && !Model().Awaits<TosLianHuaLuOP>()) Send();
 }
 
@@ -277,7 +277,7 @@ void LianDanPanel::Send() {
   ShowCountdown();
 }
 
-// Between two brews the herbs stay in the furnace. After the last one it is emptied.
+// The herbs stay in the furnace until the player's number of brews is reached.
 void LianDanPanel::OnAnswer() {
   if (times == 0) Reset();
   UpdateShow();

@@ -8,7 +8,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A stack of herbs, either in a slot of the furnace or in the list below.
+// A cell with herbs. It is used for the slots of the furnace and for the herbs in the player's bag.
 class MaterialsItemPanel final : public Component {
  public:
   struct Placed {

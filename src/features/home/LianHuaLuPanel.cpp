@@ -42,11 +42,12 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// The start time of the brew that the player has collected or cancelled last.
+// Identifies the brew that the player has last taken out of the furnace, finished or not, by its
+// start time.
 OfRole<int> takenOut;
 
-// Returns the learned recipes, grouped by type. The types are in the order in which the player has
-// learned their first recipe.
+// Returns the recipes that the player has learned, grouped by the type of elixir. The type that he
+// learned first comes first.
 std::vector<std::pair<int, std::vector<const PeiFangData*>>> LearnedRecipes() {
   std::vector<std::pair<int, std::vector<const PeiFangData*>>> kinds;
   for (const int id : Player().listPeiFangIDs) {
@@ -231,8 +232,8 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
-  // If this reply was lost, the server sends it again after a reconnect. By then another brew may
-  // be in the furnace, which must stay there.
+  // The furnace is empty now. But if this reply was lost and the server sends it again, the player
+  // may already have started another brew, which must stay in the furnace.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);

@@ -21,7 +21,8 @@ class ElixirItemUi final : public Component {
   Label arrow{this, "Image"};
 };
 
-// The furnace for elixirs whose recipes the player has learned. It brews one batch at a time.
+// The furnace where the player brews elixirs by recipes that he has learned. A brew takes some
+// time, and until it is done no other one can start.
 class LianHuaLuPanel final : public SinglePanel<LianHuaLuPanel> {
  public:
   void Show() override;

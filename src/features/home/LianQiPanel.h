@@ -5,7 +5,8 @@
 #include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
 
-// A piece of equipment that the player can forge.
+// A cell with a piece of equipment that can be forged. The text says for which realm and which part
+// of the body it is.
 class LianQiItemUI final : public Component {
  public:
   void SetInfo(const PeiFangData* recipe);

@@ -58,7 +58,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
   void OnHide(Any) override { isHeld = isLooping = false; }
 
-  // Returns the number of the chosen portion, from 1 to 4.
+  // The player chooses how much essence each turn gives. Returns the number of his choice, from 1
+  // to 4, which the server expects.
   int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }
   bool YanZhengXiuWei() const {
     return Player().jingjieCurrentXiuwei >=
@@ -66,7 +67,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
 
   void OnPointerDown() {
-    // Essence is only needed to reach the next realm.
+    // Essence is only good for reaching the next realm, so a player in the last realm can't make
+    // more.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
@@ -80,7 +82,8 @@ class NingJuXianYuanPanel final : public BaseUI {
     Toggle_Toggle.Set(false);
     Text_NingJu.SetText(howTo);
     UpdateShow();
-    // The wheel turns back, and meanwhile the bar empties.
+    // If the player lets go too early, the wheel turns back and the bar empties within three
+    // seconds.
     SceneObject& wheel = Button_animation.Object();
     const int angle = int(wheel.Rotation());
     TurnTo(wheel, float(angle - angle % 360 - 360), unwindSeconds);
@@ -155,7 +158,8 @@ class NingJuXianYuanPanel final : public BaseUI {
 
   bool isHeld = false, isLooping = false;
   float heldFor = 0, speed = 0, filled = 0, dots = 0;
-  // how many seconds this still takes, and how much the bar loses in each
+  // `unwinding` is for how many more seconds the wheel turns back. `drained` is how much the bar
+  // loses in each of them.
   float unwinding = 0, drained = 0;
 };
 

@@ -10,8 +10,8 @@ namespace {
 
 constexpr int mostAtOnce = 99;
 
-// Returns a description with the effect of the item at the beginning. In the tables the effect
-// comes last: "desc|more|<effect></color>".
+// Some descriptions consist of parts that are separated by |, and the last part is the item's
+// effect. Returns the description with the effect at the beginning.
 std::string EffectFirst(const std::string& text) {
   if (text.find('|') == text.npos) return text;
   std::vector<std::string> pieces(1);

@@ -11,7 +11,7 @@
 //   SelectHerbsPanel::Show(stack, room, {this, [this](int herbs) { … }});
 class SelectHerbsPanel final : public SinglePanel<SelectHerbsPanel> {
  public:
-  // `room` is how many more herbs the furnace can take.
+  // `room` is how many herbs still fit into the furnace. The player can't choose more than that.
   static void Show(const Shared<InventoryItem>& stack, int room, Callback<int> action);
   static void Show(const Inventory& elixir, Callback<int> action);
   void Hide() override;

@@ -25,7 +25,8 @@ namespace {
 
 constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
-// Returns the present recital on the zither, or nullptr.
+// Returns the recital that the player has paid for and that hasn't ended, or nullptr if there is
+// none.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
   return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()
@@ -61,8 +62,8 @@ bool Owns(int itemID) {
   return isIn(Player().daojuItemList) || isIn(Player().daojuchuwuguiList);
 }
 
-// Returns the piece of music that is played now. If none is, returns the best one that the player
-// has learned or whose book he has.
+// Returns the piece of music that the recital consists of. Without a recital, returns the best
+// piece that the player has learned or whose book he owns.
 const DongfuData* GetShuJiID() {
   if (Recital()) return ScoreAt(Recital()->id);
   const DongfuData* best = nullptr;
@@ -102,8 +103,8 @@ class ShiQinPanel final : public BaseUI {
     EndWhenClaimed();
   }
 
-  // Ends a recital when the player has claimed all of its rewards. The request is sent only once
-  // for each recital.
+  // When the player has claimed all rewards of a recital, the server must be told to end it.
+  // `ended` prevents a second request for the same recital.
   void EndWhenClaimed() {
     if (!Recital() || Recital()->RewardTimes < playsOfRecital) return;
     if (ended == Recital()->qinStartTime) return;
@@ -212,8 +213,8 @@ void OnAnswer(const TocJiaYuanOP& reply) {
 void RegisterZither() {
   MyLauncher::Add<ShiQinPanel>("ShiQinPanel", "古琴");
   Answers<TocJiaYuanOP>::On({HomeOp::PlayZither}, OnAnswer);
-  // The red dots on the zither's button, and on the buttons of the home and the cave that lead to
-  // it.
+  // When a recital is over and its rewards are waiting, red dots lead the player to the zither.
+  // They are on the buttons of the home, of the cave and of the zither itself.
   for (const int dot : {18, 19, 20})
     RedDotRegister::Add(dot, [] { return Claimable() == playsOfRecital; });
 }

@@ -47,7 +47,8 @@ std::string getStateStr(const CanWuInfo& queue) {
   return text == texts.end() ? "" : text->second;
 }
 
-// Returns one of the player's two queues for retreats. It is empty until the server has sent both.
+// Two retreats can run at the same time, each in a queue of its own. Returns what happens in one of
+// them, or an empty value if the server hasn't sent it yet.
 CanWuInfo QueueAt(size_t index) {
   const auto& infos = Player().dongFuCanWuInfo->infos;
   return index < infos.size() ? infos[index] : CanWuInfo{};
@@ -60,7 +61,8 @@ int PriceOfDream() {
 }  // namespace
 
 int XiulianPanel::Elapsed(const CanWuInfo& queue) {
-  // Without a limit the time could be negative, because the server's clock may be ahead.
+  // The server's clock may be slightly ahead. A retreat that has just begun would then have lasted
+  // for a negative time.
   return std::max(Main::_instance->GetCurrentTime() + queue.addTime - queue.startTime, 0);
 }
 
@@ -94,7 +96,7 @@ void XiulianPanel::Show() {
   SinglePanel::Show();
 }
 
-// The panel shows how long the retreat has lasted.
+// Redraws the panel each second, because it shows how long the retreat has lasted.
 void XiulianPanel::OnSecond() {
   UpdateShow();
 }
@@ -138,8 +140,8 @@ void XiulianPanel::ShowQueue() {
   biguanTimeText.SetText("已闭关{}年{}月{}天", span.years, span.months, span.days);
 }
 
-// Shows what a retreat brings each hour. If both queues bring the same thing, only the amount of
-// the second queue is shown.
+// Shows what a retreat brings in an hour. It is called for both retreats, and if both bring
+// cultivation, for example, only the amount from the second one stays visible.
 void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   const DongfuData* row = Tables().dongfuData.Find(queue.id);
   if (!row) return;

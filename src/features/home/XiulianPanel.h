@@ -16,15 +16,16 @@ class XiulianPanel final : public SinglePanel<XiulianPanel> {
   void Show() override;
   void UpdateShow() override;
 
-  // These functions add lines to the diary, whether the panel is open or not. The latest lines are
-  // saved on the device.
+  // These functions add lines to the diary, whether or not the panel is open. The diary has the
+  // last twenty lines and is saved on the device.
   static void AddShowText(const std::string& newWord);
   static void ShowLearnText(int dongfuID);
   static void ShowShiwuText(int dongfuID);
   static void ShowJiesuanText(const GameServerMessage::TocDongFuFinish& l);
 
-  // Elapsed returns for how many seconds a queue has been in use. IsStudying returns whether the
-  // player studies a book in it, and IsStudied whether he has finished this book.
+  // Two retreats can run at the same time, and each is called a queue. Elapsed returns for how many
+  // seconds it has lasted. IsStudying returns whether the player studies a book in it, and
+  // IsStudied whether he has finished this book.
   static int Elapsed(const CanWuInfo& queue);
   static bool IsStudying(const CanWuInfo& queue);
   static bool IsStudied(const CanWuInfo& queue);

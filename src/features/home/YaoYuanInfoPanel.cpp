@@ -18,7 +18,8 @@ using namespace GardenOp;
 
 namespace {
 
-// Shows one message for each type of herb, with the sum of all plots.
+// Tells the player what he has harvested. If several plots had the same herb, their counts are
+// added up.
 void TellHarvest(const std::vector<ItemInfo>& items) {
   std::map<int32_t, int64_t> herbs;
   for (const ItemInfo& item : items) herbs[item.id] += item.count;

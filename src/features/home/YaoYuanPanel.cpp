@@ -113,7 +113,8 @@ void YaoYuanPanel::OnAddSpeedClick() {
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// Speeds up the next plot. The price increases during the series, so it is checked for each plot.
+// Returns the request that speeds up the next plot, or nothing to end the series. Each request
+// makes the next one more expensive, so the player's money is checked again.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];
@@ -188,7 +189,7 @@ void YaoYuanPanel::AddPeiFang(int id) {
   std::vector<int64_t> seeds;
   for (const auto& [index, stack] : Player().skillItemList) {
     if (!IsSeed(*stack->invetory)) continue;
-    // One stack of seeds can be enough for several plots.
+    // A stack contains several seeds, and each plot takes one of them.
     const std::string herb = NameOfHerb(*stack->invetory);
     for (int left = stack->count; left > 0; --left) {
       const auto wanted = std::ranges::find(missing, herb);

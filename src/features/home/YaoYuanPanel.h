@@ -10,7 +10,8 @@ namespace GameServerMessage {
 struct YaoTianSingleInfo;
 }
 
-// A plot of the garden: not open yet, empty, or with a herb on it.
+// A cell with a plot of the garden. The plot may still have to be opened, it may be free, or a herb
+// grows there.
 class YaoYuanItemUI final : public Component {
  public:
   void SetInfo(int plot);
@@ -32,7 +33,8 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
  public:
   void UpdateShow() override;
   void Hide() override;
-  // Sows the herbs for an elixir, using the recipe that is saved on this device.
+  // Sows the herbs that are needed for an elixir. The player must have brewed this elixir before,
+  // because its recipe is then saved on the device.
   void AddPeiFang(int id);
 
  private:
@@ -67,7 +69,8 @@ class YaoYuanPanel final : public SinglePanel<YaoYuanPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// The details window of a plot with a herb.
+// The window that opens when the player taps a herb in the garden. He can harvest it here, pull it
+// out, or make it grow faster.
 class YaoYuanInfoPanel final : public SinglePanel<YaoYuanInfoPanel> {
  public:
   using SinglePanel::Show;

@@ -45,8 +45,8 @@ void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
-// Adds the last line first and the heading last, because the diary shows the newest line at the
-// top.
+// Writes what a retreat has brought. The diary shows its newest line at the top, so the heading is
+// written last.
 void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
   bool hasGains = false;
   if (l.props)
@@ -119,8 +119,8 @@ void XiulianPanel::ShowJiesuanText(const TocDongFuFinish& l) {
   if (!l.finishInfo) return;
   const TocUpdateDongFuCanWuInfo& info = *l.finishInfo;
   const DongfuData& row = Tables().dongfuData[info.id];
-  // If this message was lost, the server sends it again later. So it contains the time at which the
-  // retreat has ended.
+  // If this message was lost, the server sends it again later. So the length of the retreat is
+  // counted until the end time in the message, not until now.
   const int seconds = info.startTime02
                           ? info.startTime02 + info.addTime - info.startTime
                           : Elapsed({.startTime = info.startTime, .addTime = info.addTime});
@@ -143,8 +143,8 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// A dream advances the retreat by some hours. If the player has then finished the book that he
-// studies, the retreat ends at once.
+// The player has paid for a dream, in which some hours of the retreat pass at once. If he has
+// thereby finished the book that he studies, the retreat ends.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));
