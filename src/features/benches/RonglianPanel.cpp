@@ -88,8 +88,8 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
-// Locks a button for half a second after a reply. The button now belongs to other equipment, and a
-// player who taps quickly twice doesn't mean that.
+// Locks a button for half a second after a reply, because the button then acts on other equipment.
+// Otherwise a quick second tap could smelt or replace something that the player hasn't seen.
 void Rest(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;

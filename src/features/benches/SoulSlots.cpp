@@ -16,7 +16,8 @@ const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
 }
 
-// Equipment can hold souls only after its blood sacrifice.
+// The toast for equipment that can't hold souls yet, because the player hasn't made a blood
+// sacrifice for it.
 constexpr const char* withoutBlood = "装备尚未血祭，无法镶嵌灵魄";
 
 }  // namespace

@@ -33,5 +33,6 @@ class SoulSlots final : public Component {
   Shared<InventoryItem> chosen;  // the soul in the box
 };
 
-// Returns the soul of this element in the equipment, or nullptr.
+// Returns the soul in the equipment's slot for this element (0 to 4), or nullptr if the slot is
+// empty.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element);

@@ -6,7 +6,8 @@ namespace GameServerMessage {
 struct TocEquipRongLian;
 }
 
-// The tabs of the furnace.
+// The tabs on the panel of the furnace, where the player smelts old equipment and forges new
+// equipment. List has further items that he can forge.
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 

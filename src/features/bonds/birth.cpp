@@ -41,8 +41,8 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// Returns the last step at which the husband has helped, or -1. Until the birth begins, the saved
-// number may be that of an earlier child.
+// Returns the last step of the birth at which the husband has helped his wife, or -1. The server
+// keeps the number of the previous birth until a new one begins, so it doesn't count before that.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
@@ -67,7 +67,8 @@ void HireMidwife() {
 
 using namespace Examination;
 
-// The doctor's page. Each examination costs coins.
+// The page where a doctor examines the wife. Each examination costs coins and tells something else,
+// such as whether she is pregnant.
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);
@@ -190,9 +191,8 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // A reply may be lost when the connection breaks, and the birth may be at the next step by now.
-    // So after a reconnect the wife begins her step again. If no reply was awaited, she goes on
-    // where she was.
+    // After a reconnect the wife begins her step again if a reply was awaited. The reply may be
+    // lost, and the server may already be at the next step.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -217,7 +217,8 @@ class ShengChanPanel final : public Component {
   bool isAsking = false;  // whether a reply about the step is awaited
 };
 
-// Returns a line about the husband: what he has last given to his wife, or how he waits outside.
+// Returns a line about the husband: what he gave his wife when he last helped her, or how he waits
+// outside.
 std::string ShengChanPanel::HusbandLine() const {
   static constexpr const char* waiting[] = {
       "你的丈夫在外面着急等待", "你的丈夫神情异常，有些担忧，却不敢打扰到你",
@@ -268,8 +269,8 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// Called when the player has released the button, with the zone that the bar has reached. If it is
-// the wrong zone, the step begins again.
+// Called when the wife has released the button, with the zone that the bar has reached. Each step
+// asks for several zones one after the other. After a wrong zone the step begins again.
 void ShengChanPanel::OnCharged(int zone) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
@@ -378,7 +379,8 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 
   void Show() override { ShowPage(Doctor); }
   void ShowPage(Page page);
-  // Shows the page of the wife or that of the husband, depending on who the player is.
+  // The wife gives birth on one page, and her husband helps her on the other. Shows the one that is
+  // for the player.
   void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
   void UpdateShow() override;
 
@@ -475,7 +477,7 @@ HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
-// Updates the panel if it is open.
+// Draws the panel again if it is open. Otherwise it does so by itself when it opens.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }

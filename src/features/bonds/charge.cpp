@@ -4,7 +4,7 @@
 
 namespace {
 
-// Where the zones end on the picture of the bar.
+// Where each of the seven zones ends, in pixels from the left end of the bar's picture.
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};
 constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};  // by the result of CheckInArea
 constexpr float most = 20;

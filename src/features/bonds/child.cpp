@@ -34,7 +34,7 @@ struct Talent {
   int value, most;
 };
 
-// A row with a talent of the child.
+// A row with the name of a talent and a bar that shows how far the child has developed it.
 class ZiNvSkillItemUi final : public Component {
  public:
   void SetInfo(const Talent& talent) {
@@ -88,7 +88,7 @@ class ZiNvPeiYangItemUi final : public Component {
   Label name{this, "name"};
 };
 
-// A cell with an item that improves one talent.
+// A cell with an item that the player can give to the child to improve the chosen talent.
 class ZinvinventoryItemUi final : public Component {
  public:
   void SetInfo(int item, bool isChosen) {
@@ -103,7 +103,7 @@ class ZinvinventoryItemUi final : public Component {
   ItemIcon icon{this, "icon"};
 };
 
-// The page where the player improves a talent of the child with an item.
+// The page where the player gives items to his child. Each item improves one talent.
 class PeiYangPanel final : public Component {
  public:
   void UpdataShow();

@@ -13,7 +13,7 @@ struct HuaiYunInfo;
 struct KangLiInfo;
 }  // namespace GameServerMessage
 
-// Functions about the player and his lover or spouse.
+// Functions about the player's lover, whom he may have married.
 namespace Couple {
 
 Relation Stands();
@@ -29,14 +29,15 @@ std::string LoverName();
 bool IsHusband();
 bool IsWife();
 
-// Returns how often the couple can still do an activity, how often it has done it, and how much of
-// the place it has explored. Everything is 0 if it has never done it.
+// Returns the record of one activity that couples can do together: how often the couple can still
+// do it, how often it has done it, and how much of the place it has explored. Everything is 0 if it
+// has never done it.
 GameServerMessage::KangLiInfo CounterOf(int activity);
 constexpr int sweetTalk = 1107;
-// Returns the activity that the couple is doing now, or nullptr.
+// Returns the activity that the couple is doing now, such as an outing, or nullptr.
 const KangLiData* Running();
 
-// Returns nullptr if the wife isn't pregnant.
+// Returns the state of the wife's pregnancy and of the birth, or nullptr if she isn't pregnant.
 const GameServerMessage::HuaiYunInfo* Pregnancy();
 
 }  // namespace Couple

@@ -11,7 +11,7 @@ using GameServerMessage::ItemInfo;
 
 namespace {
 
-// The details window of an item in the couple's bag.
+// The details window of an item in the bag that the player shares with his lover.
 class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPanel> {
  public:
   using Panel::Show;
@@ -37,7 +37,7 @@ class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPan
   ItemInfo info;
 };
 
-// A slot of the bag.
+// A slot of the couple's bag, with the icon of an item and its count.
 class FuQiBeiBaoItemUi final : public Component {
  public:
   void SetInfo(const ItemInfo& info) {

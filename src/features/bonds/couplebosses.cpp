@@ -27,7 +27,7 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
-  // Requests the bosses again, because defeated ones may have come back.
+  // Requests the states of the bosses again after a reconnect. Defeated bosses may have come back.
   void CatchUp() override {
     std::vector<int32_t> ids;
     for (const TongXinSuoBossInfo& each : info) ids.push_back(each.bossConfigID);

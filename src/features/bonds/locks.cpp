@@ -21,7 +21,7 @@ std::string MapName(int id) {
   return map ? map->name : "";
 }
 
-// A row with the padlock of a couple.
+// A row with the padlock of a couple. The padlock is shown broken if the two have separated.
 class TongXinSuoItemUI final : public Component {
  public:
   void SetInfo(const TongXinSuoData& item) {
@@ -110,7 +110,8 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  // The couple has hung up its padlock somewhere else in the meantime.
+  // The couple agrees, but in the meantime it has hung up its padlock somewhere else. It can only
+  // have one.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",

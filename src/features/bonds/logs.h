@@ -8,11 +8,11 @@ struct LoverEvent;
 struct ShiTuEvent;
 }  // namespace GameServerMessage
 
-// These functions return texts with a line for each event. SchoolLog tells of masters and pupils,
-// BondLog when a couple fell in love and married, and OutingLog what it has done together.
+// These functions return a text with a line for each event. SchoolLog is about masters and pupils.
+// BondLog says when a couple fell in love and married, and OutingLog what it has done together.
 std::string SchoolLog(const std::vector<GameServerMessage::ShiTuEvent>& events);
 std::string BondLog(const std::vector<GameServerMessage::LoverEvent>& events);
 std::string OutingLog(const std::vector<GameServerMessage::LoverEvent>& events);
 
-// Returns the line for an outing or another activity of the couple.
+// Returns the line of OutingLog for one event.
 std::string GetLoverEventKangliInfo(const GameServerMessage::LoverEvent& item);

@@ -35,7 +35,7 @@ void AskHim(int actorID, AskFor what, Wedding wedding) {
                                        wedding);
 }
 
-// Shows one of the couple, with a full-length portrait, the name and the sex.
+// Shows the player or his lover, with a full-length portrait, the name and the sex.
 class Half final : public Component {
  public:
   void ShowPlayer() {
@@ -95,8 +95,8 @@ std::string NoSecondWedding() {
   return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
 }
 
-// Shows the couple, with buttons for everything that the two can do together. A player without a
-// lover can choose one here.
+// The main panel for couples. It shows the player beside his lover, with buttons for everything
+// that the two can do together. If he has no lover, he can choose one here.
 class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
   void Show() override;
@@ -380,7 +380,8 @@ void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& r
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
-  // The panel is still open if both players wanted to propose at the same time.
+  // Both players may have proposed at the same time. Then this panel is still open, but no longer
+  // needed.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   for (const std::string& blessing :
        {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),

@@ -114,8 +114,8 @@ void YouWanMapItemUi::End() {
                           "jieshuyouwan");
 }
 
-// The list of outings or, for the other type, of poems. The couple can do only one of them at a
-// time.
+// The list of the places where a couple can go on an outing, or of the poems that it can recite.
+// `type` says which of the two lists is shown.
 class YouWanPanel final : public SinglePanel<YouWanPanel> {
  public:
   void Show(KangLiType shown) {

@@ -28,8 +28,8 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
-  // This also sends the names and keys, because the player who has sent the invitation may know
-  // only the other one's id.
+  // The reply contains the names and keys of both players. The inviting player may know only the id
+  // of the other one, because he can type it in.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
                                      Player().playerName, asked->sendName, 0, agrees,
                                      asked->rateGuanXIng);
@@ -88,7 +88,8 @@ void AddMarriage() {
   SureDialoguePanel::AddInvitation(
       "qingqiuguatongxinsuo", [=] { return answerLock(true); }, [=](auto&) { answerLock(false); });
 
-  // The activities of a couple. One of the two asks, and the other answers.
+  // The activities that couples do together. One player asks the other, and the activity begins
+  // when the other agrees.
   for (const char* key : {"fuqizhili", "shuangxiu"})
     On(key, [](const Question& about) {
       if (!HasLover()) return false;

@@ -37,8 +37,8 @@ bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= daysUntilFreeParting * 24 * 3600;
 }
 
-// Returns the question before the player leaves his master or dismisses a pupil. It names the
-// price, unless the other player was offline for so long that this is free.
+// Returns the question that is asked before the player leaves his master or dismisses a pupil. It
+// names the price, or says that it is free because the other player has been offline for so long.
 std::string PriceOfParting(const char* who, int lastSeen) {
   const std::string days = Numeral(daysUntilFreeParting);
   return IsFreeToPart(lastSeen)
@@ -55,9 +55,8 @@ std::string WhyNoMaster() {
 
 TocGetActorShiTuInfo lastTold;
 
-// Requests the master and the pupils of a player, and passes them to `whoAsked`. If a second
-// request is sent before the first reply comes, each callback still gets only the player that it
-// has asked for.
+// Requests the master and the pupils of a player, and passes them to `whoAsked`. All replies arrive
+// in `lastTold`, so this checks that the reply is about the right player.
 void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoAsked) {
   Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), [=] {
                                                  const auto& who = lastTold.selfInfo;
@@ -332,7 +331,7 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
 }
 
-// Updates the overview with new data from the server, if it is open.
+// Requests the data of the player's master again and draws the overview, if it is open.
 void RefreshSchool() {
   if (const auto& page = ShiTuPanel::_instance; page && page->IsShown()) page->Refresh();
 }
@@ -416,8 +415,8 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (reply.bAgree) RefreshSchool();
 }
 
-// No panel sends the requests for these replies, because a master asks his pupil and not the other
-// way round.
+// No panel sends the requests for these two replies. A pupil can't ask a master here, only a master
+// can ask a pupil.
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 

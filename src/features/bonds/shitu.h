@@ -9,7 +9,8 @@ const GameServerMessage::TocUpdateShiTuInfo* SchoolOfPlayer();
 bool HasMaster();
 int MasterID();  // 0 if the player has no master
 
-// Summons a boss for the player, who is a pupil, and shows its panel. It is his next boss or, with
-// isGraduation, the one that he has to defeat to graduate.
+// Summons a boss for the player, who is a pupil, and shows the boss on its panel. A pupil fights
+// several bosses one after the other. With isGraduation it is the one that he has to defeat to
+// graduate.
 void RaiseShiTuBoss(bool isGraduation);
 void ShowBossesOfPupils();

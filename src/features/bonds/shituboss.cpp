@@ -18,8 +18,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel of a boss that a pupil has summoned. When the boss is dead, it shows the button with
-// which the pupil graduates.
+// The panel of a boss that a pupil has summoned. When the boss is dead, the pupil can graduate with
+// a button here, which ends his time with his master.
 class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
  public:
   void Show(const ShiTuBossInfo& boss);
@@ -58,7 +58,8 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
   if (IsShown()) UpdateShow();
 }
 
-// Updates the boss when the server has pushed the player's master and pupils, as it does each day.
+// Updates the boss when the server has pushed new data about the player's master and pupils, which
+// it also does each day.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
@@ -134,7 +135,8 @@ void ShowBossesOfPupils() {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
-// When a pupil summons a boss, this message comes before the reply to his request.
+// When a pupil summons a boss, this message comes before the reply to his request. So it saves the
+// boss for RaiseShiTuBoss, which shows the boss after that reply.
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;

@@ -45,7 +45,7 @@ struct Guest {
   std::string name;
 };
 
-// The list of friends who are online, from which the player chooses his guest.
+// The list of friends who are online, from which the player chooses whom he invites to stargazing.
 class HaoYouYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
   void OnShow(Any param1, Any, Args) override {
@@ -84,8 +84,8 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   });
 }
 
-// The panel where the player invites somebody to stargazing: a friend, or anybody on his server or
-// on all servers.
+// The panel where the player invites somebody to stargazing: a certain player, or anybody on his
+// server or on all servers.
 class GuanXingYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any param1, Any param2, Args args) override {
@@ -233,8 +233,8 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  // When the NPC was invited there is no second message, so the panel opens with the reply to the
-  // invitation.
+  // An NPC accepts at once, and the server sends no second message about that. So the panel opens
+  // with the reply to the invitation, and fills in the data of the NPC itself.
   const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);
   if (!own) {
     l = Param<TocResponseInviteGuanXing>(param1);
@@ -288,7 +288,8 @@ void GuanXingPanel::OnButton_backBtnClick() {
   BaseUI::Hide();
 }
 
-// Invites everybody by a message in the world chat.
+// Writes a message into the world chat, in which any player can tap a link to accept the
+// invitation.
 void CallOut(const TocResqInviteGuanXing& call) {
   const bool isFar = call.type == AllServers;
   const std::string text =
@@ -304,7 +305,7 @@ void CallOut(const TocResqInviteGuanXing& call) {
 
 }  // namespace
 
-// Both the player who invites and the one who is invited get this message.
+// This message comes to the player who invites somebody, and to the one who is invited.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (isMine && !reply.bSuccess) return;
@@ -323,8 +324,8 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
-  // In a ruin the panel would be in the player's way, so he only sees toasts with what he has
-  // found.
+  // While the player is in a ruin, the panel with the night sky would be in his way. So he only
+  // sees toasts with the items that he has found.
   if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
     return TellFinds(reply.Items);
   if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);
