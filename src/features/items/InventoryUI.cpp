@@ -137,8 +137,8 @@ void InventoryUI::OnKuochongBtnClick() {
                           "kuochongbeibao");
 }
 
-// Opens the furnace. The page behind it is the home page or, if the player hasn't unlocked that
-// yet, the bag.
+// The furnace is a part of the home page, so this first goes there. A new player who can't open the
+// home page yet stays on the page of the bag.
 void InventoryUI::OnRonglianBtnClick() {
   if (YinDaoManager::IsOpen(YinDaoBtnName::Home)) MenuBtn::OnHomeBtnClick();
   ShowFurnace(Furnace::Smelt);

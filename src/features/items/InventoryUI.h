@@ -4,7 +4,8 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A cell of the bag, which contains an item or is empty.
+// A cell of the bag, with the item's icon. A mark in the corner and a text tell similar items
+// apart.
 class InventoryItemUI final : public Component {
  public:
   void SetInventoryItem(const InventoryItem& it);

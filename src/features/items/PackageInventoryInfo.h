@@ -13,7 +13,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
 
  private:
   using Action = void (PackageInventoryInfo::*)();
-  // What a button does. Without a caption the button is hidden.
+  // What one of the two main buttons does for the shown item. If the caption is empty, the item
+  // doesn't need the button, and it is hidden.
   struct Offer {
     std::string caption;
     Action action = nullptr;
@@ -30,7 +31,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void Do(const Offer& offer);
   static void ShowOffer(const Button& button, const Offer& offer);
   std::string Description() const;
-  // Sets `use` and `sell` for this type of item, and returns the texts that go with it.
+  // Decides what the two main buttons do for this type of item, and saves it in `use` and `sell`.
+  // Returns the texts below the item's name.
   Lines ChooseOffers();
 
   // --- Why an action can't be done now, or an empty text ---
@@ -50,7 +52,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void UseAll() { OnUseBtnClick(false); }
   static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
-  // Calls the function that OnItemUse has set for this item. Returns true if nothing is left to do.
+  // Some items do something special, such as opening a panel. Their features have registered this
+  // with OnItemUse. Returns false if the item must still be used in the normal way, by a request.
   bool DoSpecialUse();
   void UsePills(int count);
   void Compose();

@@ -1,4 +1,5 @@
-// What the buttons in the details window of an item do.
+// The actions for the buttons of PackageInventoryInfo, the details window of an item: using,
+// selling, merging it and taking it apart.
 
 #include <algorithm>
 
@@ -32,8 +33,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the bag has room for what the player gets when he takes the item apart. If he
-// already has some of it, no further cell is needed.
+// When the player takes an item apart, he gets materials. Returns whether they fit into his bag.
+// They do if he already has the same material, because it then joins that stack.
 bool HasRoomForParts(const Inventory& row) {
   const FenJieGain gain = GetFenJieGain(row, 1);
   return (!gain.items.empty() && Player().ComputeInventoryNum(gain.items[0].id) > 0) ||
@@ -156,7 +157,8 @@ bool PackageInventoryInfo::DoSpecialUse() {
   return used != ItemUsed::Ask;
 }
 
-// Registers what some items do when the player uses them, and why he may not be able to use them.
+// HinderItemUse registers why an item of some type can't be used, and OnItemUse what happens when
+// it is used. Here are the items that don't belong to a feature.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
     HinderItemUse(chest, [](const auto&) {

@@ -6,15 +6,18 @@
 struct DanYaoData;
 struct Inventory;
 
-// Lines for the details window of an item. A line is empty if it doesn't apply to the item.
+// These functions return lines for the details window of an item. The line is empty if the item has
+// nothing to say there.
 
 std::string RealmLine(std::string_view title, int jingJieLv);
-// Returns the realm or the number of tribulations that the player needs to wear this equipment.
+// Returns what a player needs to wear this equipment. This is a realm or, for loose immortals
+// (sanxian), the number of tribulations that he has survived.
 std::string WearLine(const Inventory& gear);
 // Returns a warning if this equipment can't be taken apart or smelted.
 std::string LimitsLine(const Inventory& gear);
 
-// Returns a pill's row in the tables, or nullptr for other items.
+// Returns the item's row in the table of pills, or nullptr if the item isn't a pill.
 const DanYaoData* PillOf(const Inventory& item);
-// Returns how many of these pills the player can take, and how many he has taken.
+// Pills can be taken only a limited number of times. Returns a line with this limit and with how
+// many the player has taken.
 std::string PillLimits(const Inventory& item);

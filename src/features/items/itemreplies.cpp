@@ -14,8 +14,8 @@
 
 namespace {
 
-// Items that increase a value when they are used. The message consists of the texts before and
-// after the amount, such as 金钱+100.
+// For items that increase one of the player's values. When he uses them, he sees the text `before`,
+// the amount and the text `after`, such as 金钱+100.
 struct Gain {
   InfoType use;
   std::string_view before, after = "";
@@ -40,8 +40,8 @@ constexpr Gain gains[] = {{InfoType::Coin, "金钱+"},
                           {InfoType::QiYuanPointCard, "奇缘点+"},
                           {InfoType::LianYuJiFenCard, "炼狱积分+"}};
 
-// Items with a fixed message when they are used. If the text is empty, no message is needed,
-// because a panel shows the effect.
+// For items that always show the same message when they are used. Those without a text show none,
+// because the player sees the effect on a panel.
 struct Word {
   InfoType use;
   std::string_view text = "";
@@ -67,7 +67,8 @@ constexpr Word words[] = {{InfoType::JianBao, "鉴宝次数刷新成功"},
                           {InfoType::Chongxinzuoren},
                           {InfoType::JinqianZanzhuLibao},
                           {InfoType::ChuanSongFu},
-                          // The player must enter the new name first.
+                          // This item opens a panel where the player enters a new name, so a
+                          // message would come too early.
                           {InfoType::DaoChangGaiMingCard},
                           {InfoType::All}};
 
@@ -82,7 +83,7 @@ void Say(std::string_view text) {
   if (!text.empty()) MessageManger::Show(text);
 }
 
-// Returns the names of the recipes that the player has learned last.
+// Returns the names of the `count` recipes that the player has learned last.
 std::string LatestRecipes(int count) {
   std::string names;
   const std::vector<int>& known = Player().listPeiFangIDs;

@@ -10,7 +10,7 @@ void RegisterItems();
 void RegisterItemToRead();  // called by RegisterItems
 void AddItemUses();
 
-// Return the data for a dialog in which the player chooses how many items he merges into items of
-// the next level, or takes apart.
+// The player can merge several equal items into one of the next level, and take items apart. These
+// functions return what the dialog needs in which he chooses how many.
 QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);

@@ -1,4 +1,5 @@
-// The data for dialogs in which the player merges many items of the same type, or takes them apart.
+// What the dialog for choosing a quantity needs to know about merging items and taking them apart:
+// the highest quantity, the text, and the request to send.
 
 #include "config/item.h"
 #include "config/itemnames.h"

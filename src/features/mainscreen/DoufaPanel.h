@@ -8,7 +8,7 @@ class DoufaPanel final : public SinglePanel<DoufaPanel> {
  public:
   void UpdateShow() override;
 
-  // Panels that were opened from here call this to return.
+  // Called by the panels that this one opens, when the player closes them and comes back.
   void OnMenuBtnClick() { Show(); }
   void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }

@@ -23,8 +23,8 @@ constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;
 
-// Returns the year of the game's calendar, which begins when the first server of a platform opened.
-// A real day has 20 of these years.
+// Returns the year in the game's own calendar, in which 20 years pass each real day. Year 0 began
+// when the first server for this platform was opened.
 int CultivationYear(int64_t chinaSeconds) {
   constexpr int yearSeconds = 86400 / 20;
   static const std::map<SeverPlatForm, DateTime> openings = {

@@ -23,8 +23,8 @@ class HomePanel final : public SinglePanel<HomePanel> {
   void UpdateShow() override;
   void UpdateShowHuiyuan();
 
-  // The handlers of the buttons. They are also called to bring the player to a task, or back to the
-  // page from which he has started a fight.
+  // Each of these functions does the same as a tap on a button. Other features call them, for
+  // example to bring the player back to his page after a fight.
   void OnDramaBtnClick();
   void OnFubenBtnClick() { PagesAbove::Open("FubenPanel"); }
   void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }

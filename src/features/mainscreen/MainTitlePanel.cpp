@@ -21,8 +21,8 @@ namespace {
 
 constexpr int lastLevel = 155;
 
-// Returns which part of a bar is filled, from 0 to 1. On the last level `whole` is 0, and the bar
-// is full.
+// Returns how full a progress bar is, from 0 to 1. At the highest level there is no next one to
+// reach: `whole` is then 0, and the bar is full.
 float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
@@ -94,7 +94,8 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  // The name of the map is the title, unless a page above the adventure has set another one.
+  // On the adventure's tab the title is the name of the map. If a page that lies above it has set
+  // its own title, that one stays.
   if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle)
     panelDescText.SetText(ownTitle = map->name);
   headTitleText.SetText(map->desc);
@@ -128,8 +129,8 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // If the reply with a prize was lost, the server sends it again later. The bar may already show
-  // the stones by then, and they aren't hidden again.
+  // A panel asks to hide the stones that it is about to reveal as a prize. If the bar already shows
+  // them, as after a reconnect, hiding them now would only confuse the player.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
@@ -151,8 +152,8 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // The log has room for two lines. If the last two texts need more, only the end of the first one
-  // would be visible. So an empty line is added below, which pushes it out of sight.
+  // The log has room for two lines. If the last text fits there alone but not together with the
+  // text before it, an empty line below moves the other text completely out of sight.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {
@@ -166,8 +167,8 @@ void MainTitlePanel::AddLine(const std::string& text) {
   headCombatPanel.ScrollToEnd();
 }
 
-// Opens the chat with the newest unread message. Without one the red dot is hidden, and nothing
-// happens.
+// Opens the chat with the newest unread message. If all messages have been read, the button does
+// nothing.
 void MainTitlePanel::OnTalkBtnClick() {
   if (!tipsChat.IsActive()) return;
   Talks::OpenNewest();

@@ -20,8 +20,9 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   // the first line of a countdown.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Shows this many spirit stones less than the player has. A panel calls it while an animation
-  // still hides his prize, and then calls it with 0.
+  // Hides this many of the player's spirit stones. A panel calls it while an animation is about to
+  // show that he has won them, so that the bar doesn't tell him before. Afterwards it calls
+  // HoldBack(0).
   static void HoldBack(int stones);
 
   void UpdateShow() override;

@@ -46,7 +46,8 @@ void Open(Tab tab) {
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
 }
 
-// The bar with the five tabs at the bottom of the screen.
+// The bar at the bottom of the screen with the five tabs: home page, character, adventure, bag and
+// partners.
 class BottomMenu final : public SinglePanel<BottomMenu> {
  public:
   void Choose(Tab tab);
@@ -80,12 +81,13 @@ void BottomMenu::OnCreate() {
 }
 
 void BottomMenu::Choose(Tab tab) {
-  // If the page can't be created, Show tells the player so, and he stays on his tab.
+  // If the page of a tab can't be created, the player stays where he is, and Show tells him why.
   const char* page = pages[tab].panel;
   if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   Open(tab);
   markers[tab].SetActive(true);
-  // When all pages are closed, the tab is no longer marked as chosen.
+  // When another tab is opened, all functions that were added with AddPanel are called. This one
+  // removes the mark from the old tab.
   MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
 }
 

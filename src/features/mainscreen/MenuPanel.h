@@ -1,4 +1,5 @@
 #pragma once
 
-// Logs the player out. Call it when the server has agreed.
+// Closes the game's scene and returns to the login. Call it when the server has confirmed the
+// logout.
 void ZhuXiao();

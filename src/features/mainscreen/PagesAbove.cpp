@@ -39,15 +39,15 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    // Another page is open above the closed one. It now covers the page that was below the closed
-    // one.
+    // Several pages can be open above each other. If one of the lower pages was closed, the page
+    // above it now covers the one that was below the closed page.
     if (i < pages.size()) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-      // Restores the title of the page below. If that page is closed, too, the player has chosen
-      // another tab, which has its own title.
+      // The uppermost page was closed, so the title of the page below it appears again. It doesn't
+      // if the player has changed tabs, because then that page is closed, too.
     } else if (page.below && page.below->IsActive()) {
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
@@ -55,7 +55,8 @@ void PagesAbove::OnFrameEnd() {
   NameTop();
 }
 
-// Sets the title of the uppermost page, if the page was opened without one.
+// Pages that were opened without a title get one here, because the status bar shows the title of
+// the uppermost page.
 void PagesAbove::NameTop() {
   constexpr size_t longest = 15;  // in bytes; the status bar has room for five Chinese characters
   const SceneObject* top = Top();
@@ -65,6 +66,7 @@ void PagesAbove::NameTop() {
     return;
   const std::string shown = MainTitlePanel::TitleName();
   const std::string& title = top->tag.empty() || top->tag.size() > longest ? shown : top->tag;
-  // The page of a tab has got its title when the tab was chosen.
+  // A page with no other page below it belongs to a tab. If it already has the right title, nothing
+  // needs to be changed.
   if (title != shown || Top(top)) SetTitle(top->Name(), title);
 }

@@ -1,4 +1,5 @@
-// Handles the replies to requests of the system menu and the tutorials.
+// Handles the server's replies when the player logs out, deletes his character or finishes a
+// tutorial.
 
 #include "config/guide.h"
 #include "core/Bootstrap.h"

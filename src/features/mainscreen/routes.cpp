@@ -13,7 +13,8 @@
 
 namespace {
 
-// Opens the home page, and then the panel of one of its buttons.
+// Goes to the home page and opens the panel of one of its buttons. `open` is the handler of this
+// button.
 template <void (HomePanel::*open)()>
 void ToHome(const std::any&, Callback<>&) {
   MenuBtn::OnHomeClick();
@@ -26,8 +27,8 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// Opens the sect's forbidden ground (jindi) if it isn't open yet. Then calls the callback, which
-// needs that panel.
+// Brings the player back to the panel of his sect's towers (the forbidden ground, jindi). The
+// callback needs this panel, so the panel is created before the call.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
@@ -38,7 +39,7 @@ void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   std::exchange(event, {})();
 }
 
-// Returns whether the panel still exists but is hidden, as after it has started a fight.
+// Returns whether the player has left this panel, for example for a fight that he started there.
 bool IsLeft(const char* uiName) {
   const Panel* panel = MyUiManger::GetUI(uiName);
   return panel && !panel->IsShown();
@@ -48,7 +49,8 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
   if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
 }
 
-// Opens a tower in the player's palace. Without a number, opens the hall of immortals there.
+// Brings the player back to a tower in his palace. `tower` contains its id, or nothing for the
+// tower of immortals, which has a panel of its own.
 void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();

@@ -25,8 +25,8 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Returns whether the player has unlocked a map. For mortals these are the maps that their
-// adventure has reached, for immortals the open places of their worlds.
+// Returns whether the player can choose this map. In the mortal world he must have reached it by
+// beating the bosses before it. In the immortal worlds the place of the map must be unlocked.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
@@ -47,7 +47,8 @@ std::vector<const MapData*> OpenMaps() {
   return open;
 }
 
-// Returns whether the player has beaten the boss of the map.
+// Returns whether the player has beaten the boss of the map. In the mortal world this is certain if
+// he has reached a later map.
 bool IsDone(const MapData& map) {
   if (map.type == MapType::Tavrin) return map.mapID < Player().maxMapID;
   const auto place = Player().GetCastleInfo(map.castleID);
@@ -73,7 +74,7 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
-// Opens the page of the list with the map after the present one.
+// Opens the list at the page with the next map, because the player most likely wants to go there.
 void MapChoosePanel::Show() {
   const std::vector<const MapData*> open = OpenMaps();
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);

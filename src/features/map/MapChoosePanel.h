@@ -6,7 +6,7 @@
 
 struct MapData;
 
-// A row of the list: a map with its number.
+// A row with a map: its number in the list, its name, and the level of its monsters.
 class MapChooseItemUI final : public Component {
  public:
   struct Entry {
@@ -20,8 +20,8 @@ class MapChooseItemUI final : public Component {
   Label viptext{this, "viptext"};
 };
 
-// Lists the maps to which the player can move his adventure. A button changes between the mortal
-// world and the immortal worlds.
+// The panel where the player chooses the map on which his party fights. A button takes him from the
+// mortal world to the immortal worlds and back.
 class MapChoosePanel final : public SinglePanel<MapChoosePanel> {
  public:
   void Show() override;

@@ -14,7 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the party's progress at a place. The server sends none if the party has never been there.
+// Returns how much of a place the party has explored. If it has never been there, the server sends
+// nothing, and this returns a record full of zeros.
 CastleGuaJiInfo ProgressOf(const CastleInfo& castle) {
   return castle.info && castle.info->guajiInfo ? *castle.info->guajiInfo : CastleGuaJiInfo{};
 }

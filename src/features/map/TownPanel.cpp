@@ -62,8 +62,8 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   return text;
 }
 
-// Shows a conversation again when the page that it has opened is closed. Does nothing if the player
-// has gone to another page by then.
+// When the player closes a page that a conversation has opened, the conversation appears again. It
+// doesn't if he has meanwhile gone somewhere else.
 class WayBack final : public Component {
  public:
   void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {
@@ -99,7 +99,8 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
-  // A text with # is a placeholder for data about a boss, which the server sends later.
+  // Some lines show data about a boss, such as its hit points. In the tables they begin with #, and
+  // until the server has sent the data the player sees dots.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }
@@ -157,8 +158,9 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  // The player's tasks change often. The conversation begins again only if a quest of this person
-  // has changed. Otherwise only the lines that the player can choose are redrawn.
+  // The panel is updated after each change of any quest. Only a change of this person's quests
+  // begins the conversation again. Otherwise it goes on, with new numbers in the lines to choose
+  // from.
   if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
   UpdateOptions();
 }
@@ -212,7 +214,8 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
-  // Several lines can show the same boss, so one request is enough.
+  // Some lines show the state of a boss, which must be requested. They all show the same boss, so
+  // one request is enough.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())

@@ -12,7 +12,7 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// A person at a place on the map.
+// A person whom the player can talk to, with a picture and a name.
 class MapNpcPanelItemUI final : public Component {
  public:
   void SetInfo(const CastleNpcData* npc);
@@ -24,7 +24,8 @@ class MapNpcPanelItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// A line that the player can choose in a conversation.
+// One of the lines that the player can say in a conversation. Some lines show a boss, and when it
+// will be back after its death.
 class MapPanelChosenItemUI final : public Component {
  public:
   struct Option {
@@ -54,7 +55,7 @@ class TownPanel : public Panel {
   void UpdateShow() override;
 
   void SetNpcData(const CastleNpcData& npc);  // Begins a conversation.
-  // Ends the conversation if is_Chose is set. Otherwise goes back to the person's first words.
+  // With is_Chose, ends the conversation. Without it, the person says his first words again.
   void CloseNpc(bool is_Chose);
   void UpdateShowChosen();  // Shows the person's first words.
   void UpdateShowOneBtn(const npcDialogueData& data);
@@ -72,12 +73,14 @@ class TownPanel : public Panel {
   using Panel::Show;
 
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
-  // Redraws the lines that the player can choose, because numbers in them may have changed.
+  // Updates the lines that the player can say, because some contain numbers, such as how often he
+  // can still trade today.
   void UpdateOptions();
   void MarkChosen();
   void OnOptionClick(int index);
   void MakeRoom(SceneObject* map);
-  // Returns how far the player's quests with this person are, as pairs of task id and step.
+  // Returns the state of each quest that the player has with this person, as pairs of task id and
+  // step. The step says whether the quest is offered, in progress or done.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
   Label title{this, "title"};
@@ -91,17 +94,20 @@ class TownPanel : public Panel {
   const CastleNpcData* npcData = nullptr;
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
-  // what StepsOf returned when the person's first words were shown
+  // The result of StepsOf when the conversation began. If it differs now, a quest has changed, and
+  // the conversation begins again.
   std::vector<std::pair<int, int>> shownSteps;
 };
 
 class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};
 
-// The panel of the island Penglai.
+// The panel of the island Penglai. It looks like that of a town, but some offers of the people here
+// do nothing (NpcTalk::isIsland).
 class PengLaiPanel final : public SinglePanel<PengLaiPanel, TownPanel> {
  public:
   PengLaiPanel() { talk.isIsland = true; }
 };
 
-// Returns the panel of the place where this person is, or nullptr if the panel was never opened.
+// Returns the panel where the player can talk to this person, or nullptr if it hasn't been opened
+// yet.
 TownPanel* TownOf(const CastleNpcData& npc);

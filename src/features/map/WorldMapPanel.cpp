@@ -103,7 +103,8 @@ void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
-// The map is redrawn when the server unlocks further places.
+// The server sends a change of the places when the player has unlocked a new one. Then the map is
+// drawn again.
 void WorldMapPanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
@@ -120,7 +121,7 @@ void WorldMapPanel::UpdateShow() {
   ShowCastles();
 }
 
-// Shows another world, beginning at its middle or at the point in its row.
+// Shows the map of another world. Some worlds have a point in the tables at which the view begins.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   constexpr int fair = 7;
   NewWorldIndex = world.id;
@@ -147,11 +148,11 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
-// Draws the places and the lines between them. A place that several others unlock has only one
-// line, to the first of them in the list.
+// Draws the places, and a line from each place to those that it unlocks. If several places unlock
+// the same one, only the first of them gets a line.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
-  // the lines, each from a place to one that it unlocks
+  // the start and the end of each line
   std::vector<std::pair<Vec2, Vec2>> routes;
   std::set<int> reached;
   const int world = Player().newworldID;

@@ -11,7 +11,8 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place on the world map, with its name and the mark for its type.
+// A place on the world map, with its name. A Chinese character shows its type, such as 镇 for a
+// town.
 class MapCastleItemUI final : public Component {
  public:
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);
@@ -22,7 +23,8 @@ class MapCastleItemUI final : public Component {
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 
-// The map of the world in which the player is. It shows the places, and which place unlocks which.
+// The map of the world in which the player is. He taps a place to open its panel. Lines between the
+// places show which one unlocks which.
 class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
  public:
   void UpdateShow() override;

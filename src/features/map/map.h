@@ -10,7 +10,6 @@ void AddMapAnswers();
 void AddNpcQuestions();
 
 class InventoryItem;
-// Returns a piece of rare equipment that the player can exchange with people on the map, or nullptr
-// if he has none of this kind. `kind` is from 1 to 3. If he has several pieces, it returns a bound
-// one.
+// People on the map give rewards for three kinds of rare equipment. Returns a piece of this kind
+// from the player's bag, preferably one that he can't trade, or nullptr if he has none.
 Shared<InventoryItem> RarePiece(int kind);

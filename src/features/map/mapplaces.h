@@ -11,12 +11,13 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// Functions for the places on the world map.
 namespace ToolManager {
 
-// Opens the panel of a place when the player has tapped it.
+// Called when the player taps a place on the world map. What opens depends on the type of the
+// place, such as a dungeon, a town or a ruin.
 void OpenWordMapInfo(const GameServerMessage::CastleInfo& item);
-// Returns whether places of this type are drawn on the map.
+// Returns whether the world map shows places of this type. TeamRelic and Entrance are always
+// hidden.
 bool BCaslteFuncOpen(WorldMapType type);
 
 }  // namespace ToolManager
@@ -32,10 +33,11 @@ std::string WhyLocked(const GameServerMessage::CastleInfo& castle);
 // last tribulation.
 std::string WhyNotAbove();
 
-// Returns whether a cave leads to a ruin that the player can explore. Most caves lead to towers.
+// Some caves on the map lead to a ruin that the player can explore, others to a tower. Returns true
+// for a ruin.
 bool LeadsToRuin(const CastleData& row);
 
-// The conditions of a place, as texts for its panel.
+// What a player needs to enter a place, as texts for the panel of the place.
 namespace PlaceConditions {
 
 // Returns the items that it costs to enter. Items that the player lacks are red.

@@ -1,4 +1,5 @@
-// Handles the server's replies about the world map.
+// Handles the server's replies about places on the world map, and about what the player has agreed
+// with the people there.
 
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -114,7 +115,8 @@ void AddMapAnswers() {
   Answers<TocUpdateYeWaiBossInfo>::On({BossesFor::People}, OnBossInfo);
 }
 
-// Saves the details of a place. The callback of the request then opens the panel of the place.
+// Only saves the details of a place. The function that sent the request (OpenDetails) then opens
+// the panel that shows them.
 void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   if (!reply.info) return;
   if (reply.info->yiJiInfo) {
@@ -124,7 +126,7 @@ void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   const auto castle = Player().GetCastleInfo(reply.id);
   if (!castle) return;
   castle->openFlag = reply.info->openFlag;
-  // Parts that are missing in this reply keep their old values.
+  // The reply may contain only some of the details. The others are kept from the last reply.
   const auto before = std::exchange(castle->info, reply.info);
   if (!before) return;
   if (!castle->info->guajiInfo) castle->info->guajiInfo = before->guajiInfo;

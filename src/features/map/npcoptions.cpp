@@ -19,7 +19,8 @@
 
 namespace {
 
-// Returns whether the player still owes his sect contributions for learning this craft.
+// In spite of its name, returns true if the player owes nothing for learning this craft. In the
+// record, 0 means that he hasn't paid his sect for it.
 bool OwesFor(int craft) {
   const auto& debts = Player().qianfeiInfo;
   switch (craft) {
@@ -34,7 +35,8 @@ bool OwesFor(int craft) {
   }
 }
 
-// Accepts a quest. If it teaches a craft, the player pays for it with contributions to his sect.
+// Accepts a quest. Quests that teach a craft cost contributions to the sect, and more if the player
+// hasn't paid for an earlier one.
 void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto accept = [npc = talk.npcId, taskID] {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});

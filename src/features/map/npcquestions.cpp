@@ -1,4 +1,5 @@
-// What happens when the player agrees in a dialog that a person on the map has opened.
+// People on the map ask the player to confirm what he has chosen. These are the actions that follow
+// when he agrees.
 
 #include "features/map/map.h"
 #include "player/InventoryItem.h"
@@ -10,8 +11,9 @@
 
 namespace {
 
-// Exchanges a piece of rare equipment for a reward. Returns false if the player must do something
-// else first. The dialog then stays open.
+// Gives a piece of rare equipment away for a reward. If the player must first do something, such as
+// take out its gems, a message says so. The function then returns false, which keeps the dialog
+// open.
 bool HandInPiece(const Question& about) {
   const int kind = about.args.at(1);
   const Shared<InventoryItem> piece = RarePiece(kind);
