@@ -19,7 +19,8 @@ class ItemUI : public Component {
   }
   const std::any& Data() const { return data; }
 
-  // Returns the controller with this name on the cell's own object, or null.
+  // Returns the controller with this name, which switches the cell between its states. Returns null
+  // when the cell has none.
   ZRController* GteZRController(const std::string& name) const;
 
  protected:

@@ -29,8 +29,11 @@ class VarneStream {
   // Returns how many bytes were read, or -1 without a buffer.
   int Read(std::span<uint8_t> uDate);
 
-  // Defines three functions for each type, here for int: WriteInt(value), ReadInt(value) which
-  // returns the number of bytes, and value = ReadInt(). Bytes beyond the end are read as 0.
+  // VALUE(int32_t, Int) defines these functions:
+  //
+  //   WriteInt(value);
+  //   ReadInt(value);     // returns how many bytes were read
+  //   value = ReadInt();  // bytes beyond the end are read as 0
 #define VALUE(Type, Name)        \
   void Write##Name(Type uDate) { \
     Put(uDate);                  \

@@ -393,7 +393,7 @@ void PaintWishingTree(Brush& brush) {
             3),
         2);
   }
-  // Ribbons that wishes are written on.
+  // The red ribbons on which players have written their wishes.
   for (int i = 0; i < 16; ++i) {
     const Vec2 knot = at(-228 + 456 * (i + 0.5f) / 16, 232 + 40 * Noise(i * 1.9f, 4, 51));
     const float sway = 5 * Noise(i * 2.3f, 1, 52);
@@ -434,7 +434,7 @@ void PaintPeach(Brush& brush) {
       Thin(Rgb(0xa8323f), 0.6f));
 }
 
-// A palace in front of the full moon.
+// Paints a palace in front of the full moon, the background of the moon palace festival.
 void PaintMoonPalace(Brush& brush) {
   const Vec2 size = brush.Size();
   brush.Fill(Everywhere(), Soft([=](float x, float y) {

@@ -156,7 +156,7 @@ void PaintCloudLand(Brush& brush, std::string_view name) {
                return Mix(air, Rgb(0xfbefd3), 0.45f + 0.5f * Cloud(x / 300, y / 170, seed));
              }));
   // The positions of the places that players can visit, measured from the middle of the upper edge.
-  // They are the same on all these maps.
+  // All maps of the upper realms have their places there.
   constexpr Vec2 places[] = {{0, 405},    {-200, 585}, {200, 585}, {0, 665},
                              {-160, 825}, {160, 825},  {0, 925}};
   constexpr float step = 150, clear = 340;

@@ -81,9 +81,9 @@ bool Says(std::string_view name, std::initializer_list<std::string_view> words) 
       words, [=](std::string_view word) { return name.find(word) != std::string_view::npos; });
 }
 
-// Returns the name that decides how a person looks. It is the same for the player's face and for
-// his whole figure, so that both look alike. In a costume it is the number of the costume, followed
-// by "nv" for a woman or "yao" for a demon.
+// Returns the part of a picture's name that decides how the person looks. It is the same for the
+// player's face and for his whole figure, so that both look alike. In a costume it is the costume's
+// number, followed by "nv" for a woman or "yao" for a demon, such as "1001nv".
 std::string_view SameFor(std::string_view name) {
   constexpr std::pair<std::string_view, std::string_view> faces[] = {
       {"headIcon6", "nan_1"}, {"headIcon5", "nv_1"}, {"combatphoto25", "dramanv001"}};

@@ -50,7 +50,7 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Group meirishuaxinPanel{this, "shuaxinMeiRiPanel"};
   Group menpaiGonggaoPanel{this, "menpaiGonggaoPanel"};
 
-  // For sending a mail with rewards, to one player or to all.
+  // The widgets for sending a mail with rewards, to one player or to all.
   Dropdown typeChoose{this, "mailPanel/typeChoose", &GMpanel::OntypeChooseValueChangge};
   Dropdown versionChoose{this, "mailPanel/banbenChoose"};
   Dropdown rewardChoose{this, "mailPanel/rewardChoose"};
@@ -60,28 +60,28 @@ class GMpanel final : public SinglePanel<GMpanel> {
   Input rewardInptut{this, "mailPanel/rewardInput", "奖励：物品+数量#物品+数量"};
   NumberInput mailTimeInput{this, "mailPanel/timeInput", "有效期（秒）"};
   Button dealBtn{this, "mailPanel/Button", &GMpanel::GetCurrentNode, "发送"};
-  // For listing the mails that were sent to all players.
+  // The list of the mails that were sent to all players.
   Rows<GMEmailItemUI> mails{this, "mailChaxunPanel/list"};
   Button mailChaxunDealBtn{this, "mailChaxunPanel/Button", &GMpanel::OnMailChaxunDealBtnClick,
                            "查询"};
-  // For setting a player's transfer points, a currency for players who have moved here from an old
-  // server.
+  // The widgets for setting a player's transfer points, a currency for players who have moved here
+  // from an old server.
   NumberInput zhuanyiIdInput{this, "zhuanyiPanel/actorIDInput", "玩家ID"};
   NumberInput zhuanyiEduInput{this, "zhuanyiPanel/eduInput", "转移积分"};
   Button zhuanyidealBtn{this, "zhuanyiPanel/Button", &GMpanel::OnZhuanyiDealBtnClick, "设置"};
-  // For showing how many players are online.
+  // The widgets that show how many players are online.
   Label chaxunzaixianText{this, "zaixianPanel/Text"};
   Button chaxunzaixianDealBtn{this, "zaixianPanel/Button", &GMpanel::OnChaxunzaixianDealBtnClick,
                               "查询"};
-  // For banning a player. The time is in seconds, and -1 bans him for ever.
+  // The widgets for banning a player. The time is in seconds, and -1 bans him for ever.
   NumberInput fenghaoIDInput{this, "fenghaoPanel/actorIDInput", "玩家ID"};
   NumberInput fenghaoTimeInput{this, "fenghaoPanel/timeInput", "封号时间"};
   Button fenghaoDealBtn{this, "fenghaoPanel/Button", &GMpanel::OnFenghaoDealBtnClick, "封号"};
-  // For resetting a player's daily limits, as at the beginning of a new day.
+  // The widgets for resetting a player's daily limits, as at the beginning of a new day.
   NumberInput meirishuaxinInput{this, "shuaxinMeiRiPanel/actorIDInput", "玩家ID"};
   Button meirishuaxinBtn{this, "shuaxinMeiRiPanel/Button", &GMpanel::OnMeirishuaxinBtnClick,
                          "刷新"};
-  // For deleting a sect's notice.
+  // The widgets for deleting a sect's notice.
   NumberInput menpaiGonggaoIdInput{this, "menpaiGonggaoPanel/actorIDInput", "门派ID"};
   Button menpaiGonggaodealBtn{this, "menpaiGonggaoPanel/Button",
                               &GMpanel::OnmenpaiGonggaodealBtnClick, "设置"};

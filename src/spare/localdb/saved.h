@@ -97,7 +97,7 @@ struct SavedList {
   void (*link)(Record&) = nullptr;  // completes a record; throws if its table row is missing
 };
 
-// Writes a list. An empty one is written as "".
+// Writes a list of records to the save file. An empty list is written as "".
 template <class Record>
 void Write(Json& into, const SavedList<Record>& list, const Records<int, Record>& records) {
   Json& section = into[list.name] = "";
