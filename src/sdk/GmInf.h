@@ -30,8 +30,8 @@ class GmInf final : public SingletonMono<GmInf> {
   static void showVideoAd(const std::string& adId);
   static bool showJoinQQ();
   static void joinQQ();
-  // Handles a call by the code on the device. `function` is the name of the called function, and
-  // unknown names are ignored.
+  // Runs a function of the client that the publisher's code on the device has called by its name.
+  // Unknown names are ignored.
   static void Hear(std::string_view function, const std::string& argument);
 
   // --- Requests to the publisher's backend ---

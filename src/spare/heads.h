@@ -95,7 +95,7 @@ HEAD(CS_THING_ORIGINALSOUL_HEAD, ROOTTHING_CS_MAIN_ORISOUL)
 HEAD(SC_THING_ORIGINALSOUL_HEAD, ROOTTHING_SC_MAIN_ORISOUL)
 #undef HEAD
 
-// The headers of messages whose second id isn't fixed, so the sender passes it as mainKey.
+// The headers of messages whose second id isn't always the same. The sender passes it as mainKey.
 #define HEAD(Name)                                                                       \
   struct Name : IdHead {                                                                 \
     Name(uint16_t mainKey, uint16_t subKey) : IdHead{CMD_ROOT_THING, mainKey, subKey} {} \

@@ -65,7 +65,8 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// Costumes whose names mention colours. `number` is the number in the file name of their picture.
+// These costumes have a colour in their names, so their pictures must have it, too. `number` is a
+// part of the picture's name.
 struct Costume {
   std::string_view number;
   Color robe, trim;

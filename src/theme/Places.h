@@ -23,7 +23,7 @@ void PaintCurios(Brush& brush);
 // Paints a tunnel of a gold mine with a cart.
 void PaintMine(Brush& brush);
 
-// These paint parts of such pictures: a warm light around a point, and an iron chain between two
+// These paint parts of larger pictures: a warm light around a point, and an iron chain between two
 // points.
 void PaintLight(Brush& brush, Vec2 at, float radius, float strength);
 void PaintChain(Brush& brush, Vec2 from, Vec2 to, float width);

@@ -244,7 +244,8 @@ std::string FileOf(const std::string& name) {
   return NetManager::_instance->android_path + name + ".txt";
 }
 
-// Returns the value in the row with this name. Throws when there is no such row.
+// Returns a value from a text file in which each row has a name and a value. Throws when the name
+// is missing.
 std::string ValueIn(const Json& rows, const char* name) {
   for (const Json& row : rows)
     if (row.at("dataName") == name) return TextOf(row.at("value"));
