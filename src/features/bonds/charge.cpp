@@ -31,7 +31,7 @@ void XuLiButton::OnPointerDown() {
 
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
-  // The player still holds the button when his finger slips off it.
+  // If the player's finger slips off the button, the bar goes on filling until he lifts the finger.
   if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);

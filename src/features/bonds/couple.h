@@ -13,7 +13,7 @@ struct HuaiYunInfo;
 struct KangLiInfo;
 }  // namespace GameServerMessage
 
-// Functions about the player's lover, whom he may have married.
+// Functions about the player and his lover, who becomes his husband or wife after a wedding.
 namespace Couple {
 
 Relation Stands();

@@ -400,7 +400,7 @@ void LogicModel::STocSendGift(const TocSendGift& reply) {
   MessageManger::Show(isMine ? PlayerName(reply.sendName) + "送你了您一朵花" : "送花成功");
 }
 
-// No panel sends the request for this reply yet.
+// The reply to using an item from the couple's shared bag. No panel offers this yet.
 void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
 
 void RegisterLovers() {

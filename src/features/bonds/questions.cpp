@@ -73,7 +73,8 @@ void AddMarriage() {
   });
   On("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
 
-  // The padlock that a couple hangs on a map as a sign of its love.
+  // Asks the player's lover to hang up a padlock with him. Couples do this on a map as a sign of
+  // their love.
   On("tongxinsuo", [] {
     if (!HasLover()) return false;
     Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);

@@ -8,8 +8,9 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// The three rewards for a player's damage to a boss that many players fight. Each requires that he
-// has taken a certain share of its full hit points, in all his fights against it together.
+// The three rewards for a player's damage to a boss that many players fight together. For each
+// reward he must have done a certain share of the damage that kills the boss, such as 1%. All his
+// fights against it count.
 class DamageTiers {
  public:
   DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);
@@ -27,7 +28,8 @@ class DamageTiers {
   float rate = 0;
 };
 
-// Returns the full hit points of a boss that many players fight.
+// Returns the full hit points of a boss that many players fight. The server can multiply those in
+// the table of monsters, for example if the last boss was defeated quickly.
 int64_t FullHpOf(const GameServerMessage::BossInfo& info);
 // Marks the reward of this tier as claimed. Call it when the server has confirmed the claim.
 void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

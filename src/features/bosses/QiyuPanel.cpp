@@ -36,7 +36,8 @@ void QiyuPanel::Show() {
   pages.Choose(0);
 }
 
-// Sets the captions of the two buttons whose names come from the table of activities.
+// Sets the captions of two buttons. They lead to activities whose names are in the table of
+// activities (huodongData).
 void QiyuPanel::NameKeys() {
   if (const HuoDongData* row = Tables().huodongdata.Find(monthlyExchange))
     pages.KeyOf(4).SetText(row->name);

@@ -13,7 +13,8 @@ class QiyuPanel final : public SinglePanel<QiyuPanel> {
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
   void OpenZhanLing() { pages.Choose(9); }
-  // Some pages first request data. Call this when the reply has come, so that the page is shown.
+  // Some pages appear only when the server has sent their data. Call this in the handler of that
+  // reply.
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:

@@ -20,7 +20,7 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   const BossData* Row() const;
   int SecondsSinceAttack() const;  // the player's own last attack
   // Returns a line with the seconds until the player can fight again: in red, or a green 0 if he
-  // already can. `what` is the word for the fight.
+  // already can. `what` is the word for the fight, such as 挑战.
   static std::string CoolDown(const char* what, int secondsLeft);
   // Returns a line with the time until the next demon and the next tribulation cloud appear. This
   // happens at 12 and 21 o'clock Chinese time.
@@ -30,8 +30,8 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   // then. Call this every second.
   void LookForNext();
 
-  // Makes LookForNext send a request within a second, because the reply to a fight or a claim may
-  // have been lost.
+  // Called after a reconnect. The reply to a fight or a claim may have been lost, so this makes
+  // LookForNext request the boss within a second.
   void CatchUp() override { lastLook = isDue; }
 
   GameServerMessage::BossInfo info;

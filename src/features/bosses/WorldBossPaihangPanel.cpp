@@ -14,8 +14,8 @@ std::string DamageLine(int64_t damage) {
   return "伤害：" + ToolManager::NumShow(damage);
 }
 
-// Returns the title of the ranking. It is empty for bosses that only one player fights, and the
-// panel then keeps its last title.
+// Returns the title of the ranking, which names the boss. For bosses that each player fights alone
+// it is empty. The panel then keeps the title that it had before.
 std::string TitleOf(const BossData& boss) {
   const char* event = "";
   switch (boss.type) {

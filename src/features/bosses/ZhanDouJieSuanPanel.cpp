@@ -40,7 +40,8 @@ void AddItems(std::string& text, const TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
 }
 
-// Adds up the rewards of a dungeon. There is one for each fight that was won.
+// A dungeon consists of several fights, and each victory has its own reward. Returns the sum of
+// these rewards, or nothing if no fight was won.
 Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   if (fights.empty()) return {};
   TocFightReward sum = fights[0];
@@ -77,7 +78,8 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
          !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess));
   }
   textInfo.SetText(text);
-  // Scrolls to the latest result.
+  // Scrolls down to the result that was just added, in case the player hasn't closed the last one
+  // yet.
   view.Object().GetOrAdd<Layout>().SetShift({0, above});
 }
 

@@ -18,7 +18,7 @@ struct TocFightReward;
 // After a fight of type 2 it requests the list of teams again when the time is up.
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
-  // A panel can set this to update itself after a fight. It is called when the player taps the
+  // A panel can set this callback to update itself when the player has seen the result and taps the
   // button. After a team dungeon it is also called when the time is up, and then it stays set for
   // the next fight.
   static inline Callback<> zhandouCall;

@@ -5,18 +5,19 @@
 
 class StartedFight;
 
-// A reason why a fight can't begin, and the toast that tells the player.
+// A possible reason why a fight can't begin. `isThere` says whether the reason applies now, and the
+// toast tells it to the player.
 struct Obstacle {
   bool isThere;
   std::string toast;
 };
 
-// Returns the toast of the first obstacle that is there, or an empty text. Use it for the button
-// that starts the fight:
+// Returns the toast of the first obstacle that applies now, or an empty text if the fight can
+// begin. Use it for the button that starts the fight:
 //
 //   std::string WhyNoFight() const { return FirstOf({{times < 1, "挑战次数不足，无法挑战"}}); }
 std::string FirstOf(std::initializer_list<Obstacle> obstacles);
-// Shows the toast of the first obstacle that is there. Returns false if there is none.
+// Like FirstOf, but shows the toast. Returns whether the fight is hindered.
 bool IsHindered(std::initializer_list<Obstacle> obstacles);
 
 int MainLevel();  // the hero's level, or 0 until it is known
@@ -25,6 +26,6 @@ int MainLevel();  // the hero's level, or 0 until it is known
 // going on.
 bool IsFreeForBoss();
 
-// Starts a fight against a boss. With isWatched the player sees the fight, otherwise only its
-// result.
+// Starts a fight against a boss. With isWatched, the screen changes to the fight. Otherwise the
+// player stays where he is and only sees the result.
 StartedFight AttackBoss(int bossID, bool isWatched = true);

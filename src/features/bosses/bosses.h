@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Registers the panels about bosses. The panel of encounters belongs to them, with its daily quiz
-// and the worship.
+// Registers the panels about bosses, and the panel of encounters (qiyu) with its daily quiz and the
+// worship of the strongest player.
 void RegisterBosses();
 
 struct QuantityOffer;

@@ -13,7 +13,8 @@ namespace GameServerMessage {
 struct TongXinSuoBossInfo;
 }
 
-// A row with a boss, in a list from which the player chooses one.
+// A row with the name of a boss, in a list from which the player chooses one. A mark shows that the
+// boss is dead.
 class SelfBossMenuToggleItemUI : public Component {
  public:
   void SetInfo(const BossItem& item, bool isChosen);
@@ -35,7 +36,7 @@ class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
                bool isChosen);
 };
 
-// Returns the state of a boss, or nullptr if the server hasn't sent it.
+// Returns the state of a boss, such as its hit points, or nullptr if the server hasn't sent it.
 const BossItem* StateOfBoss(int id);
 // Returns the bosses of this type whose state is known, in the order of the table.
 std::vector<int> KnownBosses(BossType type);

@@ -116,8 +116,8 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// On the first day of the festival, returns how long it takes until the dog comes. In the evenings,
-// returns how long it still can't lose hit points. At other times the text is empty.
+// On the first day of the festival, returns a line that counts down until the dog comes. In the
+// evenings, the line says how long the dog still can't lose hit points. At other times it is empty.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
@@ -212,8 +212,8 @@ std::string DaXueGuaiPanel::WhyNoFight() const {
                   {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
-// If the player skips the fight, this only requests the result, and the party goes on with its own
-// fights.
+// If the player has chosen to skip fights, this only requests the result of the fight. His party
+// goes on with what it is doing.
 void DaXueGuaiPanel::OnButton_atkBtnClick() {
   if (!IsSkip())
     AttackBoss(info.bossID);
@@ -249,8 +249,8 @@ class LongMenJinShuPanel final : public BaseUI {
   Clock::time_point startTime;  // when the player can fight again
 };
 
-// Returns the name of the beast, with the ability that it has in front. The weakest type of beast
-// is also called small or big, depending on its stars.
+// Returns the name of the beast, which begins with the name of its ability. The weakest type of
+// beast is also called small or big, depending on its stars.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);

@@ -1,4 +1,5 @@
-// The panel of the field bosses. Each of them is for players of a certain level or realm.
+// The panel of the field bosses, which all players of a server can fight. Each boss is for players
+// of a certain level or realm.
 
 #include "rules/fieldbosses.h"
 
@@ -125,8 +126,8 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  // A month card increases the limit. When it has expired, the player may have bought more than the
-  // limit allows.
+  // A player with a month card can buy more fights. If his card has expired since, he may have
+  // bought more than he now could, and the difference would be negative.
   buyText.SetText("剩余可购买次数：{}/{}",
                   std::max(Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes, 0),
                   Player().yewaiMaxTimes());
@@ -155,7 +156,7 @@ void YewaiShouLingPanel::OnAtkBtnClick() {
   if (AttackBoss(chosen)) Hide();
 }
 
-// Starts no fight. A toast tells the player if he can't fight now.
+// Only checks whether the player could fight the boss now. If he can't, a toast says why.
 void YewaiShouLingPanel::OnToggleBtnClick() {
   if (const std::string why = WhyNoFight(); !why.empty()) return MessageManger::Show(why);
   if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");

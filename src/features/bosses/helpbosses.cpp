@@ -33,7 +33,8 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// Shows the boss under its monster's name, because bossData has the name of the call for help.
+// Shows the boss with the name of its monster, because the name in the table bossData is that of
+// the call for help.
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
@@ -51,7 +52,7 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
   void UpdateShow() override;
 
  private:
-  // Requests the boss again, because it may have changed while the connection was lost.
+  // Called after a reconnect. Requests the boss again, because it may have changed in the meantime.
   void CatchUp() override {
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
@@ -107,7 +108,7 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  // This request opens the panel again after the fight, because the player has to hand in the dead
+  // The callback opens this panel again after the fight, because the player has to report the dead
   // boss here.
   fight.Watch(UIActionPanelCallType::None, {},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
@@ -258,7 +259,8 @@ void ChooseHelpBoss(const std::string& searchId) {
   YuanzhuSerchPanel::Instance().YuanzhuInputChoose(searchId);
 }
 
-// The owner of a boss also gets this message without a request. It opens his panel.
+// The server also sends this message without a request, to the player who has summoned the boss. It
+// opens his panel.
 void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply) {
   if (!reply.info) return;
   if (reply.info->actorID == Player().actorID)
@@ -299,7 +301,8 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  // The error may be about a boss of another type, so it opens no panel.
+  // This error code may be about a boss of another type. So this only updates panels that exist
+  // already, and opens none.
   LogicModel::OnErrCode(noSuchBoss, [] {
     if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())

@@ -1,4 +1,5 @@
-// Bosses that each player has for himself, so that nobody else fights them.
+// Bosses that a player fights alone. Each player has his own, so nobody else can take them away
+// from him.
 
 #include "rules/ownbosses.h"
 
@@ -348,8 +349,8 @@ void QiZongZuiPanel::_onButton_fightBtnClick() {
   AttackBoss(Player().qizongzuiBossID, !IsSkip());
 }
 
-// Counts down the seconds until the next fight. This takes a timer, because the panel is hidden
-// during a fight that the player watches.
+// Counts down the seconds until the next fight. OnSecond wouldn't do, because it isn't called while
+// the panel is hidden during a fight.
 void QiZongZuiPanel::Rest(int seconds) {
   atkTime = seconds;
   cd.SetText(atkTime ? fmt::format("{}秒后可挑战", atkTime) : "");
@@ -363,7 +364,7 @@ void QiZongZuiPanel::_onButton_helpBtnClick() {
 
 }  // namespace
 
-// The server has already pushed how many fights the player has now.
+// The reply to buying another fight. The server has pushed the new number of fights before it.
 void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBossTimes& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("个人首领攻击次数+1");

@@ -62,7 +62,8 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   const QuestionAnswer* shown = nullptr;
 };
 
-// Shows the next question. When all are answered, the last question stays with the player's answer.
+// Shows the next question. When the player has answered all questions of the day, the last one
+// stays visible with his answer.
 void DatiPanel::UpdateShow() {
   const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;
@@ -115,8 +116,9 @@ void DatiPanel::OnHelpBtnClick() {
       HelpTextLoadType::DaTi);
 }
 
-// Shows how much literary merit a right answer has brought. Each right answer of the day brings
-// more than the last one. The server has already pushed how many there were.
+// Shows how much literary merit (wencai) the player gets for a right answer. Each right answer of
+// the day brings more than the one before. The server has already pushed the new number of right
+// answers.
 void TellRight() {
   const bool isPolymath = Player().character01 && HasTitle(Title::polymath);
   const int gain = MeritOfAnswer(Player().rightNum, isPolymath ? GainsOf(Title::polymath).quiz : 0);
@@ -152,7 +154,8 @@ class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
 
-// The account service also has a ranking of the players. It is announced as "war god".
+// The strongest player, called war god, is the first in a ranking. Usually the game server sends
+// it, but the account service has a ranking as well, and its reply arrives as "war god".
 void MobaiPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
   Notifier::Reg<std::vector<PaihangItem>, int>(

@@ -77,7 +77,8 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-// A new demon can't lose hit points at first. This shows for how long.
+// Shows how long the demon still can't lose hit points. This protection lasts five minutes after it
+// has appeared.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);
@@ -199,7 +200,7 @@ bool IsIn(int boss, int first, int last) {
 
 }  // namespace
 
-// The id of the boss decides which panel shows it.
+// There is one panel for each type of shared boss. The id of the boss says of which type it is.
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];

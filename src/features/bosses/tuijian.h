@@ -12,13 +12,13 @@ struct TuiJianItem {
   int pos = 0;          // position in the list, from 1
   std::string serchId;  // for the search, such as 12_2001: owner's id and boss's id
   std::string name;     // the text of its row
-  // For bosses that the search doesn't find: a text that is shown instead of the id, and what
-  // happens when the player chooses the boss.
+  // For bosses that can't be found with a search id: `caption` is shown in place of the id, and
+  // `chosen` is called when the player chooses the boss.
   std::string caption = {};
   Callback<> chosen = {};
 };
 
-// A row of the list, with one boss.
+// A row of TuijianPanel, with one boss and a button to choose it.
 class TuiJianItemUI : public Component {
  public:
   void SetInfo(const TuiJianItem& item);
@@ -34,8 +34,9 @@ class TuiJianItemUI : public Component {
   TuiJianItem shown;
 };
 
-// Lists bosses that others need help with, ten on a page. When the player chooses one, its id is
-// written into the search, unless the boss has an action of its own.
+// Lists bosses that other players need help with, ten on a page. When the player chooses a boss,
+// its id is written into the search field of the panel where he can fight it. If the boss has a
+// callback (`chosen`), this is called instead.
 class TuijianPanel final : public SinglePanel<TuijianPanel> {
  public:
   void Show(std::vector<TuiJianItem> list);
@@ -51,5 +52,5 @@ class TuijianPanel final : public SinglePanel<TuijianPanel> {
   std::vector<TuiJianItem> listData;
 };
 
-// Writes the id of a boss into the input field of the search.
+// Writes the id of a boss, such as 12_2001, into the search field of the panel for helping others.
 void ChooseHelpBoss(const std::string& searchId);
