@@ -79,7 +79,8 @@ int PoorIn(CmdPropType money) {
   }
 }
 
-// Adds to one of the player's currencies, or takes from it. Refuses when he hasn't enough.
+// Adds `by` to one of the player's currencies. If `by` is negative and he hasn't enough, refuses
+// the request.
 void Change(ActorProps& props, CmdPropType money, int64_t by) {
   const auto change = [&](auto& value) {
     if (by < 0 && value + by < 0) throw Refusal{PoorIn(money)};

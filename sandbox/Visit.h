@@ -70,7 +70,8 @@ class Visit {
   GameServerMessage::CharTotalData& Character(int32_t charIndex);
   void PushCharacter(const GameServerMessage::CharTotalData& character);
   void PushStats(const GameServerMessage::CharTotalData& character);
-  // Call this when a character's experience has changed. It also levels him up if he has enough.
+  // Call this when you have changed a character's experience. It tells the client, and levels the
+  // character up if he has enough.
   void PushExp(GameServerMessage::CharTotalData& character);
 
   // Counts something that the player has done, for all tasks that ask for it. `howMuch` is how

@@ -15,7 +15,7 @@ auto& FindOrAdd(List& list, Field field, const Id& id) {
   return entry;
 }
 
-// Adds an item to a list that has one entry for each item id, with the total count.
+// Adds an item to a list of sums, which has one entry for each item id.
 inline void AddUp(std::vector<GameServerMessage::ItemInfo>& sums,
                   const GameServerMessage::ItemInfo& item) {
   FindOrAdd(sums, &GameServerMessage::ItemInfo::id, item.id).count += item.count;

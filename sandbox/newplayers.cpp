@@ -89,7 +89,8 @@ const Inventory* BestGear(const CsvManager& tables, const Player& player, EquipT
   return best;
 }
 
-// Returns whether every new player gets some of this item: medicine, and boxes to open.
+// Returns whether this item belongs to the supplies of every new player. These are medicine and
+// some boxes to open.
 bool IsSupply(const Inventory& item) {
   return item.InventoryType == InventoryType::Drag ||
          (item.InventoryType == InventoryType::Card &&
@@ -225,13 +226,14 @@ Player NewPlayer(const CsvManager& tables, const TosSetChar& wish, Progress prog
   const Start& start = starts[int(progress)];
   const int32_t jingjie = RealmUpTo(tables, start.jingjie);
   const MapData& map = MapOf(tables, start.level);
-  // Everybody except a beginner has beaten the boss of this map, so the next map is open.
+  // Players who don't start as beginners have already defeated the boss of their map. So the next
+  // map is open to them, too.
   const MapData* beaten =
       progress == Progress::Beginner ? nullptr : tables.mapData.Find(map.mapID + 1);
 
   Player player;
   player.progress = int32_t(progress);
-  // No two players may have items with the same index.
+  // Items are identified by their index, so two players may never have items with the same one.
   player.lastItem = int64_t{wish.userID} << 32;
   player.role = RoleInfo{
       .ActorID = wish.userID, .UserID = wish.userID, .Age = 16, .HardIndex = 1, .CreateTime = now};

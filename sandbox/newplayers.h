@@ -14,5 +14,6 @@ Player NewPlayer(const CsvManager& tables, const GameServerMessage::TosSetChar& 
 GameServerMessage::CharTotalData NewCharacter(const CsvManager& tables, Player& player,
                                               int32_t hero, int32_t level);
 
-// Makes sure that a new player has at least `count` of an item.
+// Makes sure that a new player has at least `count` of an item. Use it for features that he
+// couldn't try without this item.
 void Bring(Player& player, int32_t id, int32_t count);

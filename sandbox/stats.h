@@ -11,7 +11,7 @@ BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
 // Returns the combat power, a single number that sums up the stats.
 int64_t PowerOf(const CsvManager& tables, const BattleProperty& stats);
-// Returns the message that tells the client these stats.
+// Converts the stats to the message that shows them to the client.
 GameServerMessage::TocActorCombatProps ToMessage(int32_t charIndex, const BattleProperty& stats);
 
 // Returns the lowest enhancement level among the equipment that a character wears. For the main

@@ -91,7 +91,7 @@ std::optional<std::string> EndOfTrial(const std::string& body) {
 // client can handle at any time, because they report a result or open a page that shows it. Don't
 // add one that opens a page with buttons, begins a fight or counts something.
 Messages::Messages() {
-  // Random results, things that were made, and what no page shows later.
+  // Prizes, items that the player has made, and other results that no page shows later.
   Add<TocZhuanPan, TocSuanGua, TocDuShi, TocKeZhan, TocCoinExchange, TocShopBuy, TocShenMiShopBuy,
       TocYueKaReward>();
   Add<TocUsePackageItem, TocItemFenJie, TocEquipRongLian, TocDaZao, TocDaZaoFuBenEquip>();
@@ -120,10 +120,10 @@ Messages::Messages() {
   all[envelopeOf<TocFightWuJinShiLian>.sub] = EndOfTrial<TocFightWuJinShiLian>;
   all[envelopeOf<TocFightTianJiZhiZheng>.sub] = EndOfTrial<TocFightTianJiZhiZheng>;
   Add<TocJoinMenPai, TocLeaveMenPai, TocCancelMenPaiShiWu, TocFinishMenPaiShiWu>();
-  // Experience from playing the zither.
+  // The player has got experience by playing the zither.
   Add<TocJiaYuanOP>([](const TocJiaYuanOP& told) { return told.yueli > 0; });
   AddGivers<TocLingShouOP, TocXunTianJingOP>();
-  // Coins from the palace's mine.
+  // The player has got coins from the mine of his palace.
   Add<TocBuildingOP>([](const TocBuildingOP& told) { return told.coinNum > 0; });
   Add<TocFuDiOP>([](const TocFuDiOP& told) { return told.xiuwei > 0; });
   Add<TocDuJieDeal>([](const TocDuJieDeal& told) { return told.type == ThunderOp::Fight; });

@@ -121,7 +121,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
   int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
   if (!visit.player.Of<Forge>().offer) {
-    // The first offer costs nothing.
+    // The player has no offer to replace, so the first one costs nothing.
   } else if (free > 0) {
     --free;
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});

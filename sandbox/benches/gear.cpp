@@ -206,8 +206,8 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// Swaps the enhancement levels of two pieces of equipment. If `from` has the higher level cap, they
-// also swap the caps and the reforging that raised them.
+// Swaps the enhancement levels of two pieces of equipment. If `from` also has the higher level cap,
+// they swap their caps, too, and the reforging that has raised them.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)

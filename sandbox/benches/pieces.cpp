@@ -28,7 +28,8 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  // CopySame appends to lists, so they are emptied first.
+  // CopySame would add the elements of lists to those that are already there, so the lists are
+  // emptied first.
   const auto clear = [](auto&... lists) { (lists.clear(), ...); };
   clear(owned.extraProIDs, owned.extraProValues, owned.specialSkillIDs);
   if constexpr (requires { owned.holeIDs; })
@@ -49,7 +50,8 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
   return true;
 }
 
-// Returns the gems and souls in a piece of equipment: item ids with their counts.
+// Returns the gems and souls that the player has put into a piece of equipment: item ids with their
+// counts.
 std::map<int32_t, int32_t> SetIn(const Piece& piece) {
   std::map<int32_t, int32_t> set;
   for (const auto* list : {&piece.holeIDs, &piece.xueJiArr})

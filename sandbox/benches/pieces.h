@@ -53,5 +53,6 @@ std::vector<GameServerMessage::ItemInfo> TakeApart(Visit& visit, int64_t index);
 void Turn(Visit& visit, const GameServerMessage::ItemInfo& from,
           const std::vector<GameServerMessage::ItemInfo>& into, int32_t times, int64_t coins = 0);
 
-// Returns `count` different random skills of a pool (a row of proPoolData), or all if it has fewer.
+// Draws `count` different skills from a pool, which is a row of the table proPoolData. Returns all
+// of them if the pool has fewer.
 std::vector<int32_t> DrawSkills(GameServer& server, int32_t pool, size_t count);

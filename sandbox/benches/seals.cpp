@@ -136,7 +136,8 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
   piece.fengYinFlag = Seal::Broken;  // needed for the blood sacrifice
 }
 
-// Gives equipment a random special effect, or for a higher price the one in the request.
+// Gives equipment a special effect: a random one or, for a higher price, the one that the player
+// has chosen.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
   const auto& effects = visit.server.tables.texiaoData;

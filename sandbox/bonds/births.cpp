@@ -277,8 +277,8 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // If a birth was going on when the player left the game, his simulated wife or husband
-    // continues it.
+    // A birth that was going on when the player left the game continues now. Both functions act for
+    // the simulated husband or wife.
     visit.Later(GoOn, 5);
     visit.Later(BeHelped, 4);
   });

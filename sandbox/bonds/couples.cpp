@@ -196,7 +196,8 @@ void AnswerLove(GameServer& server) {
     if (!dear) throw Refusal{RET_FAIL};
     visit.Take(Goods::rose);
     BringCloser(visit, *dear);
-    // Lovers also have a value for their affection, besides the closeness that all friends have.
+    // All friends get closer by a gift. Lovers also have a separate value for their affection,
+    // which increases, too.
     if (LoverOf(visit.player) != ask.actorID) return;
     ++BondOf(visit.player).qingyuanValue;
     TellBond(visit);
@@ -243,7 +244,8 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
-// Finds a random poem, which the couple may then read more often than the daily attempts allow.
+// Lets the couple find a random poem on an outing. They can then read it once more than the daily
+// attempts allow.
 const KangLiData& FindPoem(Visit& visit) {
   std::vector<const KangLiData*> poems;
   for (const auto [id, row] : visit.server.tables.kangliData)
@@ -254,7 +256,7 @@ const KangLiData& FindPoem(Visit& visit) {
   return found;
 }
 
-// Rewards the couple for an activity, and tells by mail what the rewards are.
+// Gives the couple the rewards of an activity, and lists them in a mail to the player.
 void Reward(Visit& visit, const KangLiData& activity) {
   const CsvManager& tables = visit.server.tables;
   LoverData& bond = BondOf(visit.player);
@@ -288,8 +290,8 @@ void Reward(Visit& visit, const KangLiData& activity) {
   SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(), std::move(finds));
 }
 
-// Ends the couple's activity. Returns true, and rewards the couple, only if the full time has
-// passed.
+// Ends the couple's activity. If it has lasted the full time, they are rewarded and the function
+// returns true.
 bool EndActivity(Visit& visit) {
   GameServer& server = visit.server;
   LoverData& bond = BondOf(visit.player);
@@ -489,7 +491,7 @@ void Share(Visit& visit) {
   if (!found.empty()) TellBond(visit);
 }
 
-// Lets a new player start married, and shortly before the birth of a child.
+// Lets a new player start married, with a child that is about to be born.
 void BeginFamily(GameServer& server, Player& player) {
   const FriendInfo* dearest = DearestOf(player);
   for (const Player& other : server.Others())

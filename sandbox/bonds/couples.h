@@ -8,7 +8,8 @@
 GameServerMessage::LoverData& BondOf(const Player& player);
 // Returns the id of the player's lover, husband or wife, or 0 if he has none.
 int32_t LoverOf(const Player& player);
-// Sends the client what BondOf returns. Call this after each change of it.
+// Sends the client the data that the player shares with his lover (see BondOf). Call this after
+// each change of it.
 void TellBond(Visit& visit);
 // Adds items to the couple's shared bag. A negative `by` removes them, and refuses the request if
 // there aren't enough.

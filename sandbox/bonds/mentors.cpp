@@ -29,7 +29,7 @@ struct RaisedBosses : wire::Message {
 };
 MESSAGE(RaisedBosses, REP(1, all));
 
-// The player's former pupils, who have graduated.
+// The player's former pupils, who have graduated. They can't become his pupils again.
 struct Graduates : wire::Message {
   std::vector<int32_t> ids;
   static const wire::Schema schema;

@@ -28,14 +28,15 @@ struct Followed : wire::Message {
 };
 MESSAGE(Followed, REP(1, calls));
 
-// How often free stargazing has given the player items today.
+// Watching the stars without star sand brings items only a few times a day. This counts how often
+// it has done so today.
 struct FreeFinds : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
 };
 MESSAGE(FreeFinds, OPT(1, count));
 
-// What the player sees when he watches the stars, and the items that he gets.
+// The pattern of stars that the player sees at night, and the items that he gets.
 struct Night {
   int32_t pattern;
   std::vector<ItemInfo> items;
@@ -72,7 +73,8 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
                                            : std::atoi(std::string(key.substr(line + 1)).c_str()));
 }
 
-// A simulated player accepts the player's invitation, and they watch the stars.
+// Called when a simulated player accepts the player's invitation. They watch the stars together,
+// and the player gets items.
 void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;

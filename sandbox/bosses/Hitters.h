@@ -5,7 +5,8 @@
 
 #include "protocol/dungeon.h"
 
-// The players who have attacked a boss, with the damage of each.
+// The players who have attacked a boss, and how much damage each of them has done in all. Ranked
+// returns them in the order of their damage.
 struct Hitters : wire::Message {
   std::vector<GameServerMessage::WorldBossPaiHangBangInfo> all;
   static const wire::Schema schema;

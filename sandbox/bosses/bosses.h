@@ -14,11 +14,11 @@ std::span<const Player> BossHunters(GameServer& server);
 // first.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
-// Returns the state of a boss that all players share, together with the given player's own damage
-// and rewards.
+// Returns the state of a boss that all players fight together. It also contains the given player's
+// own damage and the rewards that he has claimed.
 GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
 
-// The error code for a boss that the player's level or realm doesn't allow.
+// The error code when the player's level or realm is too low for a boss.
 constexpr int32_t beyondHisReach = 1187;
 
 const BossData& BossOf(const GameServer& server, int32_t id);

@@ -73,8 +73,9 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
   }
 }
 
-// Returns whether every attack on this boss is rewarded. That is so for the player's own boss until
-// he summons it again. For all others only a few attacks a day are rewarded.
+// Returns whether each attack on this boss brings a reward. This holds for the player's own boss
+// until he has summoned it a second time. For all other bosses he is rewarded only a few times a
+// day.
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;

@@ -21,7 +21,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Today's quiz questions, and the player's answers.
+// Today's questions of the quiz, and what the player has answered so far.
 struct Quiz : wire::Message {
   Maybe<TocUpdateTiMu> questions;
   Maybe<TocUpdateDaTiInfo> answers;

@@ -31,7 +31,7 @@ struct BossFighter : wire::Message {
 };
 MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
 
-// A boss that all players fight together, and what has happened since it appeared.
+// A boss that all players fight together, with everything that is saved since it appeared.
 struct SharedBoss : wire::Message {
   int32_t id{}, sect{};  // `sect` is only set for the guardian of a sect
   Maybe<BossInfo> info = BossInfo{};
@@ -122,8 +122,8 @@ class SharedBosses {
     return info;
   }
 
-  // Returns the conditions for an attack at this moment. The longer ago a demon has appeared, the
-  // more damage it takes.
+  // Returns the conditions for an attack that starts now. The longer ago a demon has appeared, the
+  // more damage each attack does to it.
   BossTerms TermsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -215,8 +215,8 @@ class SharedBosses {
     if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
     boss.info->xiyouRate =
         last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
-    // The luck of the players who fought the last demon decides how likely this one is super-rare.
-    // The very first demon never is.
+    // A demon can be super-rare. The luck of the players who fought the last demon increases the
+    // chance of this. The very first demon is never super-rare.
     if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
       boss.info->bXiyou = 1;
       boss.info->xiyouRate = usualRate;

@@ -85,7 +85,8 @@ void Lend(Visit& visit, CharTotalData& character) {
   const std::vector<CharLearnedSkillData> before = arts;
   const auto isLent = [&](const CharLearnedSkillData& art) { return IsLent(tables, art); };
 
-  // The skill of a new treasure takes the slot of the last treasure's skill.
+  // If the character has changed his treasure, the new treasure's skill takes the slot of the old
+  // one's.
   std::optional<int32_t> place;
   auto lent = std::ranges::find_if(arts, isLent);
   if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != line) {

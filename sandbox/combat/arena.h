@@ -21,8 +21,8 @@ Shared<CharacterData> Fighter(const CsvManager& tables, const Player& player,
 //   reply.fightInfos = Arena::Run(fight, [](CharacterManager& sides) { … });
 namespace Arena {
 
-// Returns a fight with the player's own party. The caller sets the opponents, and may replace the
-// party.
+// Prepares a fight of the player's own party. The caller sets the opponents before he runs it, and
+// may replace the party.
 ::Fight Of(GameServer& server, const Player& player);
 
 // Run simulates a fight. It calls `before` with the fighters before the first round, and `after`
@@ -40,7 +40,7 @@ void Portray(std::span<GameServerMessage::CharData> fighters, const Player& play
 // only the player himself can, and partners who have ascended.
 bool ComesAlong(const Player& player, const GameServerMessage::CharMainData& character);
 
-// Returns the characters that fight in the player's party, in their order.
+// Returns the characters who fight for the player, in the order of his line-up.
 std::vector<Shared<CharacterData>> PartyOf(const CsvManager& tables, const Player& player);
 
 }  // namespace Arena

@@ -159,7 +159,7 @@ struct Victory : wire::Message {
 };
 MESSAGE(Victory, OPT(1, combatPoint), OPT(2, isCounted));
 
-// How many sparring fights against people of the map the player has won today.
+// How many sparring fights (against people on the map) the player has won today.
 struct Sparring : wire::Message {
   int32_t bouts{};
   static const wire::Schema schema;
@@ -266,8 +266,8 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // What new characters gain in addition, and what the festival's snowman adds for everybody, in
-  // thousandths.
+  // Some bonuses are the same for many players: new characters gain twice as much, and the
+  // festival's snowman helps everybody. The client gets them in thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);

@@ -52,8 +52,8 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   return rivals;
 }
 
-// Returns the players who have signed up for a group of the contest. If the real player is among
-// them, he is the last one.
+// Returns the players who take part in a group of the contest. If the real player has signed up, he
+// is the last one.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
   const ContestEntry* entry = EntryFor(visit.player, list, week);
   std::vector<Player> entrants;

@@ -79,8 +79,8 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
   }
 }
 
-// The finals of all weeks. They are computed when somebody first looks at them, and cached until
-// the server ends.
+// The finals of all weeks. They are simulated when a player first looks at them. The results are
+// kept only until the server ends.
 class Archive {
  public:
   // Returns the finals of one group (`list`) in one week, or nullptr if they haven't begun yet.
@@ -203,7 +203,7 @@ void AnswerFinals(GameServer& server) {
             [archive](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
               PlaceBet(visit, ask, *archive);
             });
-  // Shows a recorded round of the finals.
+  // Sends the client the recording of one round of the finals, so that it can replay the fight.
   server.On(&TosLeiTaiSaiFight::type, ContestFight::Replay,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
               constexpr int32_t isLost = 1654;

@@ -190,7 +190,8 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     ArenaPlaerBaseInfo& own = Own(player);
     constexpr int32_t forEachPlace = 10, mostDays = 30;
-    // The days on which the player was away count, too.
+    // If the player was away for several days, he must defend his place and gets his points for
+    // each of them.
     for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;

@@ -18,13 +18,15 @@ enum : int32_t {
 }
 constexpr int32_t contestAttempts = 10;  // for each day
 
-// An opponent of the player in the contest, with the level that he has there.
+// An opponent of the player in the contest. Some of them get a lower level there, so that they
+// aren't too strong for him.
 struct ContestRival : wire::Message {
   int32_t id{}, level{};
   static const wire::Schema schema;
 };
 
-// The player's entry for the contest of one week, with his heroes.
+// What is saved when the player signs up for the contest of one week: his heroes, his opponents and
+// his results.
 struct ContestEntry : wire::Message {
   int32_t week{};
   std::vector<int32_t> heroes;

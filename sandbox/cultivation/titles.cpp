@@ -26,7 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Titles that come in steps. Only the best title of a series counts.
+// Some titles are steps of a series. Only the best title of a series counts.
 enum Series { None, Road, NewYear };
 Series SeriesOf(int32_t title) {
   if (Title::roadBegins <= title && title <= Title::endOfTheRoad) return Road;
@@ -109,7 +109,7 @@ struct Deeds : wire::Message {
 };
 MESSAGE(Deeds, REP(1, counted));
 
-// Takes expired titles from the player.
+// Some titles last only for a certain time. Takes those that have expired from the player.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   for (DressInfo& owned : titles.infos) {
@@ -253,7 +253,8 @@ void AnswerTitles(GameServer& server) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
     const int hour = DateTime::InChina(visit.server.now()).hour;
     if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
-    // The player may have left before he got the title for a deed (see Deed::shownFor).
+    // The player may have left the game in the seconds before he got the title for a deed (see
+    // Deed::shownFor). Then he gets it now.
     const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
     for (const Deed& deed : deeds)
       for (const ItemInfo& done : counted)

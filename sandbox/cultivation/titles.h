@@ -19,7 +19,7 @@ void RaiseByTitles(const Player& player, BattleProperty& stats);
 
 // Returns whether the player has the title now. A title that has expired can be earned again.
 bool HasTitle(const Player& player, int32_t id);
-// Gives the player this title, unless he has it.
+// Gives the player this title and tells the client. Does nothing if he has it already.
 void Award(Visit& visit, int32_t title);
 
 // Adds something that the player has done to his progress toward the titles that are given for it.

@@ -32,7 +32,7 @@ namespace {
 
 constexpr int32_t timesADay = 3;
 
-// A run through a dungeon that isn't over yet.
+// The player's progress in a dungeon that he has entered and not finished yet.
 struct Run : wire::Message {
   int32_t dungeon{};
   int32_t fightsWon{};  // since the player last entered

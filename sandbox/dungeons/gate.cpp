@@ -62,7 +62,8 @@ void Muster(const CsvManager& tables, Player& player) {
   gate.selfAllChars = std::move(now);
 }
 
-// Returns the player who is the opponent on every third floor. He is stronger on higher floors.
+// On every third floor the opponent is another player. Returns this player, who is stronger on
+// higher floors.
 const Player& RivalOn(GameServer& server, int32_t floor) {
   const std::vector<Player>& others = server.Others();
   const size_t weaker = others.size() - others.size() * size_t(floor) / (gateFloors + 1);

@@ -121,8 +121,8 @@ void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   }
 }
 
-// Returns the riddles in their present state. Simulated players solve every third one, one after
-// the other.
+// Returns the lanterns with their riddles as they are now. Simulated players solve every third
+// riddle, one after the other.
 std::vector<DengMiInfo>& RiddlesOf(GameServer& server) {
   constexpr int32_t round = secondsToNewRiddles, pause = 45;
   Riddles& riddles = server.World().Of<Riddles>();
@@ -173,7 +173,7 @@ void AnswerOne(Visit& visit, const TosMiaoHuiOP& ask, TocMiaoHuiOP& reply) {
       ask.params.size() < 2)
     throw Refusal{};
   const DengMiData& row = visit.server.tables.dengmiDatas[lantern.id];
-  // The number of the right answer follows from the id.
+  // Which of the four answers is right follows from the riddle's id.
   reply.bRight = ask.params[1] == row.id % 4 + 1;
   if (reply.bRight) {
     visit.Take(Goods::fairTicket);
@@ -230,7 +230,8 @@ RaceHours HoursAt(const GameServer& server) {
 int32_t LastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
 }
-// Returns when the race of this hour starts or, in other hours, the next one.
+// Returns when the present race starts or has started. If there is none in this hour, returns the
+// start of the next one.
 int32_t NextRace(const GameServer& server) {
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +

@@ -46,8 +46,8 @@ std::vector<XuYuanShuYuanWangInfo> DrawOffers(GameServer& server) {
   return offers;
 }
 
-// Sets how often a wish was blessed. Each blessing increases the chance that it comes true, until
-// that is certain.
+// Sets how many players have blessed a wish. Each blessing increases the chance that the wish comes
+// true, up to certainty.
 void SetBlessings(const GameServer& server, XuYuanShuYuanWangInfo& wish, int32_t blessings) {
   constexpr int32_t each = 400, certain = 10'000;
   wish.wishTimes = std::min(blessings, mostBlessings);
@@ -60,7 +60,7 @@ XuYuanShuYuanWangInfo* MainWish(Tree& tree) {
   return wish == tree.infos.end() ? nullptr : &*wish;
 }
 
-// Returns the tree in its present state. While it grows, simulated players bless the wish.
+// Returns the player's wishing tree as it is now. While it grows, simulated players bless his wish.
 Tree& Grow(Visit& visit) {
   Tree& tree = visit.player.Of<Tree>();
   XuYuanShuYuanWangInfo* wish = MainWish(tree);

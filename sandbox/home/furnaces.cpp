@@ -45,7 +45,8 @@ int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;
 }
 
-// Returns the last Monday or Friday up to this day. Days are counted since 1970.
+// The player's energy is filled up on Mondays and Fridays. Returns the last of these days up to
+// `day`. Days are counted since 1970.
 int32_t LastFill(int32_t day) {
   constexpr int32_t thursday = 4, monday = 1, friday = 5;
   const auto weekday = [](int32_t date) { return (date + thursday) % 7; };
@@ -76,7 +77,8 @@ std::vector<PackageItemInfo> TakeAll(Visit& visit, std::vector<PackageItemInfo> 
   return items;
 }
 
-// Takes the materials and the energy for making something `times` times. Returns the materials.
+// Takes the materials and the energy for using a recipe `times` times. Returns the materials that
+// were taken.
 std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int32_t times,
                                     const std::vector<PackageItemInfo>& offered) {
   if (times < 1 || times > visit.Pair(energy) / std::max(recipe.jingli, 1)) throw Refusal{};
@@ -86,15 +88,16 @@ std::vector<PackageItemInfo> PayFor(Visit& visit, const PeiFangData& recipe, int
   const int32_t left = visit.Pair(energy) - recipe.jingli * times;
   if (Sum(offered) != price) throw Refusal{};
   std::vector<PackageItemInfo> paid = TakeAll(visit, offered);
-  // The higher the player's level as a smith, the more often forging costs him no energy.
+  // Sometimes forging costs no energy. The higher the player's level as a smith, the more often
+  // this happens.
   constexpr int32_t easyPerLevel = 400;
   const int32_t easy = easyPerLevel * LevelOf(visit.server.tables, visit.player, Forging);
   if (!IsForged(recipe) || !visit.server.dice.CheckRate(easy)) visit.SetPair(energy, left);
   return paid;
 }
 
-// Returns the number by which tasks ask for forged equipment: 1 for weapons, 2 for jewelry, 3 for
-// armor.
+// Some tasks ask for forged equipment of a certain type. Returns the number of this type: 1 for
+// weapons, 2 for jewelry, 3 for armor.
 int32_t LessonOf(const CsvManager& tables, const PeiFangData& recipe) {
   const EquipType place = tables.inventory[recipe.resultIDs].EquipType;
   return place == EquipType::Weapon ? 1 : place <= EquipType::Necklace ? 2 : 3;
@@ -135,8 +138,8 @@ void CountForged(Visit& visit, int32_t recipe) {
   TellHome(visit, HomePart::Recipes);
 }
 
-// Uses pages with recipes. Each page teaches the player the easiest recipe for an elixir that he
-// doesn't know.
+// Called when the player uses recipe pages. Each page teaches him the easiest elixir recipe that he
+// doesn't know yet.
 void LearnFrom(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem& reply) {
   std::vector<int32_t>& known = visit.player.Of<TocUpdateJiaYuanInfo>().peifangids;
   std::vector<const PeiFangData*> unknown;

@@ -70,7 +70,7 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              // In the last realm essence would be of no use.
+              // In the last realm more essence would be of no use, because there is no next realm.
               if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
                 throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);

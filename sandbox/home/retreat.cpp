@@ -97,7 +97,8 @@ bool Owns(const Player& player, int32_t item) {
                              [=](const auto& stack) { return stack.configID == item; });
 }
 
-// Teaches the player a book for good if he has studied it for long enough. The book is used up.
+// Teaches the player a book for good, if he has studied it for long enough. He needs the book for
+// this and loses it.
 void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish& reply) {
   if (seconds < row.canwuHours * 3600) return;
   if (!Owns(visit.player, row.inventoryid)) {
@@ -112,7 +113,7 @@ void Learn(Visit& visit, const DongfuData& row, int32_t seconds, TocDongFuFinish
   if (row.id == bookOfClones) visit.SetPair(CloneArt, 1);
 }
 
-// Gives the player the cultivation and other values that he gains by practicing for this time.
+// Gives the player what he gains by practicing for this many hours, such as cultivation.
 void Practise(Visit& visit, const DongfuData& row, double hours, TocDongFuFinish& reply) {
   ActorProps gains;
   const auto gain = [&](CmdPropType type, auto ActorProps::*field, double perHour) {

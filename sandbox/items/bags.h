@@ -16,11 +16,11 @@ inline bool IsBound(const Player& player, int64_t index) {
          std::ranges::none_of(bags.skillBooks, isFree);
 }
 
-// How many pieces of equipment, or treasures, one message has room for.
+// The greatest number of pieces of equipment, or of treasures, that fit into one message.
 constexpr size_t mostPieces = 200;
 
-// Copies pieces of a bag into a message, beginning with number `from`, until the message is full.
-// Returns the number of the next piece.
+// A large bag doesn't fit into one message. Copies its pieces from number `from` on into the
+// message, until that is full. Returns the number of the first piece that is left.
 template <class Piece>
 size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
   const size_t end = std::min(from + mostPieces, bag.size());

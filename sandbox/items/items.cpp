@@ -31,7 +31,8 @@ InfoType UseOf(const Inventory& kind) {
   return kind.infoTypes.empty() ? InfoType::None : kind.infoTypes[0];
 }
 
-// Returns the drop box from which the contents of an item are drawn, or 0 if it contains nothing.
+// Returns the id of the drop box (a table row with possible contents) that belongs to a chest, or 0
+// if the item contains nothing.
 int32_t BoxOf(const Inventory& kind) {
   if (kind.dropBoxID || UseOf(kind) != InfoType::RandomNumTreature) return kind.dropBoxID;
   return kind.values.empty() ? 0 : kind.values[0];
@@ -79,8 +80,8 @@ bool IsFurniture(const Inventory& kind) {
   return UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
 
-// Returns whether the player already has what this item gives him for good: an art, or a piece of
-// furniture.
+// Returns whether the player already has what this item would give him. This is only so for arts
+// and furniture, which he can get only once.
 bool HasForGood(const Visit& visit, const Inventory& kind) {
   return visit.Pair(ArtOf(kind)) ||
          std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id);
@@ -182,7 +183,8 @@ std::vector<ItemInfo> StonesIn(const Visit& visit, int64_t index) {
   return stones;
 }
 
-// Sells all of these items. If one of them can't be sold, none is.
+// Sells all items in the request. If one of them can't be sold, for example because it is locked,
+// none is sold.
 void Sell(Visit& visit, const TosSellEquip& ask, TocSellEquip& reply) {
   for (const SellItemInfo& sold : ask.sellItems) {
     const auto isLocked = [&sold](const auto& piece) {
@@ -230,7 +232,7 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // The client can't compute how many stones come back from the treasure, so the reply says it.
+  // The client can't compute how many stones come back from the treasure, so the reply tells it.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};

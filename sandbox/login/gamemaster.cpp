@@ -52,7 +52,7 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
     if (item.count < 1) throw Refusal{RET_FAIL};
   }
   mail.createTime = int32_t(server.now());
-  // A mail without a time never expires.
+  // If the game master has set no time after which the mail expires (0), it never does.
   mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
   return mail;
 }

@@ -23,8 +23,8 @@ namespace {
 
 constexpr int32_t onlineToday = Paired::PlayerDayTime;  // in seconds
 
-// Lets the player into the game. Only here the reply is sent before the pushes, because the client
-// creates its player from it, and the pushes then fill him.
+// Lets the player into the game. The reply is sent before all other messages, because the client
+// creates the player from it, and the other messages fill in his data.
 void Enter(Visit& visit) {
   Player& player = visit.player;
   const CsvManager& tables = visit.server.tables;

@@ -172,8 +172,8 @@ void AnswerJourneys(GameServer& server) {
   server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
 }
 
-// Tells the client how long this week's chain of errands is, and how many of them the player has
-// done.
+// Each week there is a chain of errands. Tells the client how long it is, and how many errands of
+// it the player has done.
 void TellRing(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;

@@ -15,7 +15,7 @@ GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const P
 // Throws a Refusal when this place isn't open to the player yet, or doesn't suit his realm.
 void CheckPlace(const Visit& visit, const CastleData& place);
 
-// Returns whether the player is in the immortal realm.
+// Returns whether the player is in the immortal realm now, above the mortal one.
 bool IsAbove(const Player& player);
 
 // Returns whether the player has asked for bad luck. Then each attack of his party does the least

@@ -12,7 +12,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The daily gift for members. A new player gets the first one on his second day.
+// The gift that members (VIPs) get every day. New players get it from their second day on.
 struct DailyGift : wire::Message {
   bool hasBegun{}, isDue{};
   static const wire::Schema schema;

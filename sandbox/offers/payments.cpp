@@ -102,7 +102,8 @@ void AddMonths(Visit& visit, int32_t count) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Gives the player what he has paid for. Returns the `param` of the reply.
+// Gives the player what he has paid for. The result is for the field `param` of the reply. For a
+// drawn lot it is the number of spirit stones, and otherwise 0.
 int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   CountRecharge(visit, offer.price);
   const bool isFirst = CountPurchase(visit, offer.id) == 0;
@@ -129,8 +130,8 @@ int32_t Deliver(Visit& visit, const ShopItemData& offer) {
   return 0;
 }
 
-// Delivers what the player has paid for with an order. Returns the id of the offer, or 0 if there
-// is nothing to deliver.
+// Delivers the offer that the player has paid for with this order. Returns the id of the offer, or
+// 0 if the order isn't paid or was already delivered.
 int32_t Settle(Visit& visit, const std::string& order) {
   const int32_t paid = visit.server.takeOrder(visit.player.role->UserID, order);
   const ShopItemData* offer = visit.server.tables.shopItemData.Find(paid);
@@ -264,7 +265,7 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    // The cards run out even while the player is away.
+    // The days of the player's cards also pass while he is away.
     const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);

@@ -23,7 +23,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the level of a building, or 0 if it isn't built.
+// Returns the level of a building, which is 1 after it was built. Returns 0 if the player hasn't
+// built it.
 int32_t StandingOf(const Player& player, int32_t id) {
   const BuildingInfo* building = FindBuilding(player, id);
   return building ? building->addLv + 1 : 0;

@@ -4,8 +4,8 @@
 #include "rules/palace.h"
 #include "sandbox/GameServer.h"
 
-// What the files of this folder share: the state of a player's palace, its buildings, and the
-// messages that tell the client about them.
+// Declarations for the files of this folder: functions for the player's palace and its buildings,
+// and for messages about them.
 
 GameServerMessage::TocUpdateDaoChangInfo& PalaceOf(const Player& player);
 

@@ -25,8 +25,8 @@ bool KeepNests(Visit& visit, int32_t item, int32_t count);
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 
-// What buildings of the palace do for its owner. AddPalace increases his stats. PracticeBonus
-// returns by how many percent his practice brings more.
+// Some buildings of the palace help its owner. AddPalace adds what they do for his stats.
+// PracticeBonus returns by how many percent they increase the gain from his practice.
 void AddPalace(const Player& player, BattleProperty& stats);
 int32_t PracticeBonus(const Player& player);
 // Returns the peaches that the player gets for a task in addition to its reward. Only tasks of his

@@ -69,8 +69,8 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
   TellPatrol(visit);
 }
 
-// Gives the player what was found in a small world, for each whole year of exploring. If he waits
-// too long, part of it is lost.
+// Gives the player what was found in a small world. Each full year of exploring brings the same
+// items. If he waits too long, the later years bring nothing.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   SmallWorldInfo& world = WorldAt(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];

@@ -60,7 +60,8 @@ std::vector<int32_t> Choice(const Visit& visit) {
   return free;
 }
 
-// Looks for tasks that the player has finished. Each of them makes the tree angrier.
+// Checks whether the player has finished a task of the peach garden. This makes the garden's tree
+// angrier.
 void Look(Visit& visit) {
   const std::vector<TaskInfo> tasks = visit.player.Of<Tasks>().all;
   for (const TaskInfo& task : tasks) {
@@ -77,8 +78,8 @@ void Look(Visit& visit) {
   }
 }
 
-// Throws a Refusal when the player still has the last task. It would start again, and he would lose
-// its reward.
+// Throws a Refusal when the player still has the garden's last task. If he took it again, he would
+// lose its reward.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)

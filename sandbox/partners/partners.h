@@ -10,7 +10,7 @@ class Visit;
 // Returns a partner as a CharacterData, so that the client's own code can do the calculations.
 CharacterData Described(const CsvManager& tables, const GameServerMessage::CharMainData& main);
 
-// Returns the heroes who fight, in the order that the player has set.
+// Returns the ids of the heroes in the player's line-up, in the order that he has set.
 std::vector<int32_t> LineUp(const Player& player);
 
 // Adds a hero to the player's partners. Returns false if he is one already.

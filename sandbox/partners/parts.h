@@ -31,7 +31,8 @@ struct Partners : wire::Message {
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
 std::vector<GameServerMessage::ItemInfo> Items(
     const std::vector<std::pair<int32_t, int32_t>>& counted);
-// Makes sure that a new player has at least `count` of an item, in the bag where it belongs.
+// Gives a new player so many of an item that he has at least `count`. Unlike Bring, it finds the
+// right bag for the item.
 void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);
@@ -46,7 +47,7 @@ void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
 void DrawWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
               Drawn& drawn);
 
-// Each of these functions registers the handlers of one file.
+// Each of these functions registers the request handlers of one file in this folder.
 void AnswerRoster(GameServer& server);
 void AnswerPartnerGrowth(GameServer& server);
 void AnswerCards(GameServer& server);

@@ -14,7 +14,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns whether the partner and the player have come far enough for the partner's next rebirth.
+// Returns whether a partner's level and the player's realm are high enough for the partner's next
+// rebirth. Before the second rebirth he must also have ascended to the immortal realm.
 bool MayBeReborn(const Player& player, const CharMainData& partner) {
   const int32_t reborn = partner.zhuanshengLv;
   return partner.lv >= PartnerRebirth::leastLevel && reborn < PartnerRebirth::last &&
@@ -27,7 +28,7 @@ void SetReborn(Visit& visit, int32_t charIndex) {
   visit.PushProps({VQPROPTYPE_ZHUANSHENGCHARACTERID});
 }
 
-// Returns the partner who is being reborn.
+// The player can prepare the rebirth of only one partner at a time. Returns this partner.
 CharTotalData& Chosen(Visit& visit) {
   return PartnerOf(visit, visit.player.props->ZhuanshengCharacterId);
 }
@@ -41,8 +42,8 @@ void Start(Visit& visit, const TosDaoLvStartZhuanSheng& ask, TocDaoLvStartZhuanS
   TocUpdateTask push{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   for (TaskInfo& task : visit.player.Of<Tasks>().all) {
     if (!std::ranges::count(wanted, task.taskID)) continue;
-    // Achievements count for every partner. The other tasks were done for the last partner, so they
-    // start again.
+    // Each partner has to do the tasks of a rebirth anew, so they start again. Achievements are
+    // kept for all partners.
     if (visit.server.tables.taskData[task.taskID].type == TaskType::Zhuansheng)
       task = {.taskID = task.taskID, .status = VQTASKSTATUS_ACTIVE};
     push.tasks.push_back(task);

@@ -20,8 +20,8 @@ namespace {
 
 using enum TaskManner;
 
-// Returns whether tasks of this type ask for the player's best result. Others ask how often he has
-// done something.
+// Some types of tasks ask for the player's best result, such as the highest floor. Returns true for
+// them. The others ask how often he has done something.
 bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
@@ -57,7 +57,8 @@ bool GoesOnCounting(const Task& task, const Task& next) {
   return task.type == TaskType::Achieve && next.manner == task.manner && GoalOf(next).which == 0;
 }
 
-// Counts a deed for all tasks that ask for it. Returns the tasks whose progress has changed.
+// Adds something that the player has done to the progress of all tasks that ask for it. Returns the
+// tasks whose progress has changed.
 static std::vector<TaskInfo> BringOn(Visit& visit, TaskManner done, int64_t howMuch, int32_t which,
                                      bool isRecord) {
   const auto goesOn = [&](TaskInfo& task) {
@@ -86,7 +87,8 @@ void Visit::Count(TaskManner what, int64_t howMuch, int32_t which) {
 }
 
 std::vector<TaskInfo> CountLevels(Visit& visit) {
-  // This runs after every request, so it counts only what the player's tasks ask for.
+  // Because this runs after every request, it only computes values that one of the player's tasks
+  // asks for.
   std::set<TaskManner> awaited;
   const Tasks& tasks = visit.player.Of<Tasks>();
   for (const auto* list : {&tasks.all, &tasks.next})

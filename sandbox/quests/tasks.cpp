@@ -119,8 +119,7 @@ void KeepToFestivals(Visit& visit, std::vector<TaskInfo>& known) {
       known.push_back({.taskID = id, .status = FirstStatusOf(*task)});
 }
 
-// Returns whether a task starts again each week. The chain of errands then starts with its first
-// one.
+// Returns whether a task starts again each week. A chain of tasks then starts with its first one.
 bool BeginsAnewEachWeek(const Task& task) {
   using enum TaskType;
   return task.type == LuckyWeek || task.type == LuckyWeekPaoHuan || task.type == PiXiuWeekTask;
@@ -226,8 +225,8 @@ void PayForTask(Visit& visit, const TosFinishCostTypeTask& ask, TocFinishCostTyp
   Push(visit, task);
 }
 
-// Takes the player to the next chapter of the story. After the last chapter he gets a number that
-// no chapter has.
+// Takes the player to the next chapter of the story. After the last one he gets a chapter number
+// that doesn't exist.
 void ReadOn(Visit& visit, const TosFinishDrama& ask, TocFinishDrama&) {
   int32_t& chapter = visit.player.props->DramaId;
   const DramaData* read = visit.server.tables.dramaData.Find(ask.dramaID);

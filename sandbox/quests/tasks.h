@@ -24,5 +24,6 @@ bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
 void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);
 // Returns whether the player finishes the task by paying what it asks for.
 bool IsPaidFor(const Task& task);
-// Returns whether the next task of the chain starts with the progress of this one.
+// The tasks of a chain may count the same thing, for example defeated monsters. Returns whether the
+// next one starts with the count of this one instead of 0.
 bool GoesOnCounting(const Task& task, const Task& next);

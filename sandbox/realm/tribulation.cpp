@@ -126,8 +126,8 @@ DuJieFightInfo Fight(const CsvManager& tables, const Player& player, const LeiJi
     cloud -= damage;
     shares -= bolt;
     damage *= hurts;
-    // The evil in the bolt weakens all that he wears. What the weapon and the shield lose by it is
-    // subtracted from the damage.
+    // The evil in the bolt weakens the player's equipment and his treasure. What the equipment
+    // loses by it is subtracted from the damage.
     const float evil = float(row.shaqiValue) / 10000;
     left.treasure *= 1 - evil;
     for (float* spirit : {&left.weapon, &left.equips})

@@ -69,7 +69,7 @@ Player DiscipleWith(GameServer& server, int32_t id) {
   props.ActorName = disciples[name];
   props.MenpaiId = sect;
   props.MenpaiJobIndex = posts[number];
-  // Disciples go offline for some hours and come back.
+  // For a third of the time a disciple is offline, and the client shows since when.
   const int64_t shift = server.now() / hour + id * 5;
   disciple.lastSeen = shift % 3 == 0 ? int32_t(server.now() - (shift % 7 + 1) * hour / 2) : 0;
   return disciple;
@@ -332,12 +332,13 @@ void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   DropAffair(visit);
   Membership& own = player.Of<Membership>();
   for (CangJingGeSkillInfo& slot : own.pavilion) slot.skillID = 0;
-  // The player now gets the rewards that he has earned with tasks of the board and not claimed.
+  // The player can't claim rewards of the sect's tasks after he has left. So he gets them now.
   std::vector<int32_t> ofBoard;
   for (const auto [id, task] : visit.server.tables.taskData)
     if (task->type == TaskType::MenpaiFabu) ofBoard.push_back(id);
   Claim(visit, ofBoard);
-  // Tasks of the board that were rewarded today stay done, whichever sect he joins next.
+  // Keeps the tasks that were already rewarded today. Otherwise he could do them again in his next
+  // sect.
   const auto isOver = [&](const TaskInfo& task) {
     const Task* row = visit.server.tables.taskData.Find(task.taskID);
     return row && (row->type == TaskType::MenpaiJob ||
@@ -410,12 +411,13 @@ void AnswerMembership(GameServer& server) {
 
   server.On(TellMembers);
   server.On(WriteNotice);
-  // Disciples have profiles like players.
+  // Disciples aren't real or simulated players, but the client can show their profiles in the same
+  // way.
   const auto isDisciple = [](const TosViewOtherInfo& ask) { return IsDisciple(ask.actorID); };
   server.On(isDisciple, true, TellOfDisciple);
 }
 
-// Players can also duel with disciples.
+// Lets players duel with disciples, the members who fill up a sect.
 void AnswerDuels(GameServer& server) {
   const auto isDisciple = [](const TosPK& ask) { return IsDisciple(ask.targetID); };
   server.On(isDisciple, true, [&server](Visit& visit, const TosPK& ask, TocPK& reply) {

@@ -18,7 +18,7 @@ struct Membership : wire::Message {
 // Returns a sect as all players share it: its stores, its board of tasks, its notice and its
 // simulated members. It is created when it is first needed.
 GameServerMessage::MenPaiInfo& SectWith(GameServer& server, int32_t id);
-// Returns the player's own sect. Throws a Refusal if he has none.
+// Returns the sect to which the player belongs. Throws a Refusal if he has none.
 GameServerMessage::MenPaiInfo& SectOf(Visit& visit);
 // Returns a sect as this player sees it. If it is his own, he is among its members.
 GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server, int32_t sect);
@@ -27,7 +27,7 @@ GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server,
 bool IsDisciple(int32_t id);
 // Returns the disciple or player with this id. Throws a Refusal if there is none.
 Player MemberWith(Visit& visit, int32_t id);
-// Returns the member's present post, which may have changed since the member was created.
+// Returns the post that a member has in his sect now. `member` may still contain an older one.
 int32_t PostIn(GameServer& server, const Player& member);
 const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 

@@ -166,7 +166,7 @@ const ShiwuData& AffairOf(const Visit& visit) {
   return *affair;
 }
 
-// Returns how much of the work is done, from 0 to 1.
+// Returns how much of the player's work for the sect is done, from 0 to 1.
 double DoneOf(const Visit& visit, const ShiwuData& affair) {
   const int32_t progress = visit.player.props->MenPaiShiWuParam;
   if (affair.type == Fought) return double(progress) / std::max(affair.param2, 1);
@@ -201,8 +201,8 @@ void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillDat
   visit.Push(TocUpdateCharInfo{.Updatetype = how, .charIndex = 1, .skills = {skill}});
 }
 
-// Returns a free place in the order in which the player casts his skills, or -1 if his realm allows
-// no more.
+// The player casts his skills in a certain order. Returns a free place in this order, or -1 if his
+// realm allows no more skills.
 int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -226,7 +226,8 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
-  // The player forgets the skill that was in this slot, and those of an earlier sect.
+  // The new skill replaces the one that was in this slot. The player also forgets the skills of a
+  // sect that he has left.
   slot->skillID = line;
   ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);

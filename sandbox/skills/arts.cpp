@@ -62,8 +62,8 @@ void SpendExp(Visit& visit, int64_t amount) {
   visit.PushExp(hero);
 }
 
-// Asks the master whose turn it is. If he gives advice, the player starts again with the first
-// master. If not, the next master has his turn.
+// The player asks one master for advice. If he gets it, he starts again with the first master. If
+// not, he can ask the next one.
 void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   int32_t& here = visit.player.props->QishuIndex;
   here = std::clamp(here, 1, masterCount);
@@ -87,8 +87,8 @@ Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
-// Teaches the player the next art for every ten pieces of advice that he has ever got. He may have
-// reached several of these steps at once.
+// For every ten pieces of advice that the player has ever got, he learns another art. This may be
+// several arts at once.
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;

@@ -129,8 +129,8 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 
 // --- Learning ---
 
-// Returns how far the player has ever learned each line of the heavenly books (tianshu). Up to
-// there, learning it again costs him only points.
+// Returns the highest level that the player has ever reached in each line of the heavenly books
+// (tianshu). Up to that level, learning it again costs him only skill points.
 std::vector<PackageItemInfo>& Once(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }
@@ -188,7 +188,7 @@ void Learn(Visit& visit, const TosSkillLearn& ask, TocSkillLearn&) {
   Tell(visit, character, {*known});
 }
 
-// Teaches a skill from a book, which is used up.
+// Teaches a character the skill of a book, and uses up the book.
 void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   const Inventory& book = visit.KindOf(ask.itemIndex);
   CharTotalData& character = visit.Character(ask.charIndex);

@@ -94,7 +94,8 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   }
 }
 
-// Returns how far a partner must evolve to reach this level.
+// Partners must evolve to reach higher levels. Returns the evolution that a partner of this level
+// has at least.
 int32_t EvolutionFor(int32_t level) {
   return level > 140 ? 9 : level > 90 ? (level - 51) / 10 : std::max(0, (level - 11) / 20);
 }
@@ -201,8 +202,9 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// Sets the aptitudes that re-rolls will always bring. Or it resets the washed values of all
-// aptitudes, and gives back what was spent on them as free washings.
+// Handles two types of requests. Choose sets aptitudes that the partner will always get when he
+// draws new ones. WashAnew resets the values of all aptitudes. The pills that the player has spent
+// on them then count as free attempts.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;

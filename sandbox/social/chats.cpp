@@ -51,7 +51,8 @@ struct Talking : wire::Message {
 MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
         REP(7, letters));
 
-// The latest public lines, and how often and when simulated players have spoken.
+// The latest lines of the public chat, and how often and when simulated players have last spoken
+// there.
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};
@@ -94,7 +95,7 @@ TocTextInfos Speak(GameServer& server, const Player& speaker, int32_t turn) {
       const bool isForRuin = turn / 10 % 2 == 1;
       const Team team =
           isForRuin ? ExpeditionOfCaller(server, speaker) : RoomOfCaller(server, speaker);
-      // Nobody could join a team that has started or has a password.
+      // Nobody could join this team, so calling for it would be of no use.
       if (team.startTime > 0 || !std::string(team.psw).empty()) break;
       const std::string& name = isForRuin ? server.tables.yiJiTanXianDatas[team.fubenID].name
                                           : server.tables.fubendata[team.fubenID].name;
@@ -152,8 +153,8 @@ void Keep(GameServer& server, const TocTextInfos& line) {
   lines.push_back(line);
 }
 
-// Lets a simulated player speak. Returns nullptr if the player has muted him. Then nobody speaks
-// this time.
+// Lets a simulated player say something in the public chat. Returns nullptr if the player has muted
+// him, and then nobody speaks this time.
 const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   GameServer& server = visit.server;
   WorldTalk& talk = server.World().Of<WorldTalk>();
@@ -165,8 +166,8 @@ const TocTextInfos* SpeakNext(const Visit& visit, const Player& speaker) {
   return &talk.lines.back();
 }
 
-// Sends the player a private line. Only his device saves it, and identifies it by its time, so no
-// two lines may have the same time.
+// Sends the player a private message. His device saves these messages and identifies them by their
+// time, so no two may have the same time.
 void SayPrivately(Visit& visit, const Player& from, int32_t to, std::string text) {
   PrivateTalks line = About<PrivateTalks>(from);
   line.recvActorID = to;
@@ -187,8 +188,8 @@ std::function<void(Visit&, int32_t)>& Help() {
   return help;
 }
 
-// Lets the simulated players answer private lines, do what they were asked for, and go on talking
-// in public.
+// Lets the simulated players answer private messages, do what the player has asked of them, and go
+// on talking in the public chat.
 void GoOn(Visit& visit) {
   GameServer& server = visit.server;
   Talking& talking = visit.player.Of<Talking>();
@@ -247,8 +248,8 @@ void KeepLot(GameServer& server, const TocTextInfos& line) {
   if (lots.size() > lotsKept) lots.erase(lots.begin());
 }
 
-// Returns a piece of equipment or a treasure that this player owns. If he owns none with this
-// index, the result has the configID 0.
+// Returns a piece of equipment or a treasure that this player owns. If he has none with this index,
+// `configID` is 0 in the result.
 EquipInCharData PieceOf(const Player& owner, int64_t index) {
   for (const CharTotalData& character : owner.chars)
     for (const EquipInCharData& worn : character.equips)

@@ -58,7 +58,7 @@ void Befriend(Visit& visit, const Player& other) {
   PushFriend(visit, friends.all.back(), VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// The players whom the player has asked to be his friends agree after a moment.
+// Makes friends of the simulated players whom the player has asked. They take a moment to agree.
 void LetThemAgree(Visit& visit) {
   Friends& friends = visit.player.Of<Friends>();
   if (friends.asked.empty() || visit.server.now() < friends.answersAt) return;
@@ -131,7 +131,7 @@ void Help(Visit& visit, const TosHelpFriend& ask, TocHelpFriend&) {
   PushFriend(visit, info, VQPACKAGEUPDATETYPE_UPDATE);
 }
 
-// Blocks or mutes a player. Doing it again undoes it.
+// Blocks or mutes a player. If he is already blocked or muted, this ends it.
 void BlockOrMute(Visit& visit, const TosLaHei& ask, TocLaHei&) {
   Friends& friends = visit.player.Of<Friends>();
   if (ask.managerFlag == SilenceOp::Mute) {

@@ -7,7 +7,7 @@
 bool IsBlocked(const Player& player, int32_t actorID);
 bool IsMuted(const Player& player, int32_t actorID);
 
-// Returns what the player knows of a friend, or nullptr if this isn't one.
+// Returns the data of the player's friend with this id, or nullptr if he has no such friend.
 GameServerMessage::FriendInfo* FriendOf(const Player& player, int32_t actorID);
 // Returns the player's closest friend of a different sex, or nullptr.
 const GameServerMessage::FriendInfo* DearestOf(const Player& player);

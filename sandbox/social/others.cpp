@@ -44,8 +44,8 @@ void WearTreasure(GameServer& server, Player& player) {
       best = treasure;
   if (!best) return;
   int32_t place = VQEQUIPTYPE_MAGICWEAPON;
-  // His id is the seed of the dice, so that he has the same treasure after each start of the
-  // server.
+  // The treasure is random. With the player's id as the seed of the dice, he has the same one after
+  // each start of the server.
   const Dice today = std::exchange(server.dice, Dice(uint32_t(player.role->ActorID)));
   for (const int32_t id : {best->id, best->magicPartid1, best->magicPartid2}) {
     MagicWeaponInfo piece = MakeTreasure(tables, player, id);
@@ -99,8 +99,8 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Returns functions that read the values of a player. The keys are the names of the message fields
-// for these values, as Plain returns them.
+// Returns functions that read the values of a player. The keys are the names that messages have for
+// these values, in the simple form that Plain returns.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {
@@ -151,7 +151,8 @@ int64_t ValueIn(CmdRankType ranking, const Player& player) {
       return player.chars.at(0).mainData->lv;
     case VQRANKTYPE_JINGJIE:
       return player.props->JingjieLevel;
-    // Despite its name, it ranks how far players have come on the adventure's maps.
+    // The client uses this type, named after coins, for the ranking of the farthest maps that
+    // players have reached.
     case VQRANKTYPE_COIN:
       return player.props->MaxMapID;
     case VQRANKTYPE_DIAMOND:

@@ -22,8 +22,8 @@ Info About(const Player& player) {
   Describe(player, Info::schema, &info);
   return info;
 }
-// Updates saved messages about simulated players. For example, the time when somebody was last
-// online changes.
+// Saved messages about simulated players get old, for example the time when somebody was last
+// online. This updates them.
 template <class Info>
 void Renew(GameServer& server, std::vector<Info>& infos) {
   for (const Player& other : server.Others())
@@ -45,7 +45,8 @@ std::vector<const Player*> Listed(GameServer& server, size_t count,
 // Returns the power of the three strongest characters that the player can send to a fight, added
 // up.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player);
-// Returns a simulated player of this server or another one, as he was at this level.
+// Returns a simulated player, of this server or another one, with the equipment and skills that he
+// had at this level.
 Player AsHeWas(GameServer& server, int32_t id, int32_t level);
 
 // Returns a player's key. Unlike his id, it is unique across all servers.

@@ -72,7 +72,8 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
-  // If his last expedition is over, he has earned the rewards of its points on the day that ends.
+  // Points that the team has passed bring rewards. If the expedition is over, the player gets those
+  // of the day that ends.
   if (const Expedition* last = ExpeditionOf(server, player); last && IsTimeUp(server, *last->team))
     due = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {

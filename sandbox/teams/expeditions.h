@@ -6,9 +6,9 @@
 struct YiJiPointData;
 struct YiJiTanXianData;
 
-// What the files about expeditions to the ruins share.
+// Declarations for the files about expeditions, in which a team explores a ruin.
 
-// A team that explores a ruin, and the points on its way.
+// A team that explores a ruin, and the state of each point on its way, such as a boss.
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
@@ -17,7 +17,8 @@ struct Expedition : wire::Message {
   static const wire::Schema schema;
 };
 
-// What a player has done in the ruins today, and his own part in the points of his team.
+// What a player has done in the ruins today. `points` is what he himself has done and got at each
+// point of his team's way.
 struct Explorer : wire::Message {
   std::vector<GameServerMessage::CastleDetailsInfo> castles;
   // Teams that he wants to join, with the time at which each of them answers.
@@ -44,8 +45,8 @@ Expedition* ExpeditionOf(GameServer& server, const Player& player);
 inline Expedition* ExpeditionOf(Visit& visit) {
   return ExpeditionOf(visit.server, visit.player);
 }
-// Like ExpeditionOf, but throws a Refusal if the player has no team or if his team hasn't started
-// yet.
+// Returns the expedition in which the player takes part. Throws a Refusal if he has no team, or if
+// his team hasn't started yet.
 Expedition& Running(Visit& visit);
 // Returns whether the team's time in the ruin is over. If the team hasn't started yet, returns
 // whether its time to find members is over.

@@ -149,7 +149,7 @@ TocFightFuBen Explore(Visit& visit, const Team& room, const FubenData& dungeon) 
   return run;
 }
 
-// Runs the fight of the team in a room, and closes the room.
+// Runs the fight for which the players in this room have gathered, and closes the room.
 TocFightDuoRenFuBen FightOut(Visit& visit, const Team& fought) {
   const Team room = fought;
   const FubenData* dungeon = visit.server.tables.fubendata.Find(room.fubenID);
@@ -172,8 +172,8 @@ void GoOn(Visit& visit) {
   if (std::ssize(room->users) < seatsOfRoom) {
     Team unwanted = Everybody(server);
     std::ranges::copy(server.World().Of<Rooms>().sentAway, std::back_inserter(unwanted.users));
-    // If the player's own room has a password, nobody else knows it. Simulated players know the
-    // passwords of each other's rooms.
+    // A room with a password is open to simulated players only if one of them leads it. They know
+    // each other's passwords, but not the player's.
     const bool isOpen = std::string(room->psw).empty() || !IsPlayed(room->leaderID);
     const Player* other = isOpen && dungeon ? Newcomer(server, unwanted, dungeon->lv) : nullptr;
     if (!other) return;

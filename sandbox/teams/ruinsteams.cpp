@@ -244,7 +244,8 @@ void GoOn(Visit& visit) {
 
 // --- What the player does ---
 
-// Throws a Refusal when the player doesn't meet the conditions that the list of teams shows.
+// Throws a Refusal when the player doesn't meet the conditions for entering this ruin, which the
+// client shows in the list of teams.
 void CheckEntry(const Player& player, const YiJiTanXianData& ruin) {
   const int32_t realm = player.props->JingjieLevel;
   if (LevelOf(player) < ruin.lv || realm < ruin.jingjie || realm > ruin.jingjieMax)
@@ -341,7 +342,7 @@ void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);
 }
 
-// Sends the player's words to his team. A simulated member answers.
+// Sends the player's chat message to his team. A simulated member answers it.
 void Talk(Visit& visit, const TosTextInfos& ask) {
   const Expedition* own = ExpeditionOf(visit);
   if (!own) throw Refusal{RET_MULTIPLEINSTANCE_YOUNOTHAVETEAM};

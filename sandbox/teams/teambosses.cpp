@@ -25,7 +25,8 @@ namespace {
 
 constexpr int32_t hunts = Paired::zhuoguittimes;
 
-// The present bosses, one for each stage of their dungeon.
+// The bosses that teams can fight now. A dungeon has several stages with a boss each, and `stages`
+// tells which stage is next.
 struct TeamBosses : wire::Message {
   std::vector<TocActorMultipleInstanceBossData> all;
   std::vector<PropCoupleInfo> stages;  // the present stage of each dungeon

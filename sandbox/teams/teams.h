@@ -20,8 +20,8 @@ const Player* Newcomer(GameServer& server, const Team& team, int32_t level);
 // Removes the player from the room in which he waits for a fight. Call it when he goes elsewhere.
 void LeaveRoom(Visit& visit);
 
-// Return the team for which a simulated player calls in the chat. RoomOfCaller is for a dungeon
-// that suits him, ExpeditionOfCaller for a ruin.
+// Simulated players sometimes call for help in the chat. These functions return the team for which
+// somebody calls: RoomOfCaller one for a dungeon, ExpeditionOfCaller one for a ruin.
 Team RoomOfCaller(GameServer& server, const Player& caller);
 Team ExpeditionOfCaller(GameServer& server, const Player& caller);
 

@@ -159,7 +159,7 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
   std::vector<PaiMaiItemInfo> goods;
   for (const auto [id, kind] : visit.server.tables.inventory) {
     if (!kind->bTrade || kind->tradeSubType != subType || kind->tradeRootType != rootType) continue;
-    // The index contains the day, so tomorrow's offers are different ones.
+    // The index of an offer contains the day, so each day brings new offers.
     const int64_t index = int64_t{visit.player.today} << 32 | id;
     if (std::ranges::count(stall.bought, index)) continue;
     const int32_t seller = (id + visit.player.today) % int32_t(std::size(sellers));

@@ -49,7 +49,8 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
-  // On average the player gets back the coins that he has paid, and the gems in addition.
+  // On average the player gets back nearly all coins that he has paid, and the gems come in
+  // addition.
   constexpr std::pair<int, float> outcomes[] = {
       {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
@@ -78,7 +79,7 @@ struct Inn : wire::Message {
 };
 MESSAGE(Inn, REP(1, heroes));
 
-// Returns one of the heroes whom the inn shows, at random.
+// Returns a random hero from those who can be met at the inn.
 KeZhanInfoData& AnyGuest(Dice& dice, std::vector<KeZhanInfoData>& heroes) {
   KeZhanInfoData* hero;
   do hero = &heroes[size_t(dice.Draw(0, int(heroes.size())))];

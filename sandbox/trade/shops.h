@@ -2,12 +2,13 @@
 
 #include "sandbox/Visit.h"
 
-// Sells the player `count` of an offer, and returns the goods. `piece` is the index of the
-// equipment that he has chosen to pay with, or 0. `percent` is the part of the price that he pays.
+// Sells the player `count` of an offer, and returns the goods. Some offers are paid with equipment:
+// `piece` is the index of the one that he has chosen, or 0. `percent` is how much of the price he
+// pays.
 std::vector<GameServerMessage::ItemInfo> Sell(Visit& visit, int32_t offer, int32_t count,
                                               int64_t piece = 0, int32_t percent = 100);
-// Counts a purchase for the limits of a day, of a month and for ever. Returns how often the player
-// had bought this offer before.
+// Counts a purchase, because some offers can be bought only a few times a day, a month or ever.
+// Returns how often the player had bought this offer before.
 int32_t CountPurchase(Visit& visit, int32_t offer, int32_t count = 1);
 // Returns how often the player has ever bought this offer.
 int32_t TimesBought(const Player& player, int32_t offer);

@@ -324,8 +324,8 @@ void GrowTreasures(Visit& visit, int32_t growth, bool isSeen) {
     const bool hasRisen = treasure.lv > before;
     if (hasRisen) visit.PushStats(character);
     if (isSeen && !hasRisen) continue;
-    // A client that has shown the fight computes the growth by itself. So it is told only of a new
-    // level, and not before that.
+    // A client that has shown the fight computes the treasure's growth by itself. So it only needs
+    // a message when the treasure reaches a new level, and not before that.
     visit.Later(
         [index = character.mainData->id](Visit& visit) {
           if (const EquipInCharData* now = TreasureOf(visit.server.tables, visit.Character(index)))

@@ -24,7 +24,7 @@ struct Account {
   bool hasWelcome = false;              // has claimed the gift of the first mail
   std::map<std::string, Order> orders;  // by the numbers that the client gave them
 
-  // Returns whether these are the keys of the present login.
+  // Returns whether the client has got these keys at the last login to this account.
   bool HasKeys(const std::string& mtKey, const std::string& sKey) const;
 };
 
@@ -48,11 +48,12 @@ class AccountService {
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // the account of a player on any server, or nullptr
-  // Returns whether these are the keys of the last login to this player's account.
+  // Returns whether the client has got these keys at the last login to the account of this player.
   bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 
-  // For tests: paths whose requests are refused, and the error code for each.
+  // Requests that fail in a test. The key is the end of their path, and the value is the error
+  // code.
   std::map<std::string, std::string> refuseWith;
 
   // Returns the offer that a player has paid for with an order. It does so only once, and then

@@ -26,7 +26,7 @@ class HttpServer {
   std::string Address() const;
   void Step();
 
-  // Faults that tests can set for a path.
+  // Faults that a test can set for requests with a certain path.
   enum class Fault {
     Missing,  // not found
     Silent,   // received, but gets no reply

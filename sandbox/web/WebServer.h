@@ -19,7 +19,8 @@ class WebServer {
 
   AccountService accounts;
   PublisherBackend publisher;
-  // Files that differ from those that the client ships, by key. The client downloads them.
+  // Files that are newer than those that ship with the client, so that it downloads them. The keys
+  // are their names in the client's list of files.
   std::map<std::string, std::string> resources;
   std::string damagedResource;  // the key of a file that is sent with wrong content
   std::string updateSwitch;     // begins with "no-update01" to skip the update

@@ -39,8 +39,8 @@ std::vector<ItemInfo> SignInReward(int32_t streak) {
   return reward;
 }
 
-// Turns the wheel of fortune. Each turn costs about three times as much as the last one, and mostly
-// brings back more.
+// Turns the wheel of fortune. Each turn costs about three times as much as the last one, but mostly
+// brings more spirit stones than it costs.
 void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
   int32_t& turns = visit.player.props->ZhuanpanIndex;
   if (turns < 0 || turns >= std::ssize(wheelPrices)) throw Refusal{RET_FAIL};
@@ -55,7 +55,8 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 }  // namespace
 
 void AnswerWelfare(GameServer& server) {
-  // The player's first day begins right after this, and adds 1 again.
+  // The start of the player's first day comes right after this and adds 1, so it is subtracted
+  // before.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
     SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);
