@@ -26,8 +26,8 @@ class NetManagerNew final : public Component {
   void SendMessage(const T& message, int rootID, int mainID) {
     SendMessage(T::schema, &message, rootID, mainID);
   }
-  // Returns the bytes to send for a message, or "" when this version of the server doesn't know its
-  // type. The two ids stand at the beginning of each message, such as 2 and 1 for entering the
+  // Returns the bytes to send for a message, or "" when the older server doesn't know this type of
+  // message. The two ids stand at the beginning of each message, such as 2 and 1 for entering the
   // game.
   static std::string Frame(const wire::Schema& type, const void* message, int rootID, int mainID);
   void CTosHeartBeat();
