@@ -26,11 +26,12 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-// How many seconds the last blow and the result stay visible before a panel covers them.
+// How many seconds the player still sees the last blow and the result before a panel covers them.
 constexpr float lastBlow = 1.2f;
 
-// The toasts for a player who wants to start another fight while one of this type is going on or
-// being prepared. isSkipped means that fleeing from such a fight only skips to its end.
+// A player can't start another fight while one of this type goes on (`running`) or is being
+// prepared (`prepared`). These are the toasts that tell him so. If he flees from a fight with
+// isSkipped, it only skips to its end.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
@@ -60,7 +61,8 @@ const MannerTexts* TextsOf(CombatManner manner) {
   return found == std::end(texts) ? nullptr : found;
 }
 
-// Returns whether the client computes fights of this type. All others are computed by the server.
+// Returns whether the client simulates fights of this type. All others are simulated by the server,
+// which sends a record of the fight.
 bool IsFoughtHere(CombatManner manner) {
   return manner == Normal || manner == Fuben || manner == ChuansongMap || manner == TiaoZhanNpc;
 }
@@ -69,7 +71,8 @@ const MapData* MapOf(int id) {
   return Tables().mapData.Find(id);
 }
 
-// Requests a fight on the floor that the player has reached in the chosen trial.
+// Requests the next fight in the endless trial, which has four parts. The player has chosen one of
+// them, and fights on the floor that he has reached there.
 void AskNextTrial() {
   const int kind = Preferences::Get("wuJinShiLianType");
   const auto floor = Player().wujinlianyufloors.find(kind);
@@ -128,8 +131,8 @@ void Adventure::Await(Stage newStage) {
   isDoubtful = false;
 }
 
-// Seconds are counted from the beginning of a stage. So if the party rests for only one second, the
-// result of the last fight is still visible for a whole second.
+// Counts the seconds from the beginning of each stage and not by the clock. So even if the party
+// rests for only one second, the player sees the result of the last fight for a whole second.
 void Adventure::OnFrame(float seconds) {
   if ((sinceSecond += seconds) < 1) return;
   sinceSecond = std::fmod(sinceSecond, 1.0f);
@@ -150,12 +153,13 @@ void Adventure::PassSecond() {
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
-      // Requests the fight again. But if it may have been refused, or only the server can start it,
-      // the party goes back to its adventure.
+      // Ten seconds without a fight from the server. Usually this requests the fight again. But if
+      // the server may have refused it, or only the server can start such a fight, the party goes
+      // back to its adventure.
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
     case Stage::Rewarding:
-      // If the reward never comes, the adventure goes on without it. The seconds don't count while
-      // there is no connection.
+      // The party waits ten seconds for the reward, and then goes on without it. Seconds without a
+      // connection don't count.
       if (IsHeard() && --secondsLeft <= 0) Undo();
       return;
     default:
@@ -163,7 +167,7 @@ void Adventure::PassSecond() {
   }
 }
 
-// Shows the next fight that the server has sent or, if there is none, starts a new one.
+// Shows the next fight that the server has already sent. If there is none, starts a new one.
 void Adventure::SetFightCombatToServer() {
   if (!fightInfos.empty()) return ShowServerFight();
   if (plan.manner == Normal && Player().chuansongMapID > 0) {
@@ -185,7 +189,7 @@ static std::string OpponentOfFloor() {
 void Adventure::RequestFight() {
   if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
-  // The server has already sent the next floor, so its opponent is known.
+  // The server has already sent the data of the next floor, which names the opponent there.
   if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
@@ -248,7 +252,8 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
       if (!isOwn) return;
-      // Leaves out 准备 (preparing), so that "准备争夺灵眼" becomes "争夺灵眼".
+      // Without 准备 (preparing) at its beginning, "准备争夺灵眼" becomes "争夺灵眼", which fits a
+      // fight that has begun.
       if (constexpr std::string_view ready = "准备"; plan.text.starts_with(ready))
         CombatInfoTextShow::WaitShow(plan.text.substr(ready.size()), WaitShowMode::ConnectServer);
       return Tell("你发起了攻击");
@@ -281,7 +286,7 @@ CombatMode Adventure::Mode() const {
   }
 }
 
-// Returns how many seconds the party rests before the next fight.
+// Returns how many seconds the party rests after a fight before it begins the next one.
 float Adventure::RestSeconds() const {
   switch (Mode()) {
     case CombatMode::Fuben:
@@ -308,7 +313,7 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // The result must be visible for a while before the player is led back to a panel.
+  // If the player will be led back to another panel, he needs a moment to see the result before.
   const int least = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
@@ -353,8 +358,9 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the plan. If the fight that now begins is the one that was requested, the callback of
-// the request is kept. Otherwise the callback is told that the player has left the last fight.
+// Replaces the plan for the present fight. A panel may have requested the new fight together with a
+// callback, which is then kept. If a callback belongs to a fight that is replaced, it is called
+// with FightEnd::Left.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
@@ -397,7 +403,8 @@ void Adventure::ChangeWorld() {
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
-    // Ends the run, so that the next one begins with the dungeon's first fight.
+    // The player leaves a dungeon between two of its fights. This ends his run, so that he begins
+    // with the first fight when he comes back.
     if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
     ChongzhiMap(FightEnd::Left);
@@ -408,7 +415,8 @@ void Adventure::Escape() {
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
     Tell("跳过战斗过程...");
     skipped();
-    // Otherwise a player with the privilege for towers would go on to the next floor.
+    // Ends the series. A player with the privilege for towers would otherwise go on to the next
+    // floor by himself.
     if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
       ChongzhiMap(FightEnd::Won);
       SetWaitNextCombat();
@@ -420,8 +428,8 @@ void Adventure::Escape() {
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
-    // While the reward is awaited, the server already knows that the fight is over. Another report
-    // after the last fight of a dungeon would cost a further attempt.
+    // Reports the defeat. While the reward is awaited, the server already knows the result. If this
+    // was the last fight of the dungeon, another report would cost the player one more attempt.
     if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
   }
@@ -446,8 +454,8 @@ void Adventure::ZhongduanCombat(const std::string& showTips) {
   SetWaitNextCombat();
 }
 
-// Called when the player has left the map of a transfer charm. He may have done it here or on
-// another device, or his task there is over.
+// Called when the player is no longer on a map to which a transfer charm has taken him. He may have
+// left it here or on another device, or his task there is over.
 void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
@@ -466,8 +474,9 @@ void Adventure::OnMapChanged() {
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // A fight that is already shown can't be the one that was refused, so it goes on. If the player
-  // has requested another fight since, it doesn't matter that an earlier reward was refused.
+  // Ignores a refusal that can't be about the present request: a fight that is already shown goes
+  // on, and while a new fight is requested, it doesn't matter that the reward of an earlier one was
+  // refused.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
@@ -482,8 +491,9 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
   Undo();
 }
 
-// An error code doesn't say what was refused. It may be this fight, so the party waits for it only
-// two more seconds. Most refusals of fights have a message of their own, which calls OnRefused.
+// Called for any error code of the server, which doesn't say what it has refused. It may be this
+// fight, so the party waits only two more seconds for it. Most refusals of fights have a message of
+// their own, which calls OnRefused.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
   isDoubtful = true;
@@ -496,7 +506,8 @@ void Adventure::OnBye() {
   SetWaitNextCombat();
 }
 
-// Replaces the fights that are still waiting, and shows the first of the new ones at once.
+// Saves new fights from the server, and shows the first of them at once. Earlier fights that
+// haven't been shown yet are dropped.
 void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
                               Maybe<TocFightReward> paramReward) {
   stopped();
@@ -506,7 +517,7 @@ void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFight
   SetFightCombatToServer();
 }
 
-// Returns the fights of a dungeon run, up to the one that was lost.
+// Returns the fights of one run through a dungeon. The run ends with the first fight that was lost.
 static std::vector<GameServerMessage::TocFight> FightsOf(
     const GameServerMessage::TocFightFuBen& run) {
   int count = static_cast<int>(run.indexs.size());
@@ -533,7 +544,8 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
                      run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {
-    // This is the next part of a run that the player is already watching.
+    // The server sends a long run in several parts. This part belongs to the run that the player is
+    // already watching.
     for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
     rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
     paramRewards = run.paramRewards;
@@ -554,8 +566,8 @@ void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
   SetFightInfos({tocfight});
 }
 
-// Begins a fight that the server has started. The player won't be led back to a panel afterwards,
-// because that way back belonged to the last fight.
+// Prepares for a fight that the server has started by itself. The player isn't led back to a panel
+// afterwards, because he hasn't started this fight from one.
 void Adventure::SetManner(CombatManner manner) {
   UIAction::Forget();
   Enter({.manner = manner});

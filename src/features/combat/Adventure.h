@@ -16,14 +16,15 @@ namespace GameServerMessage {
 struct TocFightDuoRenFuBen;
 }
 
-// A floor of the endless trial. The trial has four parts (`kind`), which are counted from 0.
+// A floor of the endless trial. The trial has four parts, and `kind` (0 to 3) says to which of them
+// the floor belongs.
 struct Trial {
   int kind = 0, floor = 1;
   std::string Name() const;  // the name of the floor, which its monsters have, too
   float Strength() const;    // the factor by which its monsters are stronger
 };
 
-// The type of a fight. It decides how fast the fight is shown, and how long the party rests after
+// Groups of fights. The group decides how fast a fight is shown, and how long the party rests after
 // it.
 enum class CombatMode {
   Guaji,
@@ -35,8 +36,8 @@ enum class CombatMode {
   DuorenFuben
 };
 
-// The adventure: the party fights by itself, one fight after the other, until the player starts
-// something else. This class decides what happens, and CombatPanel shows it.
+// The adventure: the party fights monsters by itself, one fight after the other, until the player
+// starts another fight. This class decides which fight comes next, and CombatPanel shows it.
 class Adventure final : public Component {
  public:
   using TocFight = GameServerMessage::TocFight;
@@ -50,7 +51,8 @@ class Adventure final : public Component {
     Fighting,
     Rewarding  // waits until the server sends the reward
   };
-  // The type of the request for a reward. None means that no request is needed.
+  // Which request brings the reward of the present fight. With None no request is needed, because
+  // the server has sent the reward together with the fight.
   enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
 
   // --- The present state ---
@@ -63,10 +65,11 @@ class Adventure final : public Component {
   int BossesLeft() const { return lianXuFightBoss; }  // fights left in a series, or -1
   // Returns whether the party keeps attacking a boss that has beaten it.
   bool IsPersistent() const { return plan.isPersistent; }
-  // The log of the last fight that the server has sent, with its rewards.
+  // The text log of the last fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
-  // For CombatPanel, which shows the fights. It calls OnReplayed at the end of each fight.
+  // CombatPanel listens to these, because it shows the fights. It calls OnReplayed when it has
+  // shown a fight to its end.
   Event<> changed;
   Callback<Shared<CombatInfo>> begun;
   Callback<> stopped;  // called when a fight is broken off
@@ -79,7 +82,7 @@ class Adventure final : public Component {
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
-  // Breaks off the present fight. `showTips` gives the reason in the log, and can be empty.
+  // Breaks off the present fight. `showTips` is the reason for the log, and may be empty.
   void ZhongduanCombat(const std::string& showTips);
 
   // --- Messages from the server ---
@@ -90,17 +93,18 @@ class Adventure final : public Component {
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for a post in the sect
-  // Called with the reward of a fight. If the message is late, this is an earlier fight than the
-  // present one.
+  // Called when the server has sent the reward of a fight. If the message is late, the next fight
+  // may have begun already.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,
                 const Maybe<TocFightReward>& paramReward = {});
-  // Called when another panel has already shown the requested fight.
+  // Called when the player has skipped the requested fight, and another panel shows its result.
   void OnSeenElsewhere(bool isWon);
   void OnMapChanged();
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
   void OnErrCode();  // Called when the server has refused something, which may be the fight.
   void OnBye();      // Called when there is no opponent, so that the player wins.
-  // Call this after a reconnect. Requests the reward again, unless the server has already given it.
+  // Call this after a reconnect. If the party was waiting for a reward, this requests it again,
+  // unless the server has already given it.
   void OnReconnected();
 
  private:
@@ -140,7 +144,8 @@ class Adventure final : public Component {
   void SetCombatResult(const std::vector<TocFightReward>& list,
                        const Maybe<TocFightReward>& paramReward);
   void SetFailedResult();
-  // Ends a fight that was won or lost, without texts about the result.
+  // Ends a fight without telling its result in the log, for example because another panel has shown
+  // it.
   void SetFailedResultNoTips(FightEnd how);
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);
@@ -162,8 +167,8 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the present fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // The callback for the end of the last fight, and how that fight has ended. It is called when the
-  // adventure has gone on to its next stage.
+  // The callback for the end of the last fight, and how the fight has ended. The callback must wait
+  // until the adventure has gone on to its next stage, because it may start another fight.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

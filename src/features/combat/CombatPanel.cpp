@@ -24,8 +24,8 @@ std::string BossKey(int bossesLeft) {
   return bossesLeft < 0 ? "连续挑战" : fmt::format("({})取消", bossesLeft);
 }
 
-// Returns whether the party would go on fighting by itself for hours, and no other button could end
-// this.
+// Returns whether the player needs the button for fleeing: the party would go on with this type of
+// fight for hours, and there is no other button that ends it.
 bool IsOnlyWayOut(CombatManner manner) {
   switch (manner) {
     case SelfBoss:
@@ -74,7 +74,7 @@ void CombatPanel::OnCreate() {
 }
 
 void CombatPanel::OnFirstFrame() {
-  // The background reaches to the edges of the screen, but everything on it stays clear of the
+  // The fight is drawn up to the edges of the screen. The log and the buttons stay clear of the
   // notch.
   Bootstrap::SetWindowHeight(replay.Object(), 1);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
@@ -125,9 +125,9 @@ void CombatPanel::CheckYinDaoGameOb() {
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // The fight may be over before the player answers. If he was asked while the party rested, the
-    // next fight may have begun. Then the first Escape skips that fight, and the second one ends
-    // the series.
+    // The fight may end before the player answers. If he was asked while the party rested between
+    // two fights, the next one may have begun. Then the first Escape skips to the end of that
+    // fight, and the second one ends the series.
     const bool isResting = adventure->Now() == Adventure::Stage::Searching;
     SureDialoguePanel::Show(title, text, {this, [=, this, manner = Adventure::Manner()] {
                                             if (Adventure::Manner() == manner) adventure->Escape();

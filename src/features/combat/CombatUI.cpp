@@ -19,8 +19,8 @@ bool IsLost(const RoundInfo& step) {
   return step.damageType >= CombatReultType::Hunshui;
 }
 
-// Returns whether fights are shown quickly. This takes a privilege, and the player can switch it
-// off.
+// Returns whether fights are shown quickly. The player needs a privilege for this, and can switch
+// it off in the settings.
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -76,7 +76,7 @@ void CombatUI::Place(int first, int count) {
   const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
   for (int i = 0; i < 3; ++i) {
     const float below = static_cast<float>(i) - middle;
-    // If the stage is smaller, the two sides still have the same distance.
+    // The distance between the two sides stays the same when the whole stage is drawn smaller.
     const float out = (174 + 40 * std::min(std::abs(below), 1.0f)) / Object().Scale();
     units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
     units[first + i]->SetSmall(Object().Scale() < 0.9f);
@@ -136,7 +136,8 @@ void CombatUI::OnFrame(float seconds) {
   if (!HasStep()) Finish();
 }
 
-// Writes an error into the log, because the record of the fight has no steps to show.
+// Called when the record of the fight has no steps that could be shown. Writes an error into the
+// log.
 void CombatUI::SetCombatIndexError() const {
   CombatInfoTextShow::Add("");
   CombatInfoTextShow::Add("战斗异常！重新开始！");
@@ -145,7 +146,8 @@ void CombatUI::SetCombatIndexError() const {
                                       targetNums));
 }
 
-// Prepares the next action when the last one is over.
+// Finds out what the next action of the fight is, once the last one has been shown: how many steps
+// of the record belong to it, and how many fighters it hits.
 void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
@@ -256,8 +258,8 @@ void CombatUI::SkipCombatShowResult() {
 void CombatUI::Finish() {
   // If the fight was between other players, the player himself has neither won nor lost.
   const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
-  // The last fighter may have died at the beginning of a round, for example from poison. This round
-  // has no steps, so it hasn't been shown yet.
+  // A fighter can die at the beginning of a round, for example from poison. If this ends the fight,
+  // the round has no steps, so it must be shown here.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);

@@ -10,8 +10,8 @@ namespace {
 
 constexpr float fadeStart = 0.3f, end = 0.55f;
 
-// The look of a number or word that flies up beside a fighter. Those that can appear at the same
-// time start at different heights.
+// The look of a number or word that flies up beside a fighter. `height` is where it starts. Texts
+// that can appear at the same time start at different heights, so that they don't overlap.
 struct Look {
   FlyTextType type;
   uint32_t color;

@@ -28,20 +28,20 @@ struct TocViewOtherInfo;
 
 enum class FightEnd { Won, Lost, Left, Refused };
 
-// The result of the functions that start a fight. If they couldn't start it, Watch and Then do
+// What the functions return that start a fight. If the fight couldn't start, Watch and Then do
 // nothing.
 class StartedFight {
  public:
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
   explicit operator bool() const { return isStarted; }
 
-  // Opens the adventure, which shows the fight. If the player is still there when the fight is
-  // over, the route `back` leads him back, and `page` is called. Features add their routes with
-  // UIAction::AddRoute.
+  // Changes to the screen of the adventure, where the player watches the fight. If he is still
+  // there when the fight is over, he is led back to the panel `back`, and `page` is called. Each
+  // feature registers how to open its panel with UIAction::AddRoute.
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
                      Callback<> page = {}) const;
-  // The callback is called once. If further fights follow by themselves, such as the next floors of
-  // a tower, it is called after the last one.
+  // Sets the callback for the end of the fight, which is called once. If further fights follow by
+  // themselves, such as the next floors of a tower, it is called after the last of them.
   void Then(Callback<FightEnd> whoAsked) const;
 
  private:
@@ -53,8 +53,9 @@ struct FightPlan {
   CombatManner manner{};
   // `text` is for the log. The status bar shows `title`, or `text` if there is no title.
   std::string text, title;
-  // Sends the request for the fight. It is called every ten seconds until the fight comes. Leave it
-  // out to send the request yourself, only once.
+  // Sends the request for the fight. The adventure calls this again every ten seconds until the
+  // server sends the fight. If the request must be sent only once, send it yourself and leave this
+  // empty.
   std::function<void()> ask;
   std::string opponent;  // the opponent's name for the log
   int bossID = 0, challengeID = 0;
@@ -69,8 +70,8 @@ StartedFight Start(FightPlan plan);
 // going on, unless returnMsg is false.
 bool CheckCurrentFight(CombatManner chosen, bool returnMsg = true);
 
-// Fights against bosses: against one of the player's own or of the whole server, one that couples
-// fight, one for which a player has called for help, and the beast of the New Year.
+// Fights against bosses, in this order: the player's own bosses and those of the whole server;
+// bosses for couples; bosses for which a player has called for help; the beast of the New Year.
 StartedFight OnSelfBossBtnClick(int bossItemid, int menpaiID);
 StartedFight OnSelfFuqiBossBtnClick(int bossItemid);
 StartedFight OnYuanZhuBossBtnClick(int yuanzhuBossId, int actorID);
@@ -87,14 +88,15 @@ StartedFight OnTianjiZhizhengBtnClick();
 StartedFight OnFigthFubenBtnClick(int fubenID);
 StartedFight OnTiaozhanBtnClick(int challengeID);
 
-// These attack the boss of the present map. If the party is already fighting it, the next call
-// begins a series of ten fights, and a further call ends the series. Only OnFightBossBtnClick
-// checks whether the map has been explored.
+// The first two functions attack the boss of the present map. While the party is fighting it, a
+// second call begins a series of ten fights, and a third call ends the series. Only
+// OnFightBossBtnClick checks whether the map has been explored.
 void OnFightBossBtnClick();
 void FightBossBtn();
 std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
-// Starts a quick fight, which brings the gains of two hours at once. With isSure a dialog tells the
-// present price and asks the player first. Otherwise he pays `cost` spirit stones at once.
+// Starts a quick fight, which brings the gains of two hours at once. With isSure a dialog first
+// asks the player whether he wants to pay the present price. Without it, `cost` is the price in
+// spirit stones, and there is no dialog.
 void OnSaodangBtnClick(int cost, bool isSure);
 // Sends the request for a quick fight. If it isn't possible, a toast says why and the result is
 // empty.

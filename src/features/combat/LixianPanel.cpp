@@ -22,8 +22,8 @@ namespace {
 
 constexpr const char* qualities[] = {"白色", "蓝色", "绿色", "紫色", "橙色", "红色"};
 
-// Returns how many pieces of equipment there are of each quality. The first number is for quality
-// 1.
+// Counts the pieces of equipment of each quality. The first number of the result is for quality 1,
+// the lowest.
 std::array<int, std::size(qualities)> CountGear(const std::vector<ItemInfo>& items) {
   std::array<int, std::size(qualities)> counts{};
   for (const ItemInfo& item : items) {
@@ -44,8 +44,8 @@ std::string MapName(int id) {
   return TextManager::SetQualityColor(map ? map->name : "", 3);
 }
 
-// Returns the text of a report. The messages about fights while the player was offline and about a
-// quick fight have the same fields.
+// Returns the text of a report. `Report` is the message about the fights while the player was
+// offline, or the one about a quick fight, which has the same fields.
 template <class Report>
 std::string Tell(const char* when, const Report& l) {
   const ActorProps props = l.props ? *l.props : ActorProps{};
@@ -128,8 +128,8 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   return text;
 }
 
-// If the player is still reading another report, the new one waits until he closes it. This happens
-// when the server sends a report again that was lost with the connection.
+// If the player is still reading another report, the new one waits until he closes it. There can be
+// two of them after a reconnect, when the server repeats a report that was lost.
 void LixianPanel::Show(Report report) {
   if (IsShown()) return unread.push_back(std::move(report));
   titleName.SetText(std::move(report.title));
@@ -146,7 +146,8 @@ void LixianPanel::Hide() {
   Show(std::move(next));
 }
 
-// There is no report while the tutorial highlights a button, because it would cover that button.
+// Shows what the party has won while the player was offline. But while the tutorial points at a
+// button, the report is left out, because it would cover that button.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
   Show({"离线战斗报告", Tell("您离线", l)});

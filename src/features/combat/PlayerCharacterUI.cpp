@@ -15,7 +15,7 @@
 
 namespace {
 
-// Returns how much of a bar is filled, from 0 to 1.
+// Returns how much of a bar is filled, from 0 to 1. `most` is the value of a full bar.
 float Part(float value, float most) {
   return most > 0 ? value / most : 0;
 }
@@ -27,7 +27,7 @@ std::string PortraitOf(const CharData& fighter) {
                      isPlayer ? fighter.combatIcon : hero->name);
 }
 
-// Lets the icon of an effect blink, because the effect ends with this turn.
+// Lets the icon of an effect blink, which tells the player that the effect ends with this turn.
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
 }
@@ -74,7 +74,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   hpSlider.Set(Part(hp, hpMax));
   ShowHp();
   for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
-  // The skill of the fighter who stood here before may still be shown.
+  // Another fighter may have stood here in the last fight. Hides the name of his skill.
   ShowSkillFor(0);
   delayShowDic.clear();
 }
@@ -97,8 +97,8 @@ void PlayerCharacterUI::ChangeHp(float by) {
   AwaitStroke();
 }
 
-// In quick fights the next stroke begins before this one reaches the fighter. It must not delay the
-// change of his hit points.
+// The hit points change when the stroke of the attacker reaches this fighter. In quick fights the
+// next stroke starts earlier than that, and must not delay the change again.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }
@@ -106,7 +106,7 @@ void PlayerCharacterUI::AwaitStroke() {
 void PlayerCharacterUI::ShowHp() {
   hpWait = 0;
   hpText.SetText("{}/{}", ToolManager::FightNumShow(hp), ToolManager::FightNumShow(hpMax));
-  // A dead fighter only fades, because he may be revived.
+  // A dead fighter becomes pale but doesn't disappear, because he may be revived.
   FadeTo(Object(), hp > 0 ? 1 : 0.35f, 0.8f);
 }
 

@@ -22,8 +22,8 @@ class PlayerCharacterUI final : public Component {
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // Updates the fighter after a step of the fight. With endsTurn, the effects on him last one turn
-  // less.
+  // Updates the fighter after a step of the fight. `changes` are the effects that he has gained or
+  // lost. With endsTurn, each effect on him then lasts one turn less.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
   void ChangeHp(float by);  // The next step sets the exact value.
   void UpdateBuff(const Changes& changes);
@@ -44,7 +44,8 @@ class PlayerCharacterUI final : public Component {
   Vec2 Forward() const { return {pos <= 3 ? 1.0f : -1.0f, 0}; }
 
  private:
-  // A point of a movement: the time in seconds, and how far forward the fighter is then.
+  // When a fighter attacks or is hit, he moves forward or back for a moment. A Stop is one position
+  // of this movement: the time in seconds, and how far forward he is then.
   struct Stop {
     float time, way;
   };
@@ -84,7 +85,8 @@ class PlayerCharacterUI final : public Component {
   Vec2 origin;
   const Stop* movement = nullptr;
   float moved = 0;
-  // Numbers of regained points that aren't shown yet. They appear one after the other.
+  // Numbers for hit points or mana that the fighter has regained. They wait here, because they
+  // appear one after the other.
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
   float timer = 0;
 };

@@ -4,7 +4,7 @@
 
 #include "engine/Callback.h"
 
-// The panel from which a player has started a fight.
+// The panel from which the player has started a fight, and to which he returns after it.
 enum class UIActionPanelCallType {
   None,
   MenPaiJinDi,
@@ -19,21 +19,24 @@ enum class UIActionPanelCallType {
   BackSingleChallenge,
 };
 
-// Brings the player back from a fight to the panel from which he started it. The panel calls
-// setAction before the fight, and may pass a callback of its own. The adventure calls Call when the
-// fight is over.
+// Brings the player back from a fight to the panel from which he has started it. The panel calls
+// setAction before the fight, and can pass a callback to update itself. The adventure calls Call
+// when the fight is over.
 class UIAction {
  public:
-  // With None only the callback and the parameter change.
+  // With None as its type, this keeps the panel that was set before, and only changes the callback
+  // and the parameter.
   static void setAction(Callback<> event, UIActionPanelCallType type, std::any param = {});
-  // Leads the player back, if he is still watching the fight. A second call does nothing.
+  // Leads the player back, unless he has already gone to another panel himself. A second call does
+  // nothing.
   static void Call();
-  // Call it when the player has left the team with which he explored a ruin.
+  // Call it when the player has left his team for exploring ruins. Then he isn't led back to the
+  // team's panel.
   static void CheckTanSuoYiJiLeave();
   static void Forget();  // Makes the next Call do nothing.
 
-  // A function that leads the player back to a panel. Register it with AddRoute. `event` is the
-  // panel's own callback, which is called after the route unless the route has cleared it.
+  // A function that opens a panel after a fight. Register it with AddRoute. `event` is the callback
+  // that the panel has passed to setAction. It is called afterwards, unless the function clears it.
   using Route = void (*)(const std::any& param, Callback<>& event);
   static void AddRoute(UIActionPanelCallType type, Route route);
 };

@@ -39,7 +39,7 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
 
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
-  // The last log may have had more pages.
+  // The page that was open may not exist any more, because the log of the new fight can be shorter.
   page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
@@ -57,7 +57,8 @@ void ComBatRecor::Turn(int pages) {
   UpdateShow();
 }
 
-// Called when the player accepts the invitation to another player's team for a dungeon.
+// Called when the player accepts an invitation to join another player's team, which fights in a
+// dungeon.
 bool JoinTeam(const Question& about) {
   const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
   const CombatManner now = Adventure::Manner();
@@ -70,8 +71,8 @@ bool JoinTeam(const Question& about) {
   return true;
 }
 
-// A panel with nothing but a button. The player chooses his party elsewhere, and nothing opens this
-// panel yet.
+// Was meant for choosing the party, which the player does on another panel. This one has nothing
+// but a button, and nothing opens it yet.
 class SetChuzhanCharsPanel final : public BaseUI {
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };

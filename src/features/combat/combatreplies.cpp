@@ -28,8 +28,8 @@ namespace {
 
 using namespace GameServerMessage;
 
-// Does nothing if there is no adventure, because a message may come before it is created or after
-// it is destroyed.
+// Calls `work` with the adventure, if there is one. A message may come before the adventure exists
+// or after it was destroyed.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);
@@ -44,8 +44,8 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-// If a reply was lost with the connection, the server sends it again without the rounds of the
-// fight. Then only the rewards are shown, and the result is true.
+// If a reply was lost with the connection, the server sends it again, but without the record of the
+// fight. Then there is nothing to replay, so this only shows the rewards and returns true.
 bool IsToldLate(const TocChallengeBoss& fight) {
   if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
@@ -84,8 +84,9 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
-// The panels where the player can skip the fight against a boss. After the fight, the state of the
-// boss `changed` is requested. If it is 0, the panel is only updated.
+// The panels with an option to skip the fight against a boss. After such a fight the panel must
+// show the new state of the boss. If `changed` isn't 0, this state has to be requested: it is the
+// id of the boss, or `itself` for the boss of the fight.
 struct SkippedBoss {
   BossType type;
   const char* page;
@@ -239,8 +240,8 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// The report about fights while the player was offline may come before its panel exists. Then it is
-// saved, and CacheLevelRewardShow shows it later.
+// The report about the fights while the player was offline may come before its panel exists. Then
+// it is saved here, and CacheLevelRewardShow shows it later.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

@@ -13,7 +13,8 @@
 
 namespace {
 
-// The player can only come back to this map with another transfer charm.
+// A map that the player reaches with a transfer charm. If he leaves it, he needs another charm to
+// come back.
 constexpr int practiceCliff = 101;
 constexpr int firstMapWithWorld = 1021;
 constexpr float smaller = 0.68f;  // scale of the fight while the lower half has more room
@@ -67,8 +68,9 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
-// Shows the buttons for the mortal or the immortal world. While the player is chatting, there is an
-// input for messages in their place. If he sees no chat then, further buttons lead to the chats.
+// Shows the buttons that the player needs now: those for fights in the mortal or in the immortal
+// world or, while he is chatting, an input field for messages. If he has switched to chatting but
+// sees no chat yet, there are also buttons that lead to the chats.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
@@ -78,13 +80,13 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   xianjieTanSuoBtn.SetActive(isImmortal && !isChatting);
   chatShow.Object().Get<ChatShow>()->ShowInput(isChatting);
   panel_pindaoBtnList.SetActive(isChatting && !chatShow.IsActive() && !menPaiChatShow.IsActive());
-  // The panel with the reward for the next map that the player clears.
+  // This panel shows the reward that the player will get for clearing the next map.
   constexpr const char* reward = "XuanFuTongGuanPanel";
   if (isImmortal || LocalCacheData::hideTuiTuReward)
     MyUiManger::CloseBtnClick(reward);
   else
     MyLauncher::Show(reward);
-  // The panel must lie behind the numbers and strokes of the fights.
+  // Moves the panel behind the fight, so that it doesn't cover numbers and strokes.
   if (Panel* card = MyUiManger::GetUI(reward)) {
     card->Object().SetParent(Object());
     card->Object().SetIndex(0);
@@ -92,8 +94,8 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   PaintGround();
 }
 
-// The ring in which the fighters stand is painted on the background. So the name of the picture
-// contains the place and the size of the ring.
+// The fighters stand in a ring, which is painted on the background. The name of the background
+// picture contains the position and the size of the ring, so that it is painted in the right place.
 void CombatPanel::PaintGround() {
   Object().Get<Picture>()->SetName(
       fmt::format("{} {:.0f} {:.0f}", Player().XianFanMapFlag ? "cloud-arena" : "arena",

@@ -1,4 +1,5 @@
-// What the adventure does at the end of a fight: it tells the rewards, and decides what comes next.
+// The part of the class Adventure for the end of a fight: it tells the rewards in the log, and
+// decides which fight comes next.
 
 #include "battle/CombatInfo.h"
 #include "config/boss.h"
@@ -25,8 +26,8 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// Returns advice for a player who was beaten: to look at the next realm if he can soon reach it,
-// and otherwise to read the guides.
+// Returns a line of advice for a player whose party was beaten. If he can soon reach the next
+// realm, it tells him to look at that. Otherwise it tells him to read the guides.
 const char* AdviceToBeaten() {
   return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
                                 : "打不过时，不妨翻翻“攻略”";
@@ -51,8 +52,8 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   AskReward();
 }
 
-// Returns the type of the request for the reward. A fight that the client has computed is rewarded
-// on request. One that the server has computed usually contains its reward.
+// Returns which request brings the reward of the fight. The client has to request it for fights
+// that it has simulated itself. Those that the server has simulated usually contain their reward.
 Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
@@ -109,8 +110,8 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// The server may have got the last request before the connection was lost. If it got the request
-// again, the fight would take place or be rewarded twice.
+// The server may have received the last request before the connection was lost. If the client sent
+// it again, the fight could take place twice, or be rewarded twice.
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) {
     if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
@@ -129,7 +130,8 @@ void Adventure::OnReconnected() {
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
                          const Maybe<TocFightReward>& paramReward) {
   if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
-  // This reward is for an earlier fight. The player gets it, and the present fight goes on.
+  // This reward is late and belongs to an earlier fight. It is told in the log, and the present
+  // fight goes on.
   if (list.empty() || !list.front().IsSuccess) return;
   GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
@@ -183,9 +185,10 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // If the run was interrupted before, it has continued where it was. So the final reward can
-      // come before the last fight of the map. The run then ends, because a further fight would
-      // begin another one and cost an attempt.
+      // Usually the reward for clearing the dungeon (paramReward) comes after the last fight of its
+      // map. If an earlier run was interrupted, this run has continued it, and the reward comes
+      // sooner. The run must end then, because another fight would begin a new run and cost an
+      // attempt.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;
@@ -288,8 +291,8 @@ void Adventure::EndLostFight() {
   }
 }
 
-// Returns whether the party attacks the boss again after a defeat. This takes a privilege
-// (bosstequan), and the player must have attempts left today.
+// Returns whether the party attacks the boss again after a defeat. The player needs a privilege
+// (bosstequan) for this, and must have attempts left today.
 bool Adventure::KeepsAttackingBoss() const {
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
@@ -301,8 +304,8 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
-    // The party doesn't attack these bosses again by itself. Each fight takes an attempt, or needs
-    // a longer pause than the party makes.
+    // The party doesn't attack any of these bosses again by itself, because each fight costs an
+    // attempt, or needs a longer pause than the party makes.
     case BossType::TianGouBoss:
     case BossType::TianDiBoss:
     case BossType::XueRen:

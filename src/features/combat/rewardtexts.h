@@ -8,27 +8,29 @@ struct ItemInfo;
 struct TocFightReward;
 }  // namespace GameServerMessage
 
-// Coloured texts about the rewards of fights.
+// Coloured texts for the log about the rewards of fights.
 
 namespace ToolManager {
-// Returns all rewards of a fight except the items. What the sect and the hero's treasure have
-// gained stands on lines of its own.
+// Returns a text with all rewards of a fight except the items. There is a line of its own for what
+// the player has earned in his sect, and one for the growth of the hero's treasure.
 std::string GetRewardSourceStr(const GameServerMessage::TocFightReward& l);
 }  // namespace ToolManager
 
-// Call this after a victory. The treasures (fabao) that the party wears then grow, but only if the
-// hero wears one himself.
+// Call this after a victory. The treasures (fabao) that the party wears gain experience, but only
+// if the hero himself wears one.
 void GrowTreasures(const GameServerMessage::TocFightReward& reward);
 
-// Returns the rewards for taking part, which also come after a lost fight.
+// Returns a text with the rewards for taking part in a fight, which the player also gets when he
+// has lost.
 std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 
-// The text after a dungeon if the player can't get more rewards for it today.
+// The text after a dungeon for a player who has already used up its rewards for today, and has only
+// helped his team.
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
 // WonItems returns one line for all items of the same name. SoldItems returns a line for each item
-// that was sold automatically. With onlyChosen it leaves out items if the player hasn't set whether
-// to sell their quality.
+// that was sold automatically. With onlyChosen, items are left out if the player hasn't set for
+// their quality whether they are sold.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen = false);

@@ -1,4 +1,4 @@
-// The functions with which other panels start fights.
+// The functions of Fights.h, with which other panels start fights.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -22,8 +22,8 @@ namespace {
 
 constexpr int firstMapWithSeries = 1031;
 
-// Returns why the boss of the map can't be attacked yet. A place on the world map has to be
-// explored first.
+// Returns why the boss of the present map can't be attacked yet, or an empty text. If the map is a
+// place of the world map, the party has to explore it first.
 std::string WhyNotExplored() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
   if (!map || map->type != MapType::WoldPoints) return "";
@@ -45,7 +45,8 @@ std::string WhyNoLord() {
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
-// Requests a fight against a boss. Its id decides which request that is.
+// Requests a fight against a boss. There are several types of requests, and the id of the boss says
+// which one it needs.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
   const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };

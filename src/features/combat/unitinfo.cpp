@@ -15,7 +15,7 @@
 
 namespace {
 
-// Collects the lines of the window's text.
+// Collects the text of the details window about a fighter, line by line.
 class Sheet {
  public:
   void Add(const char* label, const std::string& value) { text += label + value + "\n"; }
@@ -77,7 +77,7 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("物理减免:", monster.physicalDamageDown);
 }
 
-// Adds the monster's values in the endless trial, where they grow with the floor.
+// Adds the attributes of a monster in the endless trial, where monsters are stronger on each floor.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
   const auto& add = Tables().WuJinShiLianAddAttributes[trial.kind + 1];
   const float strength = trial.Strength();
@@ -115,7 +115,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
     DescribeStrength(sheet, monster);
   for (const char* control : controls)
     sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
-  // If the table has only one value, it holds for all five resistances.
+  // The table has one value for each of these five resistances, or a single one for all of them.
   const auto& resists = monster.proNumArray;
   for (size_t i = 0; i < std::size(controls) && !resists.empty(); ++i)
     sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(),
@@ -124,7 +124,8 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
 
-// Explains the advantage that a monster without a realm has over a hero of a lower level.
+// Adds lines about the bonus that a monster gets if its level is higher than that of the hero. Only
+// monsters without a realm get this bonus.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
@@ -200,8 +201,8 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("等级:", fighter.level);
   const bool hasRealm = fighter.jingJieLv > 0;
   if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // An opponent's hero may have the id of one of the player's. Only the player's own are known in
-  // full.
+  // All attributes are known only for the player's own characters. The position must be checked,
+  // too, because an opponent's character can have the same id as one of his.
   const auto& heroes = Player().characterData;
   const auto own = heroes.find(fighter.id);
   if (unit.pos <= 3 && hasRealm && own != heroes.end())
@@ -212,7 +213,8 @@ std::string Describe(const PlayerCharacterUI& unit) {
   return sheet.text;
 }
 
-// The details window of the fighter that the player has tapped. Any tap closes it.
+// A details window with the attributes of the fighter that the player has tapped. Any tap closes
+// it.
 class ComBatTargetItemInfoPanel final : public SinglePanel<ComBatTargetItemInfoPanel> {
  public:
   void SetText(std::string text) {
