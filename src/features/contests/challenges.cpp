@@ -96,8 +96,8 @@ void LeiTaiBaoMingPanel::UpdateShow() {
   Button_baomingBtn.SetText(Player().LeiTaiApply == 1 ? "已报名" : "报名");
 }
 
-// Called after a reconnect and when a new day begins. If the player has signed up and can already
-// challenge others, the reply opens the page for that (LeiTaiTiaoZhanPanel) in place of this one.
+// Updates the page after a reconnect and when a new day begins. If the player has signed up and the
+// fights for points have begun, the page of these fights (LeiTaiTiaoZhanPanel) opens in its place.
 void LeiTaiBaoMingPanel::CatchUp() {
   if (Player().LeiTaiApply == 1 && ThisContestWeek().HasChallenges())
     return void(Model().CTosGetLeiTaiSaiRankData(ContestList()));

@@ -96,7 +96,8 @@ class ZhiWeiFightPanel final : public SinglePanel<ZhiWeiFightPanel>, public Catc
  private:
   using Panel::Show;
   void OnCreate() override { UpdateOn({PropCouple::yushiJobFlag}); }
-  // Called after a reconnect and when a new day begins. Somebody may have taken a post meanwhile.
+  // Requests the posts again after a reconnect and when a new day begins, because other players may
+  // have taken some of them.
   void CatchUp() override { Model().CTosGetZhiWeiFightInfo().ShowMask(); }
   void OnSecond() override { MayFight() == couldFight ? SetTimeTextInfo() : UpdateShow(); }
   bool MayFight() const { return WhyNoFight(known.myLastChallengeTime).empty(); }

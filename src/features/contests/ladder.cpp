@@ -36,8 +36,8 @@ const ArenaPlaerBaseInfo& Own() {
   return Player().arenaPlayerInfo ? *Player().arenaPlayerInfo : unknown;
 }
 
-// Shows the player who holds a place in the ranking. If he plays on another server, his actorKey is
-// needed to find him, such as 3_1000042.
+// Shows the player who holds a place in the ranking. A player of another server is identified by
+// his actorKey, which consists of the server's number and his id, such as 3_1000042.
 void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
   if (info.id == 0) return line.ShowVacant("空缺");
   const bool isFromElsewhere =
@@ -84,8 +84,8 @@ class FengShenBangPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
-  // Called after a reconnect and when a new day begins. Meanwhile other players may have changed
-  // places.
+  // Requests the data of the chosen tab again after a reconnect and when a new day begins, because
+  // the ranking may have changed.
   void CatchUp() override { OnTab(menuBtnList.Chosen()); }
   void OnTab(int page);
   void ShowPage(int page);

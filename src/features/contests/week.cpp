@@ -14,8 +14,8 @@ namespace {
 // list 3 in contest 27.
 constexpr int perEdition = 10;
 
-// Returns the name under which the player's list is saved. The lists of two contests are kept,
-// because he can still look at the finals of last week.
+// Returns the name of the setting that saves in which list the player has signed up. The settings
+// of two contests are kept, because he can still look at the finals of last week.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

@@ -206,7 +206,8 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
   fight.Watch(UIActionPanelCallType::WuJinShiLian, {}, {this, &WuJianLianYuPanel::Show});
 }
 
-// Opens the ranking of the part for the player's own realm, even if another part is shown.
+// The trial has four parts, each with a ranking of its own. Opens the ranking of the part for the
+// player's realm, even if he looks at another part.
 void WuJianLianYuPanel::OnPaihangBtnClick() {
   for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
     if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {

@@ -98,8 +98,8 @@ void PieceSheet::OnTakeoffBtnClick() {
   if (character && TakeOff(*it, *character)) Hide();
 }
 
-// The tap has already changed the checkbox. This changes it back until the server has confirmed
-// that the item is locked or unlocked.
+// The tap has already changed the checkbox. This restores its old state, because the checkbox
+// should change only when the server has locked or unlocked the item.
 void PieceSheet::OnSuodingChange() {
   suodingToggle.Set(it->isSuoding);
   Lock();

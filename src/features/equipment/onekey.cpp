@@ -54,8 +54,9 @@ bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool 
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
-  // Types with better equipment in the bag that the player must put on himself, because it can
-  // still be traded (`unbound`) or is for a higher realm (`above`).
+  // Names of equipment types, such as 戒指 (ring). The bag has a better piece of this type, but the
+  // player must put it on himself, because he could still trade it (`unbound`) or it is for a
+  // higher realm (`above`).
   std::string unbound, above;
   std::string plain;  // types that would be better after enhancing, such as 戒指+12
   for (int place = 0; place < places; ++place) {

@@ -4,8 +4,8 @@
 
 class InventoryItem;
 
-// The value by which OneKeyAttribute chooses the best equipment: an additional attribute, the level
-// of the player's inscription on it (qianming), or the enhancement level.
+// OneKeyAttribute puts on the equipment where one of these values is highest: an additional
+// attribute, the level of the player's inscription (qianming), or the enhancement level.
 enum class PriorityType { ShuXing, QianMing, QiangHua };
 
 // These functions change all equipment of the main character at once. If nothing can be changed,

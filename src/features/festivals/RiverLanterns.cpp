@@ -223,9 +223,8 @@ class HeDengQiFuPanel final : public SinglePanel<HeDengQiFuPanel>, public Catche
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::hedengIndex}); }
-  // Called after a reconnect and when a new day begins. The reply contains the wishes of all
-  // players. The player's own wish is among them, so it also appears if the connection was lost
-  // after he wrote it.
+  // Requests the wishes of all players again after a reconnect and when a new day begins. The
+  // player's own wish is among them, so it is shown even if the reply to it was lost.
   void CatchUp() override { Model().CTosGetHeDengJiYuList(); }
   void OnFrame(float seconds) override;
   void SendLantern();

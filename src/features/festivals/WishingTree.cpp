@@ -87,7 +87,8 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 // The page of the wishing tree. It shows the player's wish with its chance, the ripe fruits, and
 // which wishes of other players have come true.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Called after a reconnect and when a new day begins, when the tree may offer other items.
+  // Requests the tree again after a reconnect and when a new day begins, because it may offer other
+  // items.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
@@ -229,7 +230,8 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
   }
-  // Called after a reconnect and when a new day begins, because there are new wishes by then.
+  // Requests the list again after a reconnect and when a new day begins, because there are new
+  // wishes.
   void CatchUp() override { AskFor(whose); }
   void OnHide(Any) override { whose = Here; }
   void AskFor(Whose server) {

@@ -30,7 +30,8 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override {
     UpdateOn({PlayerChange::Bag, PropCouple::XueRenValue, PropCouple::XueRenRewardTimes});
   }
-  // Called after a reconnect and when a new day begins, because there are new snowmen every day.
+  // Requests the snowmen again after a reconnect and when a new day begins, because each day has
+  // new ones.
   void CatchUp() override { Model().CTosMiaoHuiOP(ShowSnowmen, {0}).ShowMask(); }
   void OnShow(Any info, Any, Args) override {
     _info = Param<XueRenInfo>(info, _info);

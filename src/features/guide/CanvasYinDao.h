@@ -36,7 +36,7 @@ class Guide final : public Component {
   int stepID = 0;
   float current = 0, yVelocity = 0;  // the radius of the hole, and how fast it changes
   float A = 0;                       // the brightness of the flash; full from 1 on
-  // whether the flash is getting brighter, and whether there is one
+  // `bTrue` says whether the flash is getting brighter, and `bTrueTime` whether there is a flash.
   bool bTrue = false, bTrueTime = false;
 };
 

@@ -121,8 +121,8 @@ void YinDaoDramaManagers::InitYinDaoClick(int id) {
   if (guide.tip) guide.tip->Object().Destroy();
   Log::Info("tutorial done: {}", guide.data->desc);
   RegisterDramaManager(guide.data->nextID);
-  // Other tutorials may have waited for this one. Forgetting what the player has reached makes
-  // FollowGrowth check all conditions again, and start them.
+  // Other tutorials may have waited for this one. Once `reached` is empty, FollowGrowth checks all
+  // their conditions again.
   if (reached) reached->clear();
 }
 
@@ -144,8 +144,8 @@ void YinDaoDramaManagers::SetWorldCloose(int id) {
   const DialogData* line = Tables().dialogData.Find(step->Sparm1);
   YinDaoDramaPanel& panel = YinDaoDramaPanel::Instance();
   if (!line) return OnLineRead(id);
-  // Several tutorials can run, but only one can show its text. The others skip their texts, except
-  // for a last one: reading it ends the tutorial, so it waits until the panel is free.
+  // Several tutorials can run, but only one can show its text. The others skip their texts. A
+  // tutorial's last text waits instead, because reading it ends the tutorial.
   if (panel.IsShown()) {
     if (guide.nextID != guide.newID) return SetWorldCloose(id);
     After(0.3f, {this, [this, id] { SetWorldCloose(id); }});

@@ -47,7 +47,7 @@ class YinDaoDramaManagers final : public Component {
   void FollowGrowth();
 
   std::map<int, YinDaoDramaManager> m_Manager;  // by the id of the tutorial
-  // The values that unlock features, such as the player's level, when they were last checked. They
-  // are compared every second to notice changes. No value before the first call of EnterYinDao.
+  // The values that unlock features, such as the player's level, as they were a second ago. Only a
+  // value that has changed since then can unlock something. Unset until EnterYinDao is called.
   std::optional<std::map<int, int>> reached;
 };

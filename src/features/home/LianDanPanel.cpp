@@ -277,7 +277,7 @@ void LianDanPanel::Send() {
   ShowCountdown();
 }
 
-// The herbs stay in the furnace until the player's number of brews is reached.
+// The herbs stay in the furnace as long as further brews are due.
 void LianDanPanel::OnAnswer() {
   if (times == 0) Reset();
   UpdateShow();

@@ -232,8 +232,8 @@ void LogicModel::STocLianQi(const TocLianQi& reply) {
     default:
       return;
   }
-  // The furnace is empty now. But if this reply was lost and the server sends it again, the player
-  // may already have started another brew, which must stay in the furnace.
+  // The player has emptied the furnace. If the server repeats this reply after a reconnect, a new
+  // brew may already be in the furnace, and must stay there.
   if (const LianDanLuData* brew = Brew(); brew && brew->startTime != *takenOut) return;
   PlayerInfoForSocket::_instance->listLianHuaLuData.clear();
   Notifier::Notify(PlayerChange::Home);

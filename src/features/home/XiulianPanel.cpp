@@ -140,8 +140,8 @@ void XiulianPanel::ShowQueue() {
   biguanTimeText.SetText("已闭关{}年{}月{}天", span.years, span.months, span.days);
 }
 
-// Shows what a retreat brings in an hour. It is called for both retreats, and if both bring
-// cultivation, for example, only the amount from the second one stays visible.
+// Shows what a retreat brings in an hour, such as cultivation or coins. This is called for each of
+// the two retreats. If both bring the same thing, the amount of the second one replaces the first.
 void XiulianPanel::ShowGains(const CanWuInfo& queue) {
   const DongfuData* row = Tables().dongfuData.Find(queue.id);
   if (!row) return;

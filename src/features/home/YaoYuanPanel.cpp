@@ -206,7 +206,8 @@ void YaoYuanPanel::AddPeiFang(int id) {
   });
 }
 
-// Lets the player buy the missing seeds, one type after the other.
+// `missing` contains the names of herbs for which the player has no seeds. Opens the shop's dialog
+// for each of these seeds, one after the other.
 void YaoYuanPanel::OfferSeeds(const std::vector<std::string>& missing) {
   constexpr int seedShops = 13;
   const GameParam* shops = Tables().gameparam.Find(seedShops);

@@ -65,7 +65,7 @@ void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) 
       TextManager::SetColor(EndOf(row.type) + " 闭关结束", ColorMySelf::Orange));
 }
 
-// Closes the list from which the player has started a retreat.
+// Called when a retreat has begun. Closes the list from which the player has chosen it.
 void CloseChoices() {
   if (XiulianPanel::_instance) XiulianPanel::_instance->UpdateShow();
   if (DongfuChooseListPanel::_instance) DongfuChooseListPanel::_instance->Hide();

@@ -19,7 +19,8 @@ const Inventory* HerbOfSeed(const Inventory& seed);
 const YaoCaiData* RowOfHerb(const Inventory& herb);
 const YaoCaiData* RowOfSeed(int seedID);
 
-// Returns the plots on which the player can sow. He has to open each plot before he can use it.
+// Returns the plots that the player can use, both free ones and those with a plant. A new plot must
+// first be opened.
 const std::vector<GameServerMessage::YaoTianSingleInfo>& Plots();
 int PlotPlaces();              // Returns how many plots the garden has room for.
 std::vector<int> FreePlots();  // Returns the indexes of open plots on which nothing grows.
@@ -33,9 +34,9 @@ int SpeedUps(const GameServerMessage::YaoTianSingleInfo& plot);
 
 bool IsFull(const GameServerMessage::YaoTianSingleInfo& plot);
 
-// SpeedUpPrice returns how much dragon blood it costs to make a plant grow faster. The price
-// increases with each time on the same day, so `later` is how many plants come before it.
-// SpeedUpLimit returns why it isn't possible, or nullptr.
+// SpeedUpPrice returns how much dragon blood it costs to make a plant grow faster. Each time on the
+// same day costs more. With `later`, returns the price after that many other plants. SpeedUpLimit
+// returns why a plant can't grow faster, or nullptr.
 int SpeedUpPrice(int later = 0);
 const char* SpeedUpLimit(const GameServerMessage::YaoTianSingleInfo& plot);
 int SpeedUpsADay();

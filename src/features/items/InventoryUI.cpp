@@ -90,8 +90,8 @@ void InventoryUI::UpdateShow() {
   for (const auto& [index, it] : BagOf(tabs.Chosen())) itlist.push_back(it);
   std::ranges::stable_sort(itlist,
                            [](const auto& a, const auto& b) { return a->CompareTo(*b) < 0; });
-  // The bag can contain more items than it has room for, because some items are put back even if it
-  // is full.
+  // The bag can contain more items than it has room for, because the server puts some items into it
+  // even if it is full.
   cells.SetCount(std::max(itlist.size(), size_t(std::max(0, Player().inventoryNumMax))));
   kuochongBtn.SetText("扩充 {}/{}", itlist.size(), Player().inventoryNumMax);
 }

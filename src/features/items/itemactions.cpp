@@ -157,8 +157,8 @@ bool PackageInventoryInfo::DoSpecialUse() {
   return used != ItemUsed::Ask;
 }
 
-// HinderItemUse registers why an item of some type can't be used, and OnItemUse what happens when
-// it is used. Here are the items that don't belong to a feature.
+// Registers what happens when the player uses some items, and why they may not be usable. Other
+// features register their own items with the same two functions.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
     HinderItemUse(chest, [](const auto&) {

@@ -129,8 +129,8 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // A panel asks to hide the stones that it is about to reveal as a prize. If the bar already shows
-  // them, as after a reconnect, hiding them now would only confuse the player.
+  // A panel wants to hide the spirit stones of a prize until it has revealed the prize. After a
+  // reconnect the bar may already show them, and then they stay visible.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();

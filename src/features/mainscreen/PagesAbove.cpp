@@ -66,7 +66,7 @@ void PagesAbove::NameTop() {
     return;
   const std::string shown = MainTitlePanel::TitleName();
   const std::string& title = top->tag.empty() || top->tag.size() > longest ? shown : top->tag;
-  // A page with no other page below it belongs to a tab. If it already has the right title, nothing
-  // needs to be changed.
+  // Nothing needs to be done if the status bar already shows this title and no other page is open
+  // below.
   if (title != shown || Top(top)) SetTitle(top->Name(), title);
 }

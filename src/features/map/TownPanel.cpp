@@ -158,9 +158,8 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  // The panel is updated after each change of any quest. Only a change of this person's quests
-  // begins the conversation again. Otherwise it goes on, with new numbers in the lines to choose
-  // from.
+  // Quests change often. The conversation begins again only if a quest of this person has changed.
+  // Otherwise only the lines that the player can choose are updated.
   if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
   UpdateOptions();
 }

@@ -13,7 +13,8 @@
 
 namespace {
 
-// The panel of a building in the palace of an immortal. It leads back to the mortal world.
+// The panel of the passage between the worlds, a building in the palace of an immortal. Here the
+// player returns to the mortal world.
 class SanJieTongDaoPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void GoDown();
