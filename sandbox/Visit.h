@@ -83,8 +83,8 @@ class Visit {
   void Count(TaskManner what, int64_t howMuch = 1, int32_t which = 0);
   // Runs `work` after this many seconds, unless the player has left by then.
   void Later(std::function<void(Visit&)> work, int32_t seconds = 1);
-  // Like Later, but runs even if the player has left. Use it for simulated players who take a
-  // moment to answer him.
+  // Runs `work` after this many seconds, even if the player has left by then. Use it for simulated
+  // players, who take a moment to answer him.
   void AnswerLater(std::function<void(Visit&)> work, int32_t seconds = 1);
 
   // Returns the player with this id: the one of this connection, or a simulated player. Throws a

@@ -26,7 +26,8 @@ void Charge(Visit& visit, const Price& price);
 using Piece = GameServerMessage::EquipInfo;
 using Change = std::function<void(Piece& piece, const Inventory& kind)>;
 void Work(Visit& visit, int32_t charIndex, int64_t index, const Change& change);
-// Like Work, but changes two pieces of equipment at once, so that one can inherit from the other.
+// Changes two pieces of equipment at once, so that one can inherit from the other. Each of them is
+// bound and sent to the client.
 struct PieceAt {
   int32_t charIndex = 0;
   int64_t index = 0;

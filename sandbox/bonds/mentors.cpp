@@ -211,8 +211,8 @@ void Dismiss(School& school, int32_t pupil) {
   std::erase_if(school.bossInfo, [=](const auto& each) { return each.actorID == pupil; });
 }
 
-// Lets the player's pupils graduate when they have enough points. He gains virtue, and has room for
-// new pupils.
+// Lets the player's pupils graduate when they have enough points. He gains virtue, a currency for
+// masters, and has room for new pupils.
 void LetGraduatesGo(Visit& visit) {
   School& school = SchoolOf(visit.player);
   const std::vector<ShiTuInfo> pupils = school.tudiInfo;

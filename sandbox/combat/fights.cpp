@@ -281,8 +281,9 @@ void TellGains(Visit& visit) {
        VQPROPTYPE_SERVEREQUIPRATE);
 }
 
-// Returns the random items for a victory. There is a chance of a second set. It grows with the
-// festival's snowman, the player's palace and titles, and the greatest luck that he has ever had.
+// Returns the random items for a victory, sometimes twice as many. The chance of this depends on
+// the festival's snowman, the player's palace and titles, and the greatest luck that he has ever
+// had.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +

@@ -48,10 +48,10 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Plays one stage of the finals. The random numbers depend only on the week, the group and the
-// stage, so that the results are the same after a restart of the server. The player's own matches
-// keep their first result, even if he has other equipment by now. If their rounds would end
-// differently, the recordings are deleted.
+// Simulates one stage of the finals. The random numbers depend only on the week, the group and the
+// stage, so that the results are the same after a restart of the server. The player may have other
+// equipment by then, but his own matches keep their first result. If a match would now end
+// differently, the recordings of its rounds are deleted.
 void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, ContestEntry* own) {
   const size_t stage = size_t(finals.stagesFought++);
   const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));

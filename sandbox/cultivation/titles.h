@@ -9,8 +9,8 @@ class BattleProperty;
 // only the best one counts.
 TitleGains GainsOf(const Player& player);
 
-// Adds the attributes of all the player's titles, and those of the skills that the worn one
-// teaches.
+// Adds the attributes that the player's titles bring. All titles that he has count, and the one
+// that he wears also brings the attributes of its skills.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
 // Increases the basic attributes and the luck by the percentages that titles add. Call it last,

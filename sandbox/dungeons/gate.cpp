@@ -111,7 +111,8 @@ std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   return fielded;
 }
 
-// Gives the player the reward of a floor, and returns it.
+// Gives the player the coins and items for winning a floor. Returns them as well, because the reply
+// shows them.
 TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   const TianJiCombatInfo& row = server.tables.tianJiCombatInfo[floor];
   TocFightReward reward{.IsSuccess = true,
@@ -277,7 +278,7 @@ void AnswerGate(GameServer& server) {
     visit.Push(GateOf(visit.player));
   });
 
-  // A new partner can fight in the gate at once.
+  // When the player has got a new partner, adds him to the characters who can fight in the gate.
   server.AfterAnswers([&server](Visit& visit) {
     const Gate& gate = GateOf(visit.player);
     const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };

@@ -105,7 +105,7 @@ bool IsBeingSolved(const DengMiInfo& lantern, int32_t now) {
   return lantern.state == Grabbed && now < lantern.startTime + secondsForRiddle;
 }
 
-// Replaces the riddles on the lanterns. A player who is just solving one keeps it.
+// Replaces the riddles on the lanterns, except those that a player is just solving.
 void HangUp(GameServer& server, std::vector<DengMiInfo>& lanterns) {
   constexpr size_t count = 12;
   std::vector<int32_t> all;

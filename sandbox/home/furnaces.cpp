@@ -261,8 +261,8 @@ void AnswerFurnaces(GameServer& server) {
               visit.player.Of<Vigour>().lucky += ask.count;
             });
 
-  // Refines a mixture of any herbs. It gives an elixir only if it has the same elements as the
-  // elixir's own herbs.
+  // Refines a mixture of herbs that the player has chosen freely. If it has the same elements as
+  // the herbs in a recipe, it gives the elixir of this recipe.
   server.On([&tables](Visit& visit, const TosLianHuaLuOP& ask, TocLianHuaLuOP& reply) {
     std::vector<std::pair<int32_t, int32_t>> herbs;
     int32_t count = 0;

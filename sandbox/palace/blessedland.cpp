@@ -35,7 +35,7 @@ struct Springs : wire::Message {
 MESSAGE(Springs, REP(1, holders));
 
 // The cultivation that the player has gained on a spirit eye in earlier weeks. He gets it at his
-// next login, or at dawn.
+// next login or, if he is online, when the new day begins.
 struct Gathered : wire::Message {
   int64_t cultivation{};
   static const wire::Schema schema;
@@ -72,9 +72,9 @@ void Fill(GameServer& server) {
   }
 }
 
-// Gives the player his hours on spirit eyes for a new week. If he has been on one since before
-// Monday, he is paid for the hours that he had left then, and for all hours of each whole week
-// since.
+// Starts a new week, in which the player can spend 20 hours on spirit eyes. If he is still on one
+// since last week, he is paid for the hours that he had left then. For each whole week in between
+// he is paid for 20 hours.
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t week = 7 * 24 * hour,
                     firstMonday = 4 * 24 * hour - 2 * hour;  // six in the morning in China

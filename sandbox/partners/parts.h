@@ -13,7 +13,8 @@ struct Drawn : wire::Message {
   static const wire::Schema schema;
 };
 
-// How many coins a partner's levels have cost.
+// How many coins a partner's levels have cost. The player gets most of them back when he resets the
+// partner.
 struct PaidLevels : wire::Message {
   int32_t charIndex{};
   int64_t coins{};
@@ -31,8 +32,8 @@ struct Partners : wire::Message {
 GameServerMessage::CharTotalData& PartnerOf(Visit& visit, int32_t charIndex);
 std::vector<GameServerMessage::ItemInfo> Items(
     const std::vector<std::pair<int32_t, int32_t>>& counted);
-// Gives a new player so many of an item that he has at least `count`. Unlike Bring, it finds the
-// right bag for the item.
+// Makes sure that a new player has at least `count` of an item. Herbs are kept in another bag than
+// most items, and this puts the item into the right one.
 void Own(const CsvManager& tables, Player& player, int32_t id, int32_t count);
 
 void PushMain(Visit& visit, const GameServerMessage::CharTotalData& partner);

@@ -251,7 +251,8 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   visit.Push(TocUpdateCangJingGeSkills{.infos = {*slot}});
 }
 
-// Upgrades the skill in a slot of the pavilion. The price is the same as on the page of all skills.
+// Upgrades a skill that the player has learned in the pavilion of his sect. The price is the same
+// as on the page of all skills.
 void RaiseSlot(Visit& visit, int32_t line, int32_t pos) {
   const CsvManager& tables = visit.server.tables;
   CangJingGeSkillInfo& slot =

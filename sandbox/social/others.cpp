@@ -99,8 +99,8 @@ int32_t Worn(const std::vector<DressInfo>& owned) {
   return worn == owned.end() ? 0 : worn->id;
 }
 
-// Returns functions that read the values of a player. The keys are the names that messages have for
-// these values, in the simple form that Plain returns.
+// Returns functions that read the values of a player, such as his level. The keys are the names
+// that message fields have for these values, in lower case.
 const std::map<std::string, int64_t (*)(const Player&)>& Values() {
   using P = const Player&;
   static const std::map<std::string, int64_t (*)(P)> values = [] {

@@ -321,12 +321,12 @@ void AnswerRooms(GameServer& server) {
               const FubenData* dungeon = tables.fubendata.Find(ask.fubenID);
               if (!dungeon) throw Refusal{RET_MULTIPLEINSTANCE_CANNOTFINDCONFIG};
               OpenRoomsOfOthers(server, *dungeon);
-              // The list doesn't contain the player's own room, so it is sent by itself. The client
-              // may have been restarted since he joined it.
+              // The list doesn't contain the room in which the player already is. It is sent
+              // separately, because the client may have been restarted since he joined it.
               if (const Team* own = RoomOf(visit); own && own->fubenID == ask.fubenID)
                 Tell(visit, *own);
-              // The list also leaves out rooms that another real player has left behind, because
-              // nobody would start the fight there.
+              // Rooms whose captain is a real player who has gone are left out, because nobody
+              // would start the fight there.
               for (const Team& room : server.World().Of<Rooms>().all) {
                 if (room.fubenID != ask.fubenID || std::ssize(room.users) >= seatsOfRoom ||
                     IsPlayed(room.leaderID) || IsIn(room, visit.player.role->ActorID))

@@ -443,8 +443,8 @@ void AnswerTreasures(GameServer& server) {
        CopyHidden(visit, part, ask.params[0]);
      });
 
-  // In this request `index` means the second treasure. The first parameter is the character who
-  // wears the main one.
+  // Here one treasure inherits from another. `index` in the request is the second treasure, which
+  // is used up. The first parameter is the character who wears the main one.
   const auto isOfTreasures = [](const TosMagicWeaponOp& ask) {
     return ask.opType == VQMAGICWEAPONOPTYPE_CHUANCHENG && ask.params.size() == 2 &&
            ask.params[1] == Inheritance::ofTreasures;

@@ -13,7 +13,8 @@ void RenewChests(Player& player, const CsvManager& tables,
 // Sends the player by mail the chests of this type that he has earned and not claimed. Call it when
 // he can't claim them any more.
 void SendDueChests(Visit& visit, GetTreasureType type);
-// Like SendDueChests, but only for the gift for this number of login days.
+// Sends the player by mail the gift for this number of login days, if he has earned it and not
+// claimed it.
 void SendLoginChest(Player& player, const CsvManager& tables, int32_t days);
 // Tells the client which chests the player has claimed. Also sends him a mail with the chests that
 // he didn't claim in time.
