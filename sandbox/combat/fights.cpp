@@ -266,8 +266,8 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // Some bonuses are the same for many players: new characters gain twice as much, and the
-  // festival's snowman helps everybody. The client gets them in thousandths.
+  // These bonuses don't depend on what the player has reached: new characters gain twice as much,
+  // and the festival's snowman helps everybody. The client gets them in thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);

@@ -22,7 +22,8 @@ std::vector<GameServerMessage::TaskInfo> CountLevels(Visit& visit);
 bool HasDone(const Player& player, const std::vector<int32_t>& taskIDs);
 // Gives the player the rewards of these tasks. Tasks that aren't done are left out.
 void Claim(Visit& visit, const std::vector<int32_t>& taskIDs);
-// Returns whether the player finishes the task by paying what it asks for.
+// Some tasks ask the player to pay something, such as coins, instead of doing something. Returns
+// whether this is one of them.
 bool IsPaidFor(const Task& task);
 // The tasks of a chain may count the same thing, for example defeated monsters. Returns whether the
 // next one starts with the count of this one instead of 0.

@@ -41,7 +41,8 @@ bool PayForRealm(Visit& visit, const JingJieData& realm) {
   return true;
 }
 
-// Takes the player to the next realm. Returns 0, or the error code that says why he can't go there.
+// Lets the player reach the next realm, a higher stage of his cultivation. Returns 0, or the error
+// code that says why he can't reach it yet.
 int32_t RaiseRealm(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;

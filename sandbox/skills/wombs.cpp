@@ -39,7 +39,7 @@ int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-// Returns the star of a slot, which depends on how much experience it has absorbed.
+// Returns how many stars a slot of the dao womb has. It gets more of them by absorbing experience.
 int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
@@ -141,7 +141,7 @@ void AddWombSlots(const CsvManager& tables, const Player& player, const CharTota
   std::map<int, int> arts;
   for (const auto& art : player.Of<TocUpdateQiShuInfo>().infos) arts[art.id] = art.lv;
 
-  // Each ability counts once, with its highest star.
+  // If several slots have the same ability, only the one with the most stars counts.
   std::map<const ShenTaiData*, int32_t> stars;
   for (size_t slot = 0; slot < Womb::slots; ++slot)
     if (const ShenTaiData* kind = tables.shentaiDatas.Find(At(main.daotaiShentongIds, slot)))

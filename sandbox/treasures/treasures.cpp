@@ -289,7 +289,8 @@ void Work(Visit& visit, int32_t charIndex, int64_t index, Change change) {
   visit.PushStats(wearer);
 }
 
-// Returns the last treasure in the bag for which `fits` returns true, or nullptr.
+// Returns the last treasure in the bag for which `fits` returns true, or nullptr. Used to improve
+// some treasures of new players.
 template <class Fits>
 MagicWeaponInfo* LastOf(Player& player, Fits fits) {
   auto& bag = player.bags->MagicWeapons;

@@ -28,7 +28,8 @@ std::string PageOf(std::string_view text) {
 
 }  // namespace
 
-// Returns the list of the shipped files, updated with the files in `resources`.
+// Returns the client's list of files. If a test has set newer files in `resources`, they replace
+// the entries of the shipped ones.
 std::string WebServer::ResourceList() const {
   const std::string shipped = Assets::Read("raw/files").value_or("1.0.0\n");
   if (resources.empty()) return shipped;
