@@ -419,7 +419,8 @@ void AnswerFair(GameServer& server) {
   });
   server.AtNewDay([&server](Player& player) {
     player.SetPair(RiddlesToday, 0);
-    // A bet that was placed late in the evening is for a race of the new day, so it stays.
+    // A bet that was placed late in the evening may be for a race of the new day. Such a bet isn't
+    // cleared.
     if (player.Of<Racing>().backed <= server.now()) player.SetPair(RaceState, 0);
   });
   server.AtLogin([](Visit& visit) {
