@@ -35,7 +35,8 @@ std::string TimeLeft(const ShopItemData& pack) {
   return ToolManager::DaysHoursMinutes(pack.endTime - Now()) + "钟";
 }
 
-// A figure that says a random phrase for some seconds when it is tapped.
+// Somebody painted on the page. When the player taps him, a speech bubble shows a random phrase for
+// five seconds.
 class Speaker final : public Component {
  public:
   void Say() {
@@ -56,8 +57,8 @@ class Speaker final : public Component {
   Delay silence;
 };
 
-// The page of an event that sells gift packs. The player can buy a pack only after he has bought
-// the one before it as often as its limit allows.
+// The page of an event that sells gift packs in a fixed order. It offers one pack at a time. The
+// next pack follows when the player has bought this one as often as its limit allows.
 class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> {
  public:
   void UpdateShow() override {
@@ -100,8 +101,9 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // Returns whether the player can still claim a compensation for gift packs that he bought last
-  // year. He gets one for each of those packs.
+  // Returns whether the player can still claim a compensation. He gets one for each gift pack that
+  // he bought in last year's event. He claims them in order, and buy12flag says how far he has
+  // come.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

@@ -16,14 +16,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How many old top-ups the player can still claim, and when he last claimed some, as the server has
-// last reported.
+// What the server has last reported about the player's deleted character: how many of its top-ups
+// he can still claim, and when he last claimed some.
 struct Claim {
   int count = 0, preTime = 0;
 };
 OfRole<Claim> claim;
 
-// The sum of what the player has got so far by the requests that one tap has sent.
+// One tap on the button sends many requests. This adds up what their replies bring, so that the
+// toasts show the total.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
 // A player who has deleted his character and begun a new one (qinghao chonglai) doesn't lose what

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A costume in the row of costumes for sale.
+// A small picture in the row of costumes for sale. The chosen costume has a frame.
 class XianYiItemUI final : public Component {
  public:
   void SetInfo(const XianYiData* shown) {
@@ -38,8 +38,8 @@ class XianYiItemUI final : public Component {
   const XianYiData* garment = nullptr;
 };
 
-// The shop that sells costumes for points. It shows a large picture of the costume in the middle of
-// the row.
+// The shop that sells costumes for points. The player drags the row of costumes, and the one that
+// stops in the middle is shown as a large picture.
 class XianYiFangPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Title});
@@ -74,7 +74,7 @@ class XianYiFangPanel final : public BaseUI {
     price.SetText(offer ? fmt::format("积分x{}", offer->price) : "积分商店有售");
   }
 
-  // Asks whether the player wants to buy the costume whose large picture he has tapped.
+  // Called when the player taps the large picture. Asks him whether he wants to buy this costume.
   void OnButtonIconClick() {
     if (!chosen) return;
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);

@@ -79,7 +79,8 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
       "玩法"};
 };
 
-// An offer of spirit points, which raise the level of the battle pass.
+// A row that sells spirit points for real money. Every 450 of these points bring the battle pass to
+// its next level.
 class ZhanLingGetExpItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -121,7 +122,8 @@ class ZhanLingGetExpItemUI final : public Component {
   const ShopItemData* offer = nullptr;
 };
 
-// Sells spirit points for the battle pass in three sizes.
+// The dialog where the player buys spirit points for the battle pass. There are packs of three
+// sizes.
 class ZhanGertExpPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     int number = 1;
@@ -131,8 +133,8 @@ class ZhanGertExpPanel final : public BaseUI {
   Many<Nested<ZhanLingGetExpItemUI>> offers{this, "list/item01", std::size(Pass::spirit)};
 };
 
-// Sells the paid half of the battle pass. Without it the player can only claim the free rewards of
-// the season.
+// The dialog where the player pays for the battle pass. If he doesn't, he can only claim the free
+// reward of each level.
 class ZhanActivePanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     if (Player().isZhanLing == 1) return Hide();

@@ -44,8 +44,8 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, 0).ShowMask();
 }
 
-// Returns a text that says how many more fights against field bosses the player can buy each day if
-// he has a card. `with` is the number of fights with the card.
+// Returns a text that says how many additional fights against field bosses a card allows each day.
+// `with` is the total number that the player can buy if he has this card.
 std::string MoreFights(int with) {
   return fmt::format("野外首领每日可多购{}次",
                      Numeral(with - FieldFightsToBuy(false, false, false)));
@@ -61,7 +61,8 @@ int PlainRecharges(bool withLots) {
   return yuan;
 }
 
-// The page of the month card, which lasts 30 days.
+// The page of the month card, which brings items every day for 30 days. The player can give up some
+// of these days, or spirit stones, to claim the items more often.
 class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
   void UpdateShow() override {
@@ -134,7 +135,8 @@ std::string GiftAtOnce() {
   return fmt::format("{}个{}", count, ItemName(id));
 }
 
-// The page of the card of immortal fate (xianyuan).
+// The page of the card of immortal fate (xianyuan). With this card the player claims items every
+// day, and after each fifth claim he also gets a divine weapon.
 class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
  public:
   void UpdateShow() override {

@@ -45,8 +45,8 @@ const ShopItemData* NextLot() {
 // the page is closed.
 OfRole<std::deque<std::string>> drawn;
 
-// Returns the text of a line. If a player has typed tags into it, they are removed, so that they
-// don't change how it looks.
+// Returns the text of a line. If a player has typed formatting tags such as <color=red> into it,
+// they are removed, because they would change how the line looks.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;
@@ -125,8 +125,8 @@ class GuanYinQianLiBaoPanel final : public BaseUI {
   Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick};
 };
 
-// Shows what a lot has brought. The server draws the number of spirit stones and sends it with the
-// reply.
+// Shows toasts with what a lot has brought. The server sends only the number of spirit stones. The
+// number of pills follows from it: the more stones, the more pills.
 void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));

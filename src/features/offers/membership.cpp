@@ -10,8 +10,8 @@
 
 namespace {
 
-// The page of the membership levels (VIP). It shows the privileges of the player's own level, and
-// below them those of another level, which he can change with two buttons.
+// The page of the membership levels (VIP). It shows the privileges of the player's own level. Below
+// them he can look through the privileges of all other levels.
 class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
  public:
   void Show() override {

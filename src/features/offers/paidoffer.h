@@ -6,16 +6,17 @@
 
 struct ShopItemData;
 
-// Checks before the player buys something with real money. Each page calls those that it needs.
+// Functions for the pages that sell offers for real money. A page calls the first three, as far as
+// it needs them, before the player pays.
 
 // Returns whether the player's bag has room for the goods. If not, shows a toast.
 bool HasRoomFor(const ShopItemData& offer);
 // Returns whether the player can still buy the offer. If not, shows a toast that says why.
 bool MayStillBuy(const ShopItemData& offer);
-// Asks for the player's legal name if he hasn't given it yet. Then it calls goOn, even if he has
-// refused to give his name.
+// Asks for the player's legal name if he hasn't given it yet, because the law requires this. Then
+// calls goOn, whether he has given his name or not.
 void AfterRealName(Callback<> goOn);
 
-// Starts the payment. When it has succeeded, shows toasts with the spirit stones that the player
-// has got.
+// Starts the payment for an offer. If it succeeds, a toast says how many spirit stones the player
+// has got, with the bonus of this offer.
 void BuyWithBonus(const ShopItemData& offer);

@@ -54,7 +54,8 @@ class ZhanLingSetEquipIcon final : public Component {
   Label hadGetText{this, "hadGetText"};
 };
 
-// A row for a level of the battle pass, with the free and the paid reward.
+// A row for a level of the battle pass, with the free and the paid reward. Its button claims both,
+// as far as they are ready.
 class ReallyTaskRewardItemUI final : public Component {
  public:
   void SetInfo(const Step& shown) {

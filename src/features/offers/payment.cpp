@@ -64,8 +64,8 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Saves an order as the last one. Settle checks the first unpaid order, so this gives each of them
-// its turn.
+// Saves an order at the end of the list. Settle checks only the first unpaid order of the list each
+// time, so in this way each of them gets its turn.
 void Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);
@@ -184,10 +184,10 @@ void TellOfCheck(const std::string& verdict) {
     MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
 }
 
-// Handles the saved orders, from the login on, every 30 seconds until there are none. It requests
-// the goods of paid orders. It also asks the payment service whether the first of the others was
-// paid. If that order has never reached the service, it is cancelled, because the player may have
-// changed his mind.
+// Requests the goods of all paid orders, and asks the payment service whether the first unpaid
+// order was paid after all. If the service has never received that order, it is cancelled, because
+// the player may have changed his mind. This runs from the login on, every 30 seconds until no
+// order is left.
 void Settle() {
   constexpr float pause = 30;
   const std::vector<Order> orders = OrdersOf(Buyer());
@@ -237,7 +237,7 @@ void RegisterPayment() {
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   Notifier::Reg<int>("delivered", {role, TellOfLateGoods});
-  // The server pushes the purchases at each login, so this also handles the orders that are left
-  // from earlier.
+  // The server pushes the list of purchases at each login. So Settle also runs then, and handles
+  // the orders that are left from earlier.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }

@@ -15,7 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer in the shop for top-up points.
+// A row with an offer in the shop for top-up points. It also shows how often the player can still
+// buy the offer.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";
@@ -34,7 +35,8 @@ class JiFenItemUI final : public ShopItemUI {
   std::string RefusalText() const override { return "剩余次数不足，无法购买"; }
 };
 
-// The base of the three shops. It shows the offers, and how many points the player has left.
+// The base class of the three shops in this file. It shows the offers, and how many points the
+// player has left.
 template <class Cell>
 class PointShop : public Panel {
  public:
@@ -58,7 +60,8 @@ class PointShop : public Panel {
   Rows<Cell> goods{this, "list"};
 };
 
-// Sells items for the points that the player gets for top-ups.
+// The shop where the player spends the points that he gets for each top-up (a payment of real
+// money).
 class JiFenShopPanel final : public PointShop<JiFenItemUI> {
  public:
   JiFenShopPanel() : PointShop("jifenBg/Text") {}
@@ -82,7 +85,7 @@ class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
   }
 };
 
-// The weekend market. It sells items for feedback points, which the player also gets for top-ups.
+// The weekend market. Its offers cost feedback points (huikui jifen), another reward for top-ups.
 class ZhouMoLiBaoPanel final : public PointShop<ShopItemUITwo> {
  public:
   ZhouMoLiBaoPanel() : PointShop("mask/Image/Text") {}

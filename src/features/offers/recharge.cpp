@@ -19,7 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns a text that says how often the player can still buy an offer.
+// Returns a text that says how often the player can still buy an offer. For spirit stones with a
+// bonus it names the bonus: twice as many stones at the first purchase, 10% more later.
 std::string LeftText(const ShopItemData& offer) {
   const OfferLimit limit(offer);
   const int left = limit.most - limit.bought;

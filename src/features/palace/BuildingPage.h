@@ -7,8 +7,8 @@
 struct JIanZaoData;
 struct JianZaoInfo;
 
-// A line with an item or a value that the next level of a building costs, and how much of it the
-// player has.
+// A line of the price for the next level of a building. It shows how much the player has and needs
+// of an item or a value, for example 灵石：30/50.
 class XiaoHaoItem final : public Component {
  public:
   enum { Anima = -1, Stones = -2 };  // values from 0 are indices into the list of items

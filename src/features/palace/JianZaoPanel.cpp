@@ -14,7 +14,8 @@ namespace {
 using Cell = JianZaoPanel::Cell;
 
 constexpr int gridsize = JianZaoPanel::gridsize;
-// The lower left corner of a cell's square, relative to the point of the cell.
+// The distance from PointOf(cell) to the lower left corner of the square that is drawn for this
+// cell.
 constexpr Vec2 cornerOfCell{-5, 15};
 
 Vec2 PointOf(Cell cell) {
@@ -26,7 +27,8 @@ bool IsBuildable(Cell cell) {
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
 }
 
-// Returns the lower left corner of a building's picture, relative to the point of its first cell.
+// Returns the distance from PointOf(cell), for the first cell of a building, to the lower left
+// corner of the building's picture.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};
@@ -90,7 +92,8 @@ void JianZaoPanel::OnCreate() {
   for (int cloud = 1; cloud <= 3; ++cloud) Drift(cloud);
 }
 
-// Moves a cloud across the sky again and again, each time with another picture.
+// Lets a cloud drift across the sky. When it has left the screen, it begins again with another
+// picture.
 void JianZaoPanel::Drift(int cloud) {
   struct Way {
     Vec2 from;
@@ -129,8 +132,8 @@ void JianZaoPanel::OnShow(Any isOwn, Any, Args) {
 void JianZaoPanel::Enter(bool isOwn) {
   SetPattern(isOwn ? JianZaoPattern::None : JianZaoPattern::Enjoy);
   UpdateShow();
-  // Scrolls to where the player sees the highest hall. Parts of other islands at the edges of the
-  // screen show him that there is more.
+  // The palace is larger than the screen. The player first sees its highest hall, and at the edges
+  // parts of other islands, so that he knows that he can scroll.
   view->ShowPoint({250, 500});
   if (!isOwn) return MessageManger::Show("欢迎来到" + PlainText(Player().EnjoyName) + "道场");
   MessageManger::Show("道主回归");
@@ -194,8 +197,8 @@ void JianZaoPanel::OnBuilt() {
   UpdateShow();
 }
 
-// After a reconnect the building may already be where the player has put it, because only the reply
-// was lost. Then the editing ends.
+// Called after a reconnect. If the server has already built or moved the building that the player
+// is placing, only its reply was lost. Then the panel leaves the edit mode.
 void JianZaoPanel::CatchUp() {
   if (!data) return;
   const auto building = Grounds::Find(data->id);
@@ -223,8 +226,8 @@ bool JianZaoPanel::IsOccupied(Cell cell) const {
   });
 }
 
-// Moves the building that the player is placing along with the pointer, until he has chosen a
-// place. The cells below it are green if it fits there.
+// Moves the building that the player is placing along with the pointer. The cells below it are
+// green where he can build, and red where he can't.
 void JianZaoPanel::OnFrame(float) {
   if (!data || Model().Awaits<GameServerMessage::TosBuildingOP>()) return;
   const Cell first = CellAtPointer();

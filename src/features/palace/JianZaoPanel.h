@@ -18,11 +18,11 @@ enum class JianZaoPattern {
   Enjoy         // he visits another player's palace
 };
 
-// The picture of a building in the palace.
+// A building on the map of the palace, with its name. Some buildings have a light that glows.
 class GongDianItem final : public Component {
  public:
   void SetInfo(const JIanZaoData& row);
-  // Moves the picture so that the building's first cell is at this point.
+  // Places the building on the map. `point` is the position of its first cell.
   void StandAt(const JIanZaoData& row, Vec2 point);
 
  private:
@@ -32,14 +32,15 @@ class GongDianItem final : public Component {
   bool isGlowing = false;
 };
 
-// Draws a square on each cell where the player can build.
+// Draws a square on each cell where the player can build. It is only visible in the edit mode, in
+// which he places and moves buildings.
 class BuildingGround final : public Component {
   void OnDraw(Screen& screen, float alpha) override;
 };
 
 // The palace that a player gets when he becomes an immortal. Four buildings have fixed places, and
-// he places the others on a grid. The panel draws what the server has pushed. So the reply to a
-// request only has to end the editing.
+// he places the others on a grid. The server pushes each change before it replies to the request.
+// So when the reply arrives, the panel only has to leave the edit mode.
 class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public CatchesUp {
  public:
   using Cell = JianZaoInfo::Cell;
@@ -102,8 +103,8 @@ class JianZaoPanel final : public SinglePanel<JianZaoPanel, BaseUI>, public Catc
   bool wasEntered = false;
   JianZaoPattern pattern = JianZaoPattern::None;
   const JIanZaoData* data = nullptr;  // the building that the player is placing, or nullptr
-  // The record of `data` from before the player picked the building up, or nullptr for a new
-  // building.
+  // If the player is moving a building, this is its record with the old place. It is nullptr for a
+  // new building.
   Shared<JianZaoInfo> taken;
   std::vector<Shared<JianZaoInfo>> shown;  // the buildings on the grid, in the order of `halls`
   int passes = 0;                          // how often a cloud has crossed the sky

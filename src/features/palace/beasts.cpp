@@ -54,7 +54,8 @@ std::vector<Nest> Nests() {
 }
 
 // The level of the garden. It decides how many beasts have room, and how long they need until the
-// player can collect their materials. timePart is a part of the usual time, in ten-thousandths.
+// player can collect their materials. timePart is given in ten-thousandths: 8000 stands for 80% of
+// the usual time.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {
@@ -405,7 +406,8 @@ void LingShouFuHuaPanel::OnMaterialClick(int number) {
       {this, [this, id = material.id] { FuHua(GetIndex(id)); }});
 }
 
-// Returns the nests whose beasts bring this material, the best first.
+// Returns the nests in the bag whose beasts bring this material. The beasts of the highest quality
+// come first.
 std::vector<Nest> LingShouFuHuaPanel::GetIndex(int material) {
   const auto kindOf = [](const Nest& nest) -> const LingShouData& {
     return Tables().LingShouDatas[nest->configID];

@@ -32,8 +32,8 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// Returns the player's own entry for the list of players on spirit eyes, or nullptr if he doesn't
-// occupy one.
+// Returns a record of the player's own stay at a spirit eye, like those that the server sends for
+// other players. Returns nullptr if he doesn't occupy one.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -97,7 +97,7 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // Requests the list again, because other players may have come or gone.
+  // Called after a reconnect. Requests the list again, because other players may have come or gone.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>
@@ -205,8 +205,8 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // The server starts the player's stay again each week, so the entry from when this window was
-  // opened may be outdated.
+  // Each week the server begins the player's stay anew. Then the record with which this window was
+  // opened is outdated.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
@@ -288,7 +288,8 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
 }
 
-// This reply changes who occupies the spirit eyes, so the list is requested again.
+// The player has occupied a spirit eye or left it. If he had to fight for it, the fight is shown.
+// Otherwise the page stays open, and requests the new list of players.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

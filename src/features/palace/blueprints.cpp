@@ -13,7 +13,8 @@
 
 namespace {
 
-// A building that the player doesn't have yet.
+// A building that the player can still build. `cost` is the part of the palace's spiritual energy
+// (lingqi) that it would take up.
 class GongDianTuZhiItem final : public Component {
  public:
   void SetInfo(const JIanZaoData* row) {
@@ -28,7 +29,8 @@ class GongDianTuZhiItem final : public Component {
   Label cost{this, "cost"};
 };
 
-// Returns a line with everything that the player lacks for a building, or an empty text.
+// Returns a line with the items and spirit stones that the player lacks for a building. It is empty
+// if he has enough.
 std::string MissingFor(const JIanZaoData& row) {
   std::string missing;
   const auto add = [&](const std::string& what, int64_t count) {
@@ -40,8 +42,8 @@ std::string MissingFor(const JIanZaoData& row) {
   return missing;
 }
 
-// Lists the buildings that the player doesn't have yet. When he has chosen one, the page closes,
-// and he looks for a place on the grid.
+// Lists the buildings that the player doesn't have yet. When he has chosen one and agreed to its
+// price, the page closes, and he chooses a place for it on the grid of the palace.
 class GongDianTuZhiPanel final : public BaseUI {
   using Row = const JIanZaoData*;
 

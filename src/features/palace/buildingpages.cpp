@@ -1,5 +1,5 @@
-// The pages of the gold mine, of the peach garden, and of buildings that the player only has to
-// build and upgrade.
+// The pages of the gold mine, of the peach garden, and of all buildings that work by themselves, so
+// that the player can only upgrade or demolish them.
 
 #include "config/home.h"
 #include "config/taskrows.h"

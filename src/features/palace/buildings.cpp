@@ -1,4 +1,5 @@
-// Upgrades and demolishes the buildings of the palace.
+// Upgrades and demolishes the buildings of the player's palace. For an upgrade to level 6 or higher
+// he has to confirm the price.
 
 #include "config/home.h"
 #include "features/palace/grounds.h"

@@ -16,10 +16,11 @@ const PalaceInfo& Shown();
 Shared<JianZaoInfo> Find(int id);
 int MinedSince();  // when the mine was last emptied, as server time in seconds
 
-// Returns the toast for a visitor who tries to change something, or an empty text in the player's
-// own palace.
+// Returns why the player can't change anything in this palace: he is only a visitor. In his own
+// palace the text is empty.
 std::string AsGuest();
-// Returns whether the player has given his own palace a name.
+// Returns whether the player's own palace has a name. He chooses it when he enters the palace for
+// the first time.
 bool HaveName();
 }  // namespace Grounds
 

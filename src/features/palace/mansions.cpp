@@ -30,7 +30,8 @@ const LocalXianFuInfo& Ruins() {
   return known ? *known : none;
 }
 
-// A row for a ruined mansion that the player owns or can choose.
+// A row for a ruined mansion. If the player owns it, he can enter its dungeon or give the mansion
+// up. If not, he can pay spirit stones to own it.
 class XianFuYiZhiItem final : public Component {
  public:
   void SetHeld(int id) { SetInfo(id, true); }
@@ -109,7 +110,8 @@ void XianFuYiZhiItem::OnYiWangBtnClick() {
                           {this, [id = _data->id] { Ask(RuinChoice::Forget, id); }});
 }
 
-// The page with the ruined mansions that the player owns.
+// The page with the ruined mansions that the player owns. It also shows how often he can still
+// enter their dungeons.
 class XianFuYiZhiPanel final : public BuildingPage {
  public:
   XianFuYiZhiPanel() : BuildingPage(Building::Mansions) {}
@@ -148,8 +150,8 @@ void XianFuYiZhiPanel::OnXiangBtnClick() {
   MyLauncher::BaseCreatorShow("XianFuTuJianPanel", ids);
 }
 
-// The page with the ruined mansions that the player has found. He can choose one, which he then
-// owns.
+// The page with the ruined mansions that the player has found but doesn't own. He can choose one of
+// them for his palace.
 class XianFuTuJianPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Palace}); }
   void OnShow(Any ids, Any, Args) override {

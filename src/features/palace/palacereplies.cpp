@@ -56,9 +56,9 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// Saves the state of a palace. The server pushes the player's own palace with the actorID -1. When
-// he has requested a palace, the actorID is 0 for his own, or the id of the player whom he visits,
-// and the panel opens.
+// Saves the state of a palace. actorID is -1 if the server has pushed the player's own palace by
+// itself. If the player has asked to see a palace, actorID is 0 for his own or else the id of its
+// owner, and the panel opens.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;

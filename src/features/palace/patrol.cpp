@@ -1,5 +1,5 @@
-// With a mirror in his palace the player finds small worlds. He can occupy some of them and collect
-// what is found there.
+// The mirror in the player's palace finds small worlds. He can occupy some of them, and later claim
+// what was found there.
 
 #include "rules/patrol.h"
 

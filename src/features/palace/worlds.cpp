@@ -35,7 +35,7 @@ class WorldMapItem final : public Component {
   const WorldMapData* world = nullptr;
 };
 
-// The page with the map of all worlds.
+// The page where an immortal chooses one of seven worlds to travel to.
 class XianJieWorldMapPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     constexpr int worlds[] = {2, 3, 4, 5, 6, 10, 15};
