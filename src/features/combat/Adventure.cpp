@@ -153,7 +153,7 @@ void Adventure::PassSecond() {
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
-      // Ten seconds without a fight from the server. Usually this requests the fight again. But if
+      // The server has sent no fight for ten seconds. Usually this requests the fight again. But if
       // the server may have refused it, or only the server can start such a fight, the party goes
       // back to its adventure.
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
@@ -474,9 +474,8 @@ void Adventure::OnMapChanged() {
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // Ignores a refusal that can't be about the present request: a fight that is already shown goes
-  // on, and while a new fight is requested, it doesn't matter that the reward of an earlier one was
-  // refused.
+  // The refusal may be about an earlier request. If a fight is already shown, it goes on. If a new
+  // fight is being requested, the refused reward of an earlier one doesn't matter either.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;

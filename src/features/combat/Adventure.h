@@ -68,8 +68,8 @@ class Adventure final : public Component {
   // The text log of the last fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
-  // CombatPanel listens to these, because it shows the fights. It calls OnReplayed when it has
-  // shown a fight to its end.
+  // CombatPanel listens to the following, because it shows the fights. It calls OnReplayed when it
+  // has shown a fight to its end.
   Event<> changed;
   Callback<Shared<CombatInfo>> begun;
   Callback<> stopped;  // called when a fight is broken off

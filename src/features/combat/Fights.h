@@ -103,8 +103,8 @@ void OnSaodangBtnClick(int cost, bool isSure);
 std::optional<Request> AskQuickFight(int cost);
 std::string WhyNoQuickFight();
 
-// These move the party to another map, to the map of a transfer charm, or between the mortal and
-// the immortal world.
+// These functions move the party to another map, to the map where a transfer charm leads, or
+// between the mortal and the immortal world.
 StartedFight ChanggeMap(const MapData& mapdata);
 StartedFight OnChuansongFuMapUseBtnClick();
 void ChangeMapForXianFanChgange();

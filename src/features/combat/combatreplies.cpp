@@ -84,9 +84,9 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
-// The panels with an option to skip the fight against a boss. After such a fight the panel must
-// show the new state of the boss. If `changed` isn't 0, this state has to be requested: it is the
-// id of the boss, or `itself` for the boss of the fight.
+// The bosses whose fights the player can skip, and the panels where he does so. After a skipped
+// fight, the state of the boss `changed` is requested, so that the panel can show it. With 0 the
+// client already knows it, and the panel is only drawn again.
 struct SkippedBoss {
   BossType type;
   const char* page;

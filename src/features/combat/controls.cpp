@@ -68,9 +68,9 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
-// Shows the buttons that the player needs now: those for fights in the mortal or in the immortal
-// world or, while he is chatting, an input field for messages. If he has switched to chatting but
-// sees no chat yet, there are also buttons that lead to the chats.
+// Shows the buttons for fights, which are different in the mortal and in the immortal world. While
+// the player is chatting, an input field for messages takes their place. If no chat is visible
+// then, there are also buttons that lead to the chats.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
