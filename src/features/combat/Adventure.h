@@ -167,8 +167,8 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the present fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // The callback for the end of the last fight, and how the fight has ended. The callback must wait
-  // until the adventure has gone on to its next stage, because it may start another fight.
+  // The callback for the end of the last fight, and how the fight has ended. It is called only when
+  // the adventure has gone on to its next stage, because the callback may start another fight.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

@@ -98,8 +98,8 @@ std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
 // asks the player whether he wants to pay the present price. Without it, `cost` is the price in
 // spirit stones, and there is no dialog.
 void OnSaodangBtnClick(int cost, bool isSure);
-// Sends the request for a quick fight. If it isn't possible, a toast says why and the result is
-// empty.
+// Sends the request for a quick fight, which costs the player `cost` spirit stones. If he can't
+// have one now, a toast says why, and the result is empty.
 std::optional<Request> AskQuickFight(int cost);
 std::string WhyNoQuickFight();
 
