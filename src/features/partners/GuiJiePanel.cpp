@@ -21,7 +21,8 @@
 
 namespace {
 
-// A row with an aptitude and its value.
+// A row with an aptitude and its value. The value is multiplied by `womb`, the level of the
+// partner's dao womb (daotai).
 class GuijieItemUI final : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb) {
@@ -34,8 +35,9 @@ class GuijieItemUI final : public Component {
   Label number{this, "value"};
 };
 
-// The page that draws new aptitudes for a partner. These are random attributes that he has after a
-// rebirth. He keeps the old ones until the player accepts the new ones.
+// The page where the player rerolls a partner's aptitudes (guijie). These are random attributes
+// that the partner has after a rebirth. He keeps the old ones until the player accepts the new
+// ones.
 class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
  public:
   void OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply);
@@ -57,7 +59,7 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   void DealTiHuan();
   void OnshengjiBtnClick();
   void OnShaiXuanBtnClick();
-  // If a reply was lost, the server may have drawn other aptitudes than the page shows. Then the
+  // If a reply was lost, the server may have rolled other aptitudes than the page shows. Then the
   // page drops them, so that the player can't accept aptitudes that he hasn't seen.
   void OnAnswered(Series::End end) {
     if (end == Series::End::Unanswered) Forget();
@@ -96,8 +98,8 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   std::vector<int> newIdArray, newProArray;  // the ids and values of the last draw
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  // If the last draw has at least this many aptitudes, the player is asked before he draws again. 0
-  // stands for the default number.
+  // If the last roll has brought at least this many aptitudes, the player has to confirm before he
+  // rolls again. 0 stands for the default number, which Threshold returns.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
@@ -157,8 +159,8 @@ void GuiJiePanel::OnGuiJieBtnClick() {
       {this, &GuiJiePanel::DealGuiJie});
 }
 
-// Draws again. If the last draw has brought an aptitude that the player is looking for, he is asked
-// first. Aptitudes that he has fixed come with each draw, so they don't count.
+// Rolls again. If the last roll has brought an aptitude that the player is looking for, he has to
+// confirm first. Aptitudes that he has fixed come with each roll, so they don't count.
 void GuiJiePanel::DealGuiJie() {
   if (!character) return;
   if (wanted->list_SkillID.empty() || newIdArray.empty()) return Roll(false);

@@ -54,7 +54,7 @@ bool WouldJoin(int hero) {
          Cost().Items(row.inventoryIDs, row.inventoryNum).Missing().empty();
 }
 
-// Returns why a partner can't be reset, or an empty text if he can.
+// Returns why the player can't set a partner back to level 1, or an empty text if he can.
 std::string WhyNoReset(const CharacterData& partner) {
   if (partner.lv < leastLevelToReset) return fmt::format("{}级以下无法重置！", leastLevelToReset);
   if (Player().GetZhuanshengCharacterId() == partner.id) return "正在转生，无法重置";
@@ -70,7 +70,7 @@ void ShowFigure(const Nested<Portrait>& figure, const CharacterData& hero) {
     figure->ShowPartner(hero.name);
 }
 
-// One of the three places of the party. The player can drag the hero on it to another place.
+// One of the three places in the party, with its hero. The player can drag him to another place.
 class DragCharItemUI final : public Component {
  public:
   void SetInfoShow(const Shared<CharacterData>& hero);
@@ -119,7 +119,8 @@ void DragCharItemUI::SetNull() {
   zhuanshengText.SetText("");
 }
 
-// A hero in the list. The tutorial points at the button of one of them.
+// A hero in the list. The tutorial points at the button of one hero, and gets this button by
+// GetBtn.
 class HeroItemUI final : public HeroCard {
  public:
   const Button& GetBtn() const { return btn; }
@@ -368,7 +369,8 @@ void AskToJoin(int hero) {
                           {.charCfg = &row});
 }
 
-// The server pushes the changed heroes before the following replies.
+// The server pushes the changed heroes before it sends these replies. So Player() already has their
+// new state here.
 
 void LogicModel::STocDaoLvJiHuo(const TocDaoLvJiHuo& reply) {
   if (!reply.bSuccess) return;

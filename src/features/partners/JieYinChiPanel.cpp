@@ -15,7 +15,7 @@
 
 namespace {
 
-// a parameter for the panel where the player chooses a partner: it is for an ascension
+// The parameter that makes ShenHeItemChoosePanel offer the partners who can ascend.
 constexpr int forAscension = 1;
 
 std::string Painted(bool isMet, const std::string& text) {
@@ -27,7 +27,8 @@ int Needed(int id) {
       ->second;
 }
 
-// Returns a line such as 收集玄机神石1颗。（0/1）
+// Returns a line that says how much of an offering the player has and needs, such as
+// 收集玄机神石1颗。（0/1）
 std::string LineOf(int id, std::string_view what) {
   const int owned = Player().ComputeInventoryNum(id), needed = Needed(id);
   return fmt::format(fmt::runtime(what), needed) +
@@ -40,7 +41,8 @@ class JieYinChiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
   void OnShow(Any, Any, Args) override { OnUpdateShow({}, {}); }
-  // Called when the player's items or tasks have changed.
+  // Called when the player's items or tasks have changed. Unlike OnUpdateShow, it keeps the partner
+  // whom he has chosen.
   void UpdateShow() override { Draw(); }
   void OnUpdateShow(Any param1, Args) override {
     character = Param<Shared<CharacterData>>(param1);

@@ -9,7 +9,8 @@ struct Skill;
 // The tabs of HuobanInfoPanel, the details page of a partner. They also work for heroes who haven't
 // joined the player.
 
-// The tab with the partner's attributes.
+// The tab with the partner's attributes: his values in a fight, such as attack and speed, his basic
+// attributes and his resistances.
 class HuobanScrollPanelForPro final : public Component {
  public:
   void Show(const CharacterData& character);
@@ -45,7 +46,7 @@ class HuoBanSkillItemUI final : public Component {
   Shared<CharacterData> character;
 };
 
-// The tab with the partner's skills.
+// The tab with the partner's skills, in the order in which he uses them in a fight.
 class HuobanScrollPanelForSkill final : public Component {
  public:
   void Show(const Shared<CharacterData>& character);

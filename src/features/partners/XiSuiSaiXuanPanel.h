@@ -11,8 +11,9 @@
 
 struct PassiveSkillData;
 
-// Washing (xisui) draws new values for a partner's aptitudes. It can run automatically. Then this
-// says how much an aptitude must increase before the new values are accepted.
+// Automatic washing (xisui) rerolls the values of a partner's aptitudes again and again. This is
+// the player's target for one aptitude: how much it must increase before the new values are
+// accepted.
 struct XiSuiSaiXuanData {
   int id = 0;         // of the aptitude
   int integer = 0;    // the increase as a number, or 0
@@ -21,7 +22,7 @@ struct XiSuiSaiXuanData {
   bool IsMet(int now, int washed) const;
 };
 
-// The settings for automatic washing.
+// The player's settings for automatic washing. The washing ends after xisuiTimes requests.
 struct WashPlan {
   Dictionary<int, XiSuiSaiXuanData> targets;  // by the index of the aptitude
   int xisuiType = 1;                          // how many washes a request is for: 1 or 10
@@ -30,7 +31,8 @@ struct WashPlan {
   int xisuiTimes = 100;
 };
 
-// A row where the player types the target for an aptitude.
+// A row for an aptitude. Here the player types how much it must increase, as a number or in
+// percent.
 class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);
@@ -46,7 +48,8 @@ class XiSuiSaiXuanItem final : public Component {
   Input percent{this, "percent", "百分比"};
 };
 
-// The dialog with the settings for automatic washing.
+// The dialog where the player starts automatic washing. He chooses which aptitudes must increase,
+// and how fast and how often the values are rerolled.
 class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
   using SinglePanel::Show;

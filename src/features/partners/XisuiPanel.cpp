@@ -27,9 +27,9 @@ int Pills() {
   return Player().ComputeInventoryNum(marrowPill, &Player().daojuItemList);
 }
 
-// The page for washing a partner's marrow (xisui). This draws new values for his aptitudes, and the
-// player decides whether to accept them. Automatic washing does it many times, and accepts the
-// values that have increased as much as the player wants.
+// The page for washing a partner's marrow (xisui), which rerolls the values of his aptitudes. The
+// player decides whether to accept the new values. Automatic washing repeats this many times, and
+// accepts the values that have increased as much as the player wants.
 class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
  public:
   void OnWashed(const GameServerMessage::TocShenTongLianXin& reply);
@@ -141,8 +141,8 @@ std::string XisuiPanel::GetQualityText() const {
                                grade.color);
 }
 
-// Requests new values. Returns false if the player can't pay for them, or while the last request
-// has no reply. Otherwise he could accept values that he hasn't seen.
+// Requests new values. Returns false if the player can't pay for them. It also returns false while
+// an earlier request has no reply, because the player could then accept values that he hasn't seen.
 bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
@@ -182,8 +182,8 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
-// Draws the new values without the server, for the offline version of the game that is kept on the
-// device.
+// Rolls the new values without the server. Only the offline version of the game, which is kept on
+// the device, needs this.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
   if (character->daotaiFanhuiLingqi >= xisuiTimes)

@@ -19,7 +19,8 @@ bool IsPhone() {
   return NetManager::severPlatForm == SeverPlatForm::Iphone;
 }
 
-// Returns the description of a partner who was reborn this often.
+// Returns a text with the advantages that a partner has after this many rebirths, for example a
+// higher limit for his evolution.
 std::string DescriptionOf(int reborn) {
   constexpr int rows[] = {16, 17, 18, 19, 23};
   const GameParam* row = Tables().gameparam.Find(rows[reborn]);

@@ -9,14 +9,15 @@ class CharacterData;
 // Registers the panels for the player's partners, the heroes who fight beside him.
 void RegisterPartners();
 
-// Asks the player whether this hero shall join him, and names the cost.
+// Asks the player whether he wants to pay for this hero to join him. The dialog names the price.
 void AskToJoin(int hero);
 
 // Returns a short note if the partner can gain a level or evolve now, or if he has to evolve before
 // his next level. Otherwise the text is empty.
 std::string NextGrowth(const Shared<CharacterData>& partner);
 
-// Open the page for a partner's levels and evolution, and the page for his rebirth.
+// ShowPartnerGrowth opens the page where a partner gains levels, or its second tab, where he
+// evolves. ShowPartnerRebirth opens the page for his rebirth.
 void ShowPartnerGrowth(const Shared<CharacterData>& partner, bool isEvolution = false);
 void ShowPartnerRebirth(const Shared<CharacterData>& partner);
 

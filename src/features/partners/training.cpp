@@ -46,14 +46,14 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
-// Returns the row that says how many trained points a skill needs, or nullptr for base skills,
-// which need none.
+// Returns the row with the number of training points that unlock a skill. Base skills need no
+// points, so for them it returns nullptr.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
 
-// Returns whether a skill is still locked. Base skills are never locked. Each of the others needs a
-// number of trained points, and often another skill.
+// Returns whether a skill is still locked. Base skills are never locked. Each other skill needs a
+// number of training points, and often another skill.
 bool IsLocked(const CharacterData& partner, int position) {
   const SkillPosTypeData& kind = Tables().skillPosTypeData[position];
   if (kind.skillPosItemType != SkillPosItemType::ChongwuXiulianLockSkill) return false;
@@ -62,7 +62,7 @@ bool IsLocked(const CharacterData& partner, int position) {
   return !HasLearned(partner, Tables().skillData[kind.skillID].upRequiredskillID);
 }
 
-// A skill that the partner can train.
+// A skill that the partner can train, with its level. It is darker while it is locked.
 class ChongwuxiulianskillInfo final : public Component {
  public:
   void SetInfo(int position, const CharacterData& partner, bool isChosen, Callback<int> onTap) {
@@ -92,7 +92,7 @@ class ChongwuxiulianskillInfo final : public Component {
 
 using Slots = Rows<ChongwuxiulianskillInfo>;
 
-// A row of skills that are unlocked by the same number of trained points.
+// A row of skills that are unlocked by the same number of training points.
 class CharacterXiuLianSkillListItemUI final : public Component {
  public:
   void SetInfo(const CharacterXiulianData& row, const CharacterData& partner,
@@ -123,8 +123,8 @@ class CharacterXiuLianSkillListItemUI final : public Component {
   Slots skillList{this, "skills"};
 };
 
-// The page where the player trains a partner's skills. Each level of a base skill is a trained
-// point, and these points unlock the other skills.
+// The page where the player trains a partner's skills. Each level of a base skill counts as a
+// training point, and these points unlock the other skills.
 class ChongwuXiulianPanel final : public BaseUI {
  private:
   void OnCreate() override {

@@ -47,8 +47,8 @@ void DialogUI::SetWriteWords(int talkID) {
                          {this, [this] { nextStepImage.SetActive(true); }});
 }
 
-// While a line is being written, a tap shows all of it at once. A dialog with a single line closes
-// instead.
+// Lines appear letter by letter. A tap shows the whole line at once, and the next tap leads to the
+// next line. A dialog with a single line closes at the first tap.
 void DialogUI::OnAllScreenBtnClick() {
   const bool isAlone = startId >= endId;
   if (writer.IsTyping() && !isAlone) return writer.Finish();

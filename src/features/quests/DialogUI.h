@@ -6,8 +6,8 @@
 struct DialogData;
 struct DramaData;
 
-// Who speaks a line of a story: the name and the picture. In the tables the player is called
-// "player".
+// The name and the picture of the person who speaks a line of a story. If the table calls him
+// "player", these are the player's own.
 struct Speaker {
   explicit Speaker(const DialogData& line);
 

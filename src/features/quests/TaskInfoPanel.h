@@ -4,7 +4,8 @@
 #include "engine/Shared.h"
 #include "ui/SinglePanel.h"
 
-// The details window of a task.
+// The details window of a task. Its button claims the reward, or takes the player to the person to
+// whom he hands the task in.
 class TaskInfoPanel final : public SinglePanel<TaskInfoPanel> {
  public:
   using SinglePanel::Show;

@@ -16,7 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How to open the place of a daily task, and the step of the tutorial that unlocks this place.
+// How the button of a daily task takes the player to where he can do it. `go` opens this page, and
+// `unlock` is the feature that the player must have unlocked.
 struct Way {
   int unlock;
   void (*go)();
@@ -40,8 +41,8 @@ bool IsOfTheDay(TaskType source) {
   return source == TaskType::Dayly || source == TaskType::PanTaoYuanDayTask;
 }
 
-// Returns whether the button can open the place of a daily task, or start the fight that the task
-// is about.
+// Returns whether the button of a daily task can take the player to the page where he can do it, or
+// into the fight that it requires.
 bool LeadsThere(const Task& task) {
   return WayTo(task.uiTransformType) || task.manner == TaskManner::AtkServerMonster;
 }
@@ -86,7 +87,8 @@ std::string TaskItemUI::WhyNothing() const {
   if (!item) return "";
   if (item->step != VQTASKSTATUS_ACTIVE)
     return item->PanduanWancheng() ? "" : "任务未完成，无法领取";
-  // Daily tasks lead to their place, all others to the person to whom the player hands them in.
+  // The button of a daily task takes the player to where he can do it. That of any other task takes
+  // him to the person to whom he hands it in.
   const bool leadsOn = IsOfTheDay(source) ? LeadsThere(*item->task) : item->task->npcID > 0;
   return leadsOn ? "" : "条件未达成，无法领取";
 }

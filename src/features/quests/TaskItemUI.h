@@ -8,8 +8,9 @@
 // he can do the task.
 class TaskItemUI final : public Component {
  public:
-  // sourceType is the type of the list. In the list of daily tasks the button of an unfinished task
-  // leads to its place. In other lists it leads to the person to whom the player hands the task in.
+  // sourceType is the type of the list. In the list of daily tasks, the button of an unfinished
+  // task takes the player to where he can do it. In other lists it takes him to the person to whom
+  // he hands it in.
   void SetItemData(const Shared<TaskItem>& taskItem, TaskType sourceType);
 
  private:

@@ -22,7 +22,7 @@ class ShelfBtn final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// A book on the shelf.
+// The title of a book on the chosen shelf. A tap on it opens the text.
 class BookBtn final : public Component {
  public:
   void Set(int id) { label.SetText(config::Lines(Tables().shubenData[id].name)); }

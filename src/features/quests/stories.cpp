@@ -13,7 +13,7 @@ bool IsGrownFor(const DramaData& chapter) {
   return Player().character01 && Player().character01->lv >= chapter.conditions;
 }
 
-// A row for a character who has stories.
+// A row for a character who has stories. A mark shows that the next unread chapter is one of his.
 class NpcDramaBtn final : public Component {
  public:
   void SetNpcDramaID(const NpcDramaData* npc) {

@@ -14,7 +14,8 @@ namespace {
 
 using enum TaskManner;
 
-// How the progress of a task is written. For most types of tasks only 未完成 (unfinished) is shown.
+// How the progress of a task is written: not at all, as 3/10, in hours, in large units such as 万,
+// or divided by a hundred.
 enum class Told { Not, Plainly, Hours, InUnits, Hundredths };
 
 Told InList(TaskManner manner) {

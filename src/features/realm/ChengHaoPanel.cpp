@@ -92,7 +92,8 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
                                            : TextManager::SetRedColor("（尚未激活）")));
 }
 
-// Asks the server to end the titles whose time is over. The request is sent only once for each.
+// Asks the server to end the titles that have expired. Each title is reported only once, because
+// this runs whenever the page is redrawn.
 void ChengHaoPanel::AskToEnd() {
   for (const auto& [id, title] : Player().chenghaoItem)
     if (title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0 &&
@@ -111,7 +112,8 @@ void ChengHaoPanel::OnEquipBtnClick() {
   Model().CTosChengHaoOp(chosen, VQDRESSOPTYPE_DRESSON);
 }
 
-// Requests about titles use the same numbers as those about costumes (VQDRESSOPTYPE).
+// opType is a value of VQDRESSOPTYPE, the same enum as in requests about costumes. For a title,
+// ACTIVE means that the player has got it, and UNACTIVE that it has expired.
 void LogicModel::STocChengHaoOp(const TocChengHaoOp& reply) {
   const ChenghaoData* row = Tables().chenghaoData.Find(reply.id);
   const std::string name = row ? row->name : "";

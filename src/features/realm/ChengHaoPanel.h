@@ -8,7 +8,8 @@
 
 struct ChenghaoItem;
 
-// A title in the list of the player's titles.
+// An icon in the list of titles. It is darker if the player hasn't earned the title. Titles that
+// expire show the time that is left.
 class ChenghaoItemUI final : public Component {
  public:
   void SetInfo(const Shared<ChenghaoItem>& title);
@@ -41,7 +42,8 @@ class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
   void OnEquipBtnClick();
 
   int chosen = 0;
-  // Expired titles that the server has already been asked to end, each with its start time.
+  // The expired titles that the client has already reported to the server, each with its start
+  // time.
   std::set<std::pair<int, int>> ended;
 
   Image titleChenghaoIcon{this, "TitleInfoBg/EquipedChenghaoIcon"};

@@ -2,8 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// A confirm dialog above the page of a tribulation. The key says what happens when the player taps
-// OK.
+// A confirm dialog that appears above the page of a tribulation. `key` names the action that
+// follows when the player taps OK.
 class DramaCavasSureDialoguePanel final : public SinglePanel<DramaCavasSureDialoguePanel> {
  public:
   using SinglePanel::Show;

@@ -17,7 +17,8 @@ bool Chance(int perThousand) {
 
 }  // namespace
 
-// A bolt consists of a cloud, a light, and as many segments as its template has.
+// The children of a bolt are a cloud, a light and several segments. The segments flash one after
+// the other, and the cloud fades last.
 void AttackLeiDianItemUI::Show() {
   Sequence course(this);
   bool isFirst = true;
@@ -85,7 +86,8 @@ void DuJieEffects::Flash(SceneObject& image, float rise, float fall, float brigh
   Sequence(this).Append(FadeTo(image, brightest, rise)).Append(FadeTo(image, 0, fall));
 }
 
-// Lets random bolts flash in the background. Large groups of them also light up the sky.
+// Lets random bolts of lightning flash in the background. If one of the large groups flashes, the
+// whole sky lights up.
 void DuJieEffects::ShowShanDian() {
   struct Group {
     size_t first, last;
@@ -123,7 +125,7 @@ void DuJieEffects::AddOneItemGo() {
   Shake(ren, 6, 0.5f);
 }
 
-// Lets some random bolts through the shield, but at least one.
+// Shows some random bolts that get through the player's shield. There is always at least one.
 void DuJieEffects::ShowAttackBodyShanDian() {
   bool hasStruck = false;
   for (const auto& bolt : touguoShanDianList) {
@@ -196,7 +198,7 @@ void DuJieEffects::ShowFighter() {
 }
 
 void DuJieEffects::ShowVictor(bool hasWon) {
-  // After the tribulation, the light around the player only stays if he has passed.
+  // The light around the player only stays if he has passed the tribulation.
   ren.SetActive(hasWon);
   renFigure.SetActive(false);
   for (const Image* light : {&guangzhao01, &guangzhao02}) {

@@ -4,8 +4,8 @@
 
 #include "ui/Widgets.h"
 
-// A bolt of lightning that comes out of a cloud. Its segments flash one after the other. Then it
-// destroys itself.
+// A bolt of lightning that strikes the player from a cloud. Its segments flash one after the other,
+// and then the object destroys itself.
 class AttackLeiDianItemUI final : public Component {
  public:
   void Show();

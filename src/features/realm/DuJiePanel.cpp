@@ -52,16 +52,16 @@ void DuJiePanel::ShowWaiting() {
   SinglePanel::Show();
 }
 
-// If the player has passed this tribulation, but left the page during the replay, opens the page
-// again and returns true. Otherwise it returns false. After a failure he already knows the result,
-// so the replay doesn't go on.
+// Continues the replay if the player has left the page during it. This only works for a tribulation
+// that he has passed. Returns false after a failure, because he has already seen that result.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   SinglePanel::Show();
   return true;
 }
 
-// Prepares the page for the replay.
+// Hides the result of an earlier tribulation, and shows the player and his equipment with their
+// full energy.
 void DuJiePanel::ShowReplay() {
   for (const Group* page :
        {&dujieFailPanel, &dujieFail03Panel, &dujieSuccessPanel, &dujieSuccess03Panel})
@@ -146,8 +146,9 @@ void DuJiePanel::ShowTitle() {
                          (actionID < 1 ? " 凝聚中" : fmt::format(" 第{}重", actionID)));
 }
 
-// Returns a line with the resistance to lightning that earlier failures have given the player, or
-// an empty text. If this attempt has failed, it is already counted, so it is subtracted.
+// Returns a line with the player's resistance to lightning, which grows with each failure, or an
+// empty text if he has none. The server has already counted this attempt, so a failure is
+// subtracted.
 std::string DuJiePanel::Resistance() const {
   const int before = Player().GetDuJieTimes(config->id) - !fightInfo.isSuccess;
   return before < 1 ? "" : fmt::format("\n雷劫抗性：{}%", ThunderResistance(before));
@@ -195,7 +196,7 @@ void DuJiePanel::End(bool hasWon) {
     failTime = fightInfo.failTime;
     ShowFailPanel();
   };
-  // The result comes a little later, because it would hide the last bolt and the last line of the
+  // The result waits for a moment, because it would hide the last bolt and the last line of the
   // log.
   fightInfo.fightInfos.empty() ? showResult()
                                : void(result = After(untilItIsSeen, {this, showResult}));
@@ -213,8 +214,8 @@ void DuJiePanel::ShowSuccessPanel() {
   ShowResult(true);
 }
 
-// Shows the result. This is only for the last tribulation of mortals and the later ones. For those
-// before, the last line of the log says how they ended.
+// Shows the page with the result, but only for the last tribulation of mortals and the later ones.
+// After an earlier tribulation, the last line of the log tells the result.
 void DuJiePanel::ShowResult(bool hasWon) {
   if (config->id < lastTribulationOfMortals) return;
   const bool isLast = config->id == lastTribulationOfMortals;

@@ -18,8 +18,8 @@ namespace {
 
 constexpr const char* oath = "本尊确定以及肯定要渡劫";
 
-// Returns the spiritual energy of the player and his equipment, which protects him in a
-// tribulation.
+// Returns how much spiritual energy the player and his equipment have together. This energy
+// protects him from the lightning of a tribulation.
 float OwnSpirit() {
   float sum = Player().ComputDuJieLingLi();
   for (const auto& [pos, worn] : Player().character01->equipInCharacterItemData)

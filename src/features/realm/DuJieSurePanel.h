@@ -5,14 +5,16 @@
 
 struct LeiJieData;
 
-// Describes a tribulation. The player has to type a sentence before he can begin it.
+// The page that describes a tribulation before the player begins it. To begin, he has to type a
+// sentence, so that he doesn't do it by mistake.
 class DuJieSurePanel final : public SinglePanel<DuJieSurePanel> {
  public:
   using SinglePanel::Show;
   void Show(int leijieID);
   void UpdateShow() override;
 
-  // Returns how much cultivation an attempt costs, or 0. Only the first attempts cost something.
+  // Returns how much cultivation an attempt costs the player. It returns 0 when he has failed often
+  // enough, because only the first attempts cost something.
   static int PriceOf(const LeiJieData& row);
 
  private:

@@ -48,8 +48,8 @@ std::string XianYuan(const JingJieData& realm) {
   return fmt::format("仙元：{}/{}", Player().character01->xianYuan, realm.reqXianYuan);
 }
 
-// Returns the player's level as a loose immortal (sanxian), or nullptr if he isn't one. Such
-// players stay in the last realm of mortals.
+// Returns the player's level as a loose immortal (sanxian), or nullptr if he isn't one. Loose
+// immortals stay in the last realm of mortals, and gain levels in place of realms.
 const SanxianData* LooseLevel() {
   return Player().jingjieLevel == lastMortalRealm ? Tables().sanxianData.Find(Player().sanxianLv)
                                                   : nullptr;
@@ -62,8 +62,8 @@ int64_t PriceOfNext(const JingJieData& realm) {
   return std::llround(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());
 }
 
-// Returns whether the player has enough cultivation and immortal essence (xianyuan) for the next
-// realm.
+// Returns whether the player can pay for the next realm. Some realms cost cultivation, and the
+// later ones need immortal essence (xianyuan).
 bool HasEnough(const JingJieData& realm) {
   return (!TakesCultivation(realm.lv) || Player().jingjieCurrentXiuwei >= PriceOfNext(realm)) &&
          Player().character01->xianYuan >= realm.reqXianYuan;
@@ -167,7 +167,8 @@ void JingJiePanel::UpdateShow() {
   ShowTasks(realm.taskIDs);
 }
 
-// Shows the part of the page that doesn't depend on what the player has to do next.
+// Fills the upper part of the page, with the realm's name, picture and attributes. The rest depends
+// on what the player has to do next.
 void JingJiePanel::ShowRealm(const JingJieData& realm) {
   const int steps = realm.lv - 1;  // the first realm gives no attributes
   proText.SetText(

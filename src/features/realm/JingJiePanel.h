@@ -19,13 +19,14 @@ class JingJiePanel final : public SinglePanel<JingJiePanel> {
   static int CheckTaskOver();   // the first task of the realm that isn't done, or 0
   static bool CheckZhuanShi();  // whether the player was reborn and climbs the realms again
   static float GetZhuanShiCostRate();
-  // Returns whether the player has everything that the next realm costs. Tasks of the current realm
-  // may still be open.
+  // Returns whether the player has everything that the next realm costs. It doesn't matter whether
+  // he has done the tasks of his present realm.
   static bool IsRipe();
 
   std::map<int, WuxingData>& Elements() { return WuXingDic; }
 
-  // Returns whether the player has to pass a tribulation now.
+  // Returns whether the player must pass a tribulation before he can do anything else for the next
+  // realm.
   static bool IsDuJiePending();
   static void OnHuiguBtnClick();  // replays the last attempt
 

@@ -46,7 +46,8 @@ std::string Progress(const TaskItem& item) {
   }
 }
 
-// Returns the caption for the button of a task, or nullptr if it has no button.
+// Returns the caption for the button of a task. Returns nullptr if the task has no button, because
+// the player has to do it elsewhere.
 const char* KeyOf(TaskManner manner) {
   switch (manner) {
     case XinmoMapID:
@@ -87,8 +88,8 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       continue;
     }
     items.push_back(item->second);
-    // All tasks of an achievement share a record, which moves on to the next task. So the tasks
-    // before that one are shown as claimed.
+    // An achievement has several tasks one after the other, but only one record. It contains the
+    // present task, so the earlier ones are shown as claimed.
     if (item->second->taskId != id && IsLater(*task, item->second->taskId))
       items.back() = std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});
@@ -115,7 +116,7 @@ void JingJieTaskItemUI::SetInfo(const Shared<TaskItem>& task,
   if (key) goBtn.SetText(key);
 }
 
-// Returns why a tap on the button would do nothing now, or an empty text.
+// Returns why the player can't use the button of this task now, or an empty text if he can.
 std::string JingJieTaskItemUI::WhyNot() const {
   if (!taskItem || !Player().character01) return "";
   const Task& task = *taskItem->task;

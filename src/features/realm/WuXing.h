@@ -5,8 +5,8 @@
 
 #include "ui/Widgets.h"
 
-// One of the five elements of the spirit root. The player can bind it to a resistance. This isn't
-// saved when the game ends.
+// One of the five elements of the player's spirit root. He can bind each to a resistance, but this
+// is lost when the game ends.
 struct WuxingData {
   int WuXingId = 0, AddWuXingId = 0;  // AddWuXingId is the resistance, or 0 for none
   std::string WuXingName, WuXingDesc;
@@ -26,7 +26,7 @@ class WuXingItem final : public Component {
  private:
   void OnWuXingGridClick();
 
-  // Points to data of JingJiePanel, which is never freed.
+  // This element belongs to JingJiePanel, which is never destroyed.
   WuxingData* wuxingData = nullptr;
 
   Image icon{this, "icon"};

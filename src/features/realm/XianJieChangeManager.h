@@ -2,18 +2,18 @@
 
 #include "engine/Component.h"
 
-// Changes the backgrounds when the player has moved between the mortal realm and the immortal
-// realm.
+// Changes the backgrounds when the player has travelled from the world of mortals to that of the
+// immortals, or back.
 class XianJieChangeManager final : public Component {
  public:
   static inline Ref<XianJieChangeManager> _instance;
 
   void CheckChangJing();
-  // Plays the animation for the way to the other realm. When a player ascends for the first time, a
+  // Plays the animation of the journey between the two worlds. After a player's first ascension a
   // story follows.
   void Pass();
-  // Shows the story of the first ascension. At its end the player founds his palace. If he has left
-  // the story before that, he has to read it again.
+  // Shows the story of the first ascension. At its end the player founds his palace. If he leaves
+  // the story earlier, he has to read it again.
   void TellStory();
 
  private:

@@ -14,7 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A text of the story, and how the player gets to the next one.
+// A text of the story. When the player has read it, he taps anywhere for the next one, or has to
+// tap a button.
 struct LocalYinDaoXianJieData {
   enum Type { First = 1, Last };
 
@@ -77,7 +78,8 @@ constexpr LocalYinDaoXianJieData descs[] = {
 // founds his palace.
 class YinDaoXianJiePanel final : public BaseUI {
  public:
-  // Calls the callback from OnShow, which changes the backgrounds to those of the immortal realm.
+  // Changes the backgrounds of the main screen to those of the immortal world. XianJieChangeManager
+  // has passed this callback to OnShow.
   void RunAction() const { _action(); }
 
  private:

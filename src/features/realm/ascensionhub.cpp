@@ -10,7 +10,8 @@
 
 namespace {
 
-// A task for the transformation of the spirit root.
+// A row with a task from dujiedata: the player has to defeat a number of monsters before he can
+// transform his spirit root.
 class HuaXingItemUi final : public Component {
  public:
   void SetInfo(const DuJieData& row) {

@@ -18,7 +18,8 @@
 
 namespace {
 
-// The tab with the main character's level, and the tasks before his rebirth.
+// The tab with the level of the player's own hero, and the tasks that he has to do before his
+// rebirth.
 class CharacterZhuanShengInfo01 final : public Component {
  public:
   void Show() {
@@ -49,7 +50,8 @@ class CharacterZhuanShengInfo01 final : public Component {
   Rows<JingJieTaskItemUI> tasks{this, "conditionInfo/ListBg/list"};
 };
 
-// The page for the rebirth of the main character, which isn't possible yet.
+// The page for the rebirth of the player's own hero. This isn't possible yet, so the page has no
+// button for it, and only shows what it would bring.
 class CharacterZhuanShengPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Tasks, PlayerChange::Title}); }
@@ -77,8 +79,8 @@ class CharacterZhuanShengPanel final : public BaseUI {
   Button Button_backBtn{this, "Bg/#backBtn", [this] { Hide(); }};
 };
 
-// The dialog where the player completes a partner's rebirth at once by a card, however many tasks
-// are left.
+// The dialog where the player uses a card to complete a partner's rebirth at once, even if some of
+// its tasks aren't done.
 class KuaiSuZhuanShengPanel final : public BaseUI {
  public:
  private:
@@ -88,7 +90,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     OnUpdateShow({}, args);
   }
 
-  // Returns the tasks before the rebirth, which ZhuanShengPanel shows, too.
+  // Returns the tasks that the partner has to do before his rebirth.
   std::vector<Shared<TaskItem>> AllTasks() const {
     return OwnTasks(RebirthTasks(character->id, character->zhuanshengLv));
   }

@@ -92,8 +92,8 @@ void DuJiePanel::TellWounds(const Round& round) {
   }
 }
 
-// Adds lines about the attacks of the heart demon (xinmo). The player's treasure strikes back at
-// the cloud at the same time.
+// Adds lines about the heart demon (xinmo), who attacks before every ninth bolt. At the same time
+// the player's treasure strikes the cloud.
 void DuJiePanel::TellXinMo(const Round& round) {
   using namespace HeartDemon;
   if (round.actionID >= 1 && BringsDemon(round.actionID)) {

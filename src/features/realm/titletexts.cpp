@@ -26,7 +26,7 @@ std::string Basics(std::string_view text) {
          TextManager::SetColor("(该系列称号只生效1个)", ColorMySelf::Dark);
 }
 
-// The effects of titles that no column of the table describes.
+// The descriptions of titles whose effects have no columns in the table.
 const std::map<int, std::string>& SpecialEffects() {
   static const std::map<int, std::string> effects = [] {
     const std::string onTheRoad =
@@ -60,7 +60,7 @@ const std::map<int, std::string>& SpecialEffects() {
         {Title::drinksWithTheMoon, withTheMoon},
         {Title::walksWithTheMoon, withTheMoon},
         {Title::strokeByStroke, "福缘{stat}点\n经验加成+{exp}%\n金钱加成+{coins}%"},
-        // The table doesn't have these titles yet.
+        // These titles aren't in the table yet, so their numbers stand in the text.
         {1088, "福缘20点\n经验加成+10%\n金钱加成+10%"},
         {1094, "基础属性+100点\n经验加成+10%\n金钱加成+10%"},
         {1095, "福缘30点\n经验加成+15%\n金钱加成+15%"},
@@ -72,7 +72,8 @@ const std::map<int, std::string>& SpecialEffects() {
   return effects;
 }
 
-// Fills the numbers of a title into the text of its effect. {stat} is the first number of its row.
+// Replaces placeholders such as {exp} in the description of a title by its numbers. {stat} is the
+// first number in the title's row of the table.
 std::string Told(const std::string& effect, const ChenghaoData& title) {
   const TitleGains gains = GainsOf(title.id);
   return fmt::format(
@@ -89,7 +90,7 @@ std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;
   const size_t count = std::min(types.size(), values.size());
-  // The lowest and the highest attack are shown as one number.
+  // Such a title increases the lowest and the highest attack. They are shown as one number.
   if (count > 0 && types[0] == BattleInfoType::AtkMin)
     return fmt::format("攻击+{}\n", int(float(values[0]) / 0.75f));
   std::string text;

@@ -19,14 +19,14 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Opens the replay of a tribulation, which the server has already simulated.
+// Opens the page that replays a tribulation. The reply contains everything that happened in it.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);
 }
 
-// Shows what happens to a player who gives up after he has failed the last tribulation of mortals.
-// He is reborn, or he becomes a loose immortal.
+// Shows toasts for a player who gives up after he has failed the last tribulation of mortals. He is
+// either reborn, or becomes a loose immortal.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;
@@ -48,8 +48,8 @@ void RegisterTribulation() {
   MyLauncher::Add<DuJieSurePanel>("DuJieSurePanel", "渡劫");
   MyLauncher::Add<DramaCavasSureDialoguePanel>("DramaCavasSureDialoguePanel")
       .LooksLike("SureDialoguePanel");
-  // With this action the player would become a loose immortal. Nothing opens the dialog yet,
-  // because the page of the tribulation only says that this isn't possible yet.
+  // With this action the player would become a loose immortal. Nothing asks him this question yet:
+  // the button on the page of the tribulation only says that it isn't possible yet.
   SureDialoguePanel::AddAction("chengxianresult", [](const Question& about) {
     constexpr int becomeImmortal = 102;
     Model().CTosDuJieDeal(becomeImmortal, about.parama, "");
