@@ -19,11 +19,11 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player chooses aptitudes that each re-roll of a partner's dao womb (daotai)
-// will bring.
+// A partner's dao womb (daotai) gives him random attributes, called aptitudes. On this panel the
+// player chooses up to three aptitudes that every re-roll will bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // The grades that the partner's womb must have for the first, the second and the third dropdown.
+  // The womb needs these grades before the first, the second and the third dropdown appear.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

@@ -5,16 +5,16 @@
 
 struct PassiveSkillData;
 
-// A bar that compares an aptitude with its usual maximum. A value above the maximum fills the bar a
-// second time, in gold.
+// A progress bar for an aptitude, which is an attribute that a partner can have. The bar is full at
+// the usual maximum. A higher value fills it a second time, in gold.
 class AptitudeBar : public Bar {
  public:
   using Bar::Bar;
   void Show(const PassiveSkillData& kind, int value) const;
 };
 
-// A row with an aptitude of a partner's dao womb (daotai): what it adds to his stats, and its
-// value.
+// A row with an aptitude, one of the attributes that a partner's dao womb (daotai) gives him. It
+// shows the aptitude's value and the resulting bonus, which is the value times the womb's level.
 class DaotaiProItemUI : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb);  // `womb` is the womb's level
@@ -27,7 +27,8 @@ class DaotaiProItemUI : public Component {
   Label maxZizhiText{this, "DaotaiProItem/maxZizhiText"};
 };
 
-// A row that compares an aptitude before and after washing (xisui), which draws its value again.
+// A row with the old and the new value of an aptitude. The player can have the values drawn again,
+// which is called washing (xisui).
 class DaotaiXIsuiProItemUI : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int newValue);

@@ -25,8 +25,9 @@ using DharmaBody::lessons;
 
 namespace {
 
-// The panel where a dharma body learns divine abilities from books. A new ability takes a random
-// slot, a new slot, or one that the player chooses.
+// The panel where the player teaches skills from books to his dharma body (fashen) or golden body,
+// two spirit bodies that help his hero. The new skill takes a random slot and may replace another
+// skill. For crystal shards he can try for an empty slot, or choose which skill is replaced.
 class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
  public:
   void ShowFor(int index) {

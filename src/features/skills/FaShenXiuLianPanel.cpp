@@ -49,8 +49,9 @@ std::string GoldenPrices() {
   return text;
 }
 
-// The panel where the player trains the dharma body or the golden body. He pays with cultivation
-// and pearls, or with experience and coins, and the body gets spirit power (yuanlingli).
+// The panel where the player trains the dharma body or the golden body, two spirit bodies that
+// strengthen his hero. He buys spirit power (yuanlingli), which the body needs to reach its next
+// level.
 class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  public:
   void ShowFor(int index) {
@@ -70,8 +71,9 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
-  // Returns why the player can't train the body, or an empty text if he can. When the body has
-  // enough spirit power for the next level, it has to break through first.
+  // Returns why the player can't train the body, or an empty text if he can. Once the body has
+  // enough spirit power for its next level, he has to upgrade it on NewFaShenInfoPanel before he
+  // can train it again.
   std::string WhyNot(int kind) const {
     const int64_t points = DharmaBody::portions[kind - 1];
     const Body body(chosen);

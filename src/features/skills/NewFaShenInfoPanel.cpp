@@ -26,7 +26,8 @@ std::string Bonus(const std::string& name, BattleInfoType type, int value) {
                        : fmt::format("{} +{}", name, value);
 }
 
-// A slot for one of the four symbols (sixiang) of the dharma body. It can be empty.
+// A slot for one of the four symbols (sixiang), such as the azure dragon, which strengthen the
+// dharma body. An unknown id, such as 0, shows an empty slot.
 class SiXiangEquipItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -84,8 +85,8 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
-  // Returns a text if the player has too little immortal essence (xianyuan) for this level,
-  // otherwise an empty one. Each realm of the immortals brings more essence.
+  // Each level of a body requires immortal essence (xianyuan), of which the player gets more with
+  // each realm. Returns a message if he has too little for this level, or an empty text.
   static std::string WhyNoEssence(const FaShenData& row) {
     return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
                ? "仙元力不足，仙境每破一层皆有增长"
@@ -152,7 +153,7 @@ class NewFaShenInfoPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A row with one of the four symbols and its effect.
+// A row with one of the four symbols (sixiang) and the attributes that it increases.
 class SiXiangItemUI final : public Component {
  public:
   void SetInfo(const FashenSixiangData* row) {

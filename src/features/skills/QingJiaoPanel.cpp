@@ -26,7 +26,9 @@ namespace {
 
 constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
-// Returns how many pieces of advice the player has from a master. Masters are counted from 1.
+// The player collects advice from five masters, and pays with it to upgrade his strange arts
+// (qishu, passive skills). Returns how much advice he has from one of them. `master` is 1 for the
+// first.
 int AdviceOf(int master) {
   const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
                         Player().qishu04times, Player().qishu05times};
@@ -35,7 +37,8 @@ int AdviceOf(int master) {
 
 // --- The dialog for exchanging advice ---
 
-// Exchanges the advice of one master for advice of the next one.
+// The dialog where the player exchanges several pieces of advice from one master for a single one
+// from the next, better master.
 class ZhiDianDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { InputField.OnChange({this, &ZhiDianDuiHuanPanel::OnTyped}); }
@@ -159,8 +162,8 @@ class QiShuItemUI final : public Component {
   const QiShuItem* qishuItem = nullptr;
 };
 
-// A master, with the number of pieces of advice that the player has from him. The player can only
-// ask one master at a time, and the others are pale.
+// A cell with a master, and how many pieces of his advice the player has. The player can only ask
+// the master whom he has met last, so the portraits of the others are half transparent.
 class MasterCell final : public Component {
  public:
   void Show(int master) {
@@ -198,8 +201,8 @@ class MasterCell final : public Component {
   int number = 1;
 };
 
-// The panel where the player asks the five masters for advice. With their advice he upgrades his
-// strange arts.
+// The panel where the player asks five masters for advice, and uses their advice to upgrade his
+// strange arts (qishu), which are passive skills.
 class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
  public:
   void UpdateShow() override {
@@ -224,7 +227,7 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
-  // Returns the price of the master whom the player can ask now.
+  // Returns what a question costs now, in experience. Better masters are more expensive.
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }
@@ -233,7 +236,8 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
     return Player().character01 && Player().character01->exp >= price;
   }
 
-  // The price is different on iPhones.
+  // Returns what it costs, in cultivation (xiuwei), to go straight to the immortal, who is the
+  // fourth master. The iPhone version shows a lower price.
   static int PriceOfImmortal() {
     return NetManager::severPlatForm == SeverPlatForm::Iphone ? 500 : priceOfImmortalMaster;
   }

@@ -21,7 +21,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where two partners exchange the divine abilities in their dao wombs.
+// The panel where the player pays to swap the divine wombs (shentai) of two partners. Divine wombs
+// fill the slots of a partner's dao womb, and strengthen him.
 class ShenHePanel final : public BaseUI, public CatchesUp {
  public:
   static inline Ref<ShenHePanel> _instance;
@@ -96,8 +97,8 @@ class ShenHePanel final : public BaseUI, public CatchesUp {
   bool isAsking = false;
 };
 
-// The panel where the player chooses a reborn partner for the exchange. If the first parameter
-// isn't 0, he chooses a partner who will ascend to the immortal world.
+// The panel where the player chooses a partner who was reborn. He chooses him for the exchange in
+// ShenHePanel, or, if the first parameter isn't 0, for the ascension to the immortal world.
 class ShenHeItemChoosePanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

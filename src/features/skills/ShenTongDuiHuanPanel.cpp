@@ -54,7 +54,8 @@ class shentongDuiHuanItem final : public Component {
   const ShopItemData* shopItemData = nullptr;
 };
 
-// The shop that sells skill books for crystal shards.
+// The shop where the player buys skill books with crystal shards. One tab has the ordinary books,
+// the other the rare ones.
 class ShenTongDuiHuanPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Purchases}); }

@@ -39,8 +39,9 @@ class ShenTongSelectItemUI final : public Component {
   Label desc{this, "desc"};
 };
 
-// Lists all divine wombs (shentai). After a number of random ones the player can choose the next
-// one here.
+// Lists all divine wombs (shentai), which can fill the slots of a partner's dao womb. Usually a
+// slot gets a random one. After every 30 random ones (Womb::fillingsPerChoice) the player may
+// choose one from this list.
 class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
  public:
   void ShowFor(Callback<const ShenTaiData*> onChoose) {
@@ -77,8 +78,9 @@ class ShenTongSelectPanel final : public SinglePanel<ShenTongSelectPanel> {
 
 // --- The panel where the player gets divine wombs ---
 
-// Fills the slots of a partner's dao womb with divine wombs, which strengthen him, and upgrades
-// their stars.
+// The panel where the player fills the five slots of a partner's dao womb (daotai) with divine
+// wombs (shentai). Each of them strengthens the partner, and does so more when the player buys
+// stars for it.
 class ShenTongLingWuPanel final : public BaseUI {
  private:
   void OnCreate() override {
@@ -91,7 +93,8 @@ class ShenTongLingWuPanel final : public BaseUI {
               PropCouple::shentongBaoDiTimes});
   }
 
-  // Chooses the first slot that is filled, or the first of all if they are empty.
+  // Selects the first filled slot, so that the panel opens with a description and not with an empty
+  // slot.
   void OnShow(Any param1, Any, Args) override {
     character = PartnerFor(param1);
     selectIndex = 0;
@@ -169,8 +172,9 @@ class ShenTongLingWuPanel final : public BaseUI {
                                                    : "";
   }
 
-  // Fills the chosen slot. If it isn't empty, the player has to confirm first. The request uses
-  // what was chosen when he tapped the button, because the panel may change before he confirms.
+  // Fills the selected slot with a divine womb. If the slot isn't empty, the player has to confirm
+  // first. The request uses what was selected when he tapped the button, because the selection may
+  // change before he confirms.
   void OnButton_lingwuBtnClick() {
     const bool isRandom = modes.Chosen() == 0;
     const ShenTaiData* present = WombIn(*character, size_t(selectIndex));

@@ -26,7 +26,8 @@ namespace {
 
 // --- The details window of a divine womb ---
 
-// Describes the divine womb (shentai) in one slot of a partner's dao womb.
+// The details window of a divine womb (shentai), which fills a slot of a partner's dao womb and
+// strengthens him.
 class ShenTongSkillInfoDescPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }
@@ -63,8 +64,8 @@ class ShenTongSkillInfoDescPanel final : public BaseUI {
 // womb's aptitudes and slots, and has buttons to improve them.
 class ShenTongPanel final : public BaseUI {
  public:
-  // Replaces the aptitudes by new random ones. No button leads here yet, because in GuiJiePanel the
-  // player can see the new aptitudes before he decides.
+  // Pays a pill to replace the womb's aptitudes by random ones. No button does this yet, because on
+  // GuiJiePanel the player can see the new aptitudes before he decides.
   void DealGuijieBtnClick() const {
     if (!character) return;
     if (Player().ComputeInventoryNum(Goods::returnPill) < 1)
@@ -123,7 +124,8 @@ class ShenTongPanel final : public BaseUI {
                : "";
   }
 
-  // Each partner has one free reset.
+  // A reset lowers all aptitudes to their minimum, and the player gets his attempts to improve them
+  // back. It costs pills, but the first reset of each partner is free.
   int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {
@@ -146,7 +148,6 @@ class ShenTongPanel final : public BaseUI {
          }});
   }
 
-  // Opens another panel for the same partner.
   void Open(const char* page) {
     if (character) MyLauncher::BaseCreatorShow(page, character);
   }
@@ -189,7 +190,8 @@ void Reroll(int) {
     page->DealGuijieBtnClick();
 }
 
-// The panel of a partner's talents (tianfu). It is empty, because his details show them already.
+// The panel for a partner's talents (tianfu). It has no content, because the partner's details
+// window already shows them.
 class TianFuPanel final : public SinglePanel<TianFuPanel> {
  private:
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};

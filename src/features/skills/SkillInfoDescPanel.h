@@ -4,7 +4,8 @@
 
 struct Skill;
 
-// A small details window that describes a skill.
+// The details window of a skill of the dharma body or the golden body. It has no buttons for
+// changing the skill.
 class SkillInfoDescPanel final : public SinglePanel<SkillInfoDescPanel> {
  public:
   void Show(const Skill& skill);

@@ -35,7 +35,8 @@ int EverReached(int line) {
   return once == Player().tianshuLearnLv.end() ? 0 : once->second->count;
 }
 
-// A skill in the tree of a book.
+// A skill in the skill tree of a heavenly book. A mask covers its icon until the player has learned
+// the skill before it.
 class SkillInfoShowTianShuItemUI final : public Component {
  public:
   void SetInfo(const SkillPosTypeData& place, bool isChosen) {
@@ -51,9 +52,8 @@ class SkillInfoShowTianShuItemUI final : public Component {
   }
 
  private:
-  // Draws lines to the skills that this one is connected with. Each skill draws its own half of a
-  // line, from the edge of its icon or from below its name. Only horizontal and vertical lines are
-  // drawn.
+  // Draws the lines that connect this skill with others in the tree. Each skill draws only its own
+  // half of a line, from the edge of its icon or from below its name. Diagonal lines aren't drawn.
   void SetLine(const SkillPosTypeData& place) {
     constexpr float icon = 48, name = 82, thickness = 6;
     const Image* const ways[] = {&rightLine, &leftLine, &upLine, &downLine};
@@ -81,8 +81,8 @@ class SkillInfoShowTianShuItemUI final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// The panel of a heavenly book. It shows the book's skills as a tree, and the effect and the price
-// of the chosen one.
+// The panel of a heavenly book (tianshu). It shows the book's skills as a tree, and details of the
+// selected skill: its effect and what the next level costs.
 class SkillInfoShowPanel final : public SinglePanel<SkillInfoShowPanel> {
  public:
   void ShowFor(TianShuType which, const char* title) {
@@ -223,7 +223,6 @@ std::string SkillInfoShowPanel::Conditions(const SkillLine& line, const Skill& n
   return text;
 }
 
-// Returns why the chosen skill can't be learned or upgraded now, or an empty text if it can.
 std::string SkillInfoShowPanel::WhyNot() const {
   if (!Tables().skillData.Find(chosen) || !Player().character01) return "请先选择功法";
   const Skill* next = SkillLine(chosen).Next();
@@ -240,7 +239,8 @@ std::string SkillInfoShowPanel::WhyNoBook() {
              : Cost().Item(Goods::oblivionPill, 1).Lack();
 }
 
-// Asks the player whether to reset the skills of all three books, which uses up a pill.
+// Resets the skills from all three heavenly books after the player has confirmed. This costs a
+// pill, and he gets back the points that he has spent on the skills.
 void SkillInfoShowPanel::OnRestBtnClick() {
   Cost()
       .Item(Goods::oblivionPill, 1)

@@ -21,7 +21,7 @@ using enum SkillPosItemType;
 namespace {
 
 constexpr int ownSkills = 101, pavilion = -1;
-// The first skill that a beginner upgrades, and the tutorial's step in which he does so.
+// In step `guide` of the tutorial the player has to upgrade the skill `guidedLine`.
 constexpr int guidedLine = 101001, guide = 6;
 
 const char* NameOf(SkillPosItemType kind) {
@@ -31,8 +31,8 @@ const char* NameOf(SkillPosItemType kind) {
   return size_t(kind) < std::size(names) ? names[size_t(kind)] : "";
 }
 
-// Returns whether a skill can't be upgraded here. Skills of treasures level up together with the
-// treasure, and crafts level up when the player uses them.
+// Returns whether the button for upgrading a skill is disabled. Skills of treasures level up
+// together with the treasure, and crafts level up when the player uses them.
 bool IsFixed(const SkillLine& line) {
   const SkillPosTypeData* learned = line.Learned();
   return learned && (learned->skillPosItemType == MagicWeaponSkill ||
@@ -65,7 +65,7 @@ void SkillLearnItemUIShow::SetSkillInfoShow(const Skill& row, SkillPosItemType t
                    : !learned      ? "学习"
                    : kind == Fairy ? "修炼"
                                    : "升级");
-  // The grey text would be hard to read on a red button.
+  // A disabled button isn't red, because its grey text would be hard to read on red.
   learnBtn.Object().Get<Picture>()->SetName(isFixed ? "button" : "red-button");
   // The toggle lets the player choose the skill that is cast first in fights. Passive skills and
   // crafts aren't cast there.
@@ -141,7 +141,7 @@ void SkillLearnItemUIShow::OnLearnBtnClick() {
   PriceOf(next).Ask("升级技能", fmt::format("将{}升至{}级", next.name, next.lv), {this, learn});
 }
 
-// Sends the request to cast the skill first in fights, or not any more. The toggle shows the old
+// Asks the server to cast this skill first in fights, or to stop doing so. The toggle keeps its old
 // state until the server has confirmed the change.
 void SkillLearnItemUIShow::OnToggleClick(bool check) {
   const SkillPosTypeData* learned = SkillLine(skill->skillPosTypeId).Learned();
@@ -173,8 +173,9 @@ void SkillLearnPanel::OnTab(int index) {
   type = types[index];
   skillShopID = ownSkills;
   if (type == MenPai) {
-    // The sect's tab shows the skills in the pavilion. While the pavilion is empty, it shows all
-    // skills that the sect teaches, if the player knows one of them.
+    // The tab for sect skills shows those in the sect's pavilion (cangjingge), where the player
+    // chooses what his sect teaches him. While the pavilion is empty but he knows a skill of the
+    // sect, the tab shows all skills that the sect can teach.
     const MenpaiData* sect = Tables().menpaiData.Find(Player().menpaiId);
     const auto isKnown = [](const Skill* row) {
       return SkillLine(row->skillPosTypeId).Learned() != nullptr;
@@ -208,7 +209,8 @@ void SkillLearnPanel::UpdateShow() {
     }
 }
 
-// Returns the skills of a row in skillShopData, each at the level that the player has reached.
+// Returns the skills that a row of skillShopData lists. A skill has one row for each of its levels,
+// and this returns the row for the level that the player has reached.
 std::vector<const Skill*> SkillLearnPanel::OfShop(int id) const {
   std::vector<const Skill*> rows;
   if (const SkillShopData* shop = Tables().skillShopData.Find(id))

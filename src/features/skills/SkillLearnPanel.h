@@ -7,10 +7,12 @@ enum class SkillPosItemType : int32_t;
 struct Skill;
 struct SkillPosTypeData;
 
-// A row with a skill that the player can learn, upgrade or train.
+// A row of SkillLearnPanel with a skill, what its next level requires, and a button to learn or
+// upgrade it.
 class SkillLearnItemUIShow final : public Component {
  public:
-  // `type` is the type of the list. It only matters for a skill that the player hasn't learned yet.
+  // `type` says where the skill comes from, for example from the sect. It is only used for a skill
+  // that the player hasn't learned yet, because a learned skill has its own type.
   void SetSkillInfoShow(const Skill& row, SkillPosItemType type);
   const Button& LearnBtn() const { return learnBtn; }
 
@@ -40,8 +42,8 @@ class SkillLearnItemUIShow final : public Component {
 // The panel where the main character learns skills: his own, those of his sect, and others.
 class SkillLearnPanel final : public SinglePanel<SkillLearnPanel> {
  public:
-  // Opens the panel with a list of skills from skillShopData. The sect's panel passes the sect's
-  // list.
+  // Opens the panel with the skills that a row of skillShopData lists, for example those that a
+  // sect teaches.
   static void Open(int skillShopID, SkillPosItemType type);
   void UpdateShow() override;
 

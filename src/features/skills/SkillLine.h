@@ -31,15 +31,16 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// Returns what the main character has learned of a skill if he has reached this level of it, or
-// else nullptr. skillID is the id of the level. With withAdded, bonus levels count as well.
+// `skillID` stands for a certain level of a skill. Returns nullptr if the main character hasn't
+// reached this level. If withAdded is true, bonus levels count as well.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
-// PriceOf returns the price of the next level of a skill from the heavenly books. It costs only the
-// books' points if the player had learned this level before he reset his skills. WhyNotLearned
-// returns why he can't learn it, or an empty text if he can.
+// `next` is the next level of a skill from a heavenly book. PriceOf returns what it costs. If the
+// player had this level before he reset his skills, he only pays the points of the books again.
+// WhyNotLearned returns why he can't learn it, or an empty text if he can.
 Cost PriceOf(const Skill& next);
 std::string WhyNotLearned(const Skill& next);
 
-// Shows the icon of a skill. Its colour is better if the skill requires a higher realm.
+// Shows a skill's icon in one of the colours that stand for the quality of items. Skills that
+// require a higher realm get the colour of a better quality.
 void ShowSkill(const class Image& icon, const Skill& row);

@@ -15,7 +15,8 @@ const Shared<SkillPosTypeData>& SkillAt(int slot) {
   return Player().character01->posSkillItemDic.at(slot);
 }
 
-// A row with a skill that the player can put into the slot, or take out of it.
+// A row with a skill that the player can choose for a slot. If the skill is in the slot already,
+// the button takes it out.
 class SkillChooseItemUIShow final : public Component {
  public:
   void SetSkillInfoShow(const SkillPosTypeData& entry, bool isChosen) {
@@ -38,8 +39,8 @@ class SkillChooseItemUIShow final : public Component {
   Callback<> choose;
 };
 
-// The panel where the player chooses the skill for a slot. The skill that is in the slot now comes
-// first.
+// The main character has slots for the skills that he casts in fights. On this panel the player
+// chooses the skill for one slot. The skill that is in the slot now comes first in the list.
 class SkillChoosePanel final : public SinglePanel<SkillChoosePanel> {
  public:
   void ShowFor(int slot) {
@@ -158,7 +159,8 @@ class SkillShowPanel final : public Component {
   const Button& SkillBtn() const { return skillBtn; }
 };
 
-// The panel with the skills that the main character casts in fights, in their order.
+// The panel with the skills that the main character casts in fights, in the order in which he casts
+// them.
 class SkillPanel final : public SinglePanel<SkillPanel> {
  public:
   void UpdateShow() override {

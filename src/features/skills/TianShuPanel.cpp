@@ -9,7 +9,8 @@
 
 namespace {
 
-// A heavenly book. The player has to complete a chain of tasks before he can read it.
+// A heavenly book (tianshu), which teaches skills. The player has to complete a chain of tasks
+// before he can read it.
 struct Book {
   TianShuType type;
   int chain, lastTask;
@@ -28,7 +29,8 @@ constexpr Book books[] = {{TianShuType::Ren, 2004, 2007, "人书", "尚未完成
                           {TianShuType::Di, 3121, 3124, "地书", "尚未完成地书任务"},
                           {TianShuType::Tian, 4001, 4007, "天书", "尚未完成天书任务"}};
 
-// The buttons for the three books. The pictures of locked books are pale.
+// The buttons that open the three heavenly books. The picture of a book is half transparent while
+// the player can't read it yet.
 class ChoosePanel final : public Component {
  public:
   void Show() {

@@ -35,7 +35,8 @@ namespace {
 
 class ShenTongItemInfoPanel final : public BaseUI {
  private:
-  // `param1` is the prize, and `param2` the id of the pool from which it is drawn.
+  // `param1` is the prize, and `param2` is the id of the pool from which it is drawn. The dialog
+  // says how likely the prize is.
   void OnShow(Any param1, Any param2, Args) override {
     const auto* prize = Param<const ShopItemData*>(param1);
     if (!prize) return;
@@ -168,7 +169,8 @@ class ShenTongLeiJiItem final : public Component {
   Tween swing;
 };
 
-// The trial of divine abilities (shentong). The player pays with tickets and draws skill books.
+// The panel where the player pays tickets to draw random skill books. This is called the trial of
+// divine abilities (shentong shilian).
 class ShenTongShiLianPanel final : public BaseUI {
  public:
   static inline Ref<ShenTongShiLianPanel> _instance;
@@ -206,8 +208,8 @@ class ShenTongShiLianPanel final : public BaseUI {
     UpdateShow();
     NameWinners();
   }
-  // If the player closes the panel during the animation, he already has his prizes. This shows them
-  // as toasts.
+  // If the player closes the panel before the animation of a draw ends, toasts show him what he has
+  // won.
   void OnHide(Any) override { MessageManger::ShowInventory(std::exchange(untold, {})); }
   void OnDisable() override {
     step.Stop();
@@ -236,8 +238,8 @@ class ShenTongShiLianPanel final : public BaseUI {
   void Hop(int times);
   void Blink(int times);
   void ShowPrizes();
-  // Adds the lines about winners to the log. During the player's own draw they have to wait,
-  // because they would tell him his prizes before the animation ends.
+  // Adds the news about the latest winners to the log. During the player's own draw the news waits,
+  // because it would tell him his prizes before the animation ends.
   void NameWinners() {
     if (IsDrawing() || Model().Awaits<TosSuanGua>()) return;
     for (std::string& line : std::exchange(winners, {})) log.Add(std::move(line));
@@ -260,7 +262,7 @@ class ShenTongShiLianPanel final : public BaseUI {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 
   int index = ArtTrial::pool;
-  // The prizes of the present draw until the animation ends, otherwise empty.
+  // The prizes of a draw while its animation is running, otherwise empty.
   ShiLianPanel::Prizes drawn;
   std::vector<int> goals;  // the indices of the cells with those prizes
   std::vector<ItemInfo> untold;
@@ -278,8 +280,8 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   ShowRewards();
 }
 
-// Shows the chests for certain numbers of draws. There is room for five. If there are more, the
-// fifth place shows the first of the others that isn't claimed yet.
+// Shows the chests that the player can open after a certain number of draws. There is room for
+// five. If there are more, the fifth place shows the next chest that he hasn't opened yet.
 void ShenTongShiLianPanel::ShowRewards() {
   constexpr size_t room = 5;
   constexpr int usualGoal = 9107;
@@ -303,8 +305,9 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many draws are left today. These draws have a limit of their own, and another one in
-// common with fortunes and the search for ancient treasures.
+// Returns how many draws the player has left today. Two daily limits count: one for draws on this
+// panel, and one for all draws together, including those at the fortune-teller and for ancient
+// treasures.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);
@@ -382,8 +385,8 @@ void ShiLianPanel::OnAgainClick() {
 
 }  // namespace
 
-// Adds the latest winners and their prizes to the log. The names need PlayerName, because players
-// choose them.
+// Adds the latest winners and their prizes to the log. PlayerName makes the winners' names safe to
+// show, because players choose them and could write tags such as <color> into them.
 void LogicModel::STocUpdateTianJiangHongFuRewardInfos(
     const TocUpdateTianJiangHongFuRewardInfos& reply) {
   constexpr size_t most = 20;

@@ -9,10 +9,11 @@
 struct FaShenData;
 struct Skill;
 
-// Shared by the panels of the dharma body (fashen) and the golden body (jinshen). The player trains
-// these two bodies because they give attributes and skills to his hero.
+// Helpers for the panels of the dharma body (fashen) and the golden body (jinshen). These are two
+// spirit bodies that the player trains, because they give attributes and skills to his hero.
 
-// The present state of one of the two bodies. Each has its own columns in fashenData.
+// How far the player has trained one of the two bodies. Each row of fashenData has separate columns
+// for the dharma body and the golden body.
 struct Body {
   explicit Body(int index);  // 0 for the dharma body, 1 for the golden one
 
@@ -20,7 +21,7 @@ struct Body {
   bool IsAtTop() const;
   const FaShenData& Row() const;  // the row of its level; the first one if it isn't activated
   const FaShenData& Next() const;
-  // Returns pairs of an item's id and a count.
+  // Returns the items that it costs to reach this level, as pairs of an item's id and a count.
   std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;
 
   bool isGolden;
@@ -28,7 +29,7 @@ struct Body {
   std::vector<int> skills;
 };
 
-// A slot for a divine ability. A tap opens a description of the ability.
+// A slot for a skill of the dharma body or the golden body. A tap opens a description of the skill.
 class FaShenSkillItemUI final : public Component {
  public:
   void SetInfo(int id);  // 0 for an empty slot
@@ -43,8 +44,8 @@ class FaShenSkillItemUI final : public Component {
   const Skill* skill = nullptr;
 };
 
-// The upper part of these panels. It shows the body's picture, its level, and what the next level
-// requires.
+// The upper part of each panel for the dharma body and the golden body. It shows the body's
+// picture, its level, and what the next level requires.
 class BodyHead {
  public:
   explicit BodyHead(Component* panel);

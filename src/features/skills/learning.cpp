@@ -4,8 +4,9 @@
 #include "protocol/operations.h"
 #include "protocol/ruins.h"
 
-// The replies to requests about learning skills. The server pushes the changed skills and points
-// before them. So panels only need to redraw themselves on PlayerChange::Skills.
+// Handles the replies to requests about learning skills. The server sends the changed skills and
+// points before such a reply, and the panels then redraw themselves. So only a toast remains to be
+// shown here.
 
 using namespace GameServerMessage;
 

@@ -1,5 +1,5 @@
-// What happens when the player agrees in a confirm dialog about skills. Several panels open these
-// dialogs.
+// Registers what happens when the player agrees in a confirm dialog about skills, for example to
+// reset them. Several panels open these dialogs.
 
 #include "config/skill.h"
 #include "core/MessageManger.h"

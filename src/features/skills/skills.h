@@ -6,8 +6,8 @@ struct QuantityOffer;
 // body, the dao wombs of partners, the strange arts, and the trial of divine abilities.
 void RegisterSkills();
 
-// Returns the data for a dialog in which the player chooses how often he asks all masters of the
-// strange arts for advice.
+// Returns the texts, the limit and the request for a dialog with a slider. There the player chooses
+// how often he asks all masters of the strange arts (qishu, passive skills) for advice.
 QuantityOffer Consulting();
 
 // RegisterSkills calls these functions.

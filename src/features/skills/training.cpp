@@ -25,7 +25,8 @@ float EssenceShare(const SkillPosTypeData* learned) {
 
 namespace {
 
-// The panel where the player trains an immortal art, once or ten times with a tap.
+// The panel where the player trains an immortal art (xianfa), a skill that levels up with training
+// and not with skill points. One tap trains it once or ten times.
 class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  public:
   void ShowFor(int skillPosTypeId) {

@@ -2,10 +2,11 @@
 
 struct SkillPosTypeData;
 
-// Opens the panel where the player trains an immortal art, a skill that levels up with experience.
+// Opens the panel where the player trains an immortal art (xianfa), a skill that levels up with
+// training and not with skill points.
 void ShowTraining(int skillPosTypeId);
 
-// Returns which part of its immortal essence a skill uses when it is cast, from 0 to 1. The player
-// can set this. In the server's data it is a number from 1, which means no essence, to
-// lastEssenceRate.
+// The player can set how much immortal essence a skill uses when it is cast. Returns this as a
+// share of the maximum, from 0 to 1. The server sends it as a step from 1, for nothing, to
+// lastEssenceRate, for everything.
 float EssenceShare(const SkillPosTypeData* learned);

@@ -10,8 +10,8 @@
 class CharacterData;
 struct ShenTaiData;
 
-// The stars of a slot in a partner's dao womb. Their number depends on the experience that the slot
-// has absorbed.
+// The stars of one slot in a partner's dao womb (daotai). The slot gets a star each time the player
+// has paid enough experience into it.
 struct WombStars {
   WombStars(const CharacterData& partner, size_t slot);
 
@@ -24,12 +24,12 @@ struct WombStars {
   std::string Text() const;  // 经验：460/1100
 };
 
-// Returns the divine womb (shentai) in a slot of the partner's dao womb, or nullptr if the slot is
-// empty.
+// Returns the divine womb (shentai) that fills a slot of the partner's dao womb, or nullptr if the
+// slot is empty. Divine wombs increase his attributes.
 const ShenTaiData* WombIn(const CharacterData& partner, size_t slot);
 void ShowWombIcon(const Image& icon, const ShenTaiData* kind);
 
-// Returns a text about what a divine womb adds to the partner, with the formula.
+// Describes how much a divine womb adds to the partner's attributes, and by which formula.
 std::string WombEffect(const CharacterData& partner, const ShenTaiData& kind, int star);
 
 // Returns the level and the experience of the partner's dao womb, such as 28（经验：40000/31000）.
@@ -39,12 +39,14 @@ std::string WombLevel(const CharacterData& partner);
 // the first partner who was reborn, or nullptr if there is none.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// Return the grade of the aptitudes in a dao womb, and how many re-rolls are missing for the next
-// one. The panels of the womb treat the seventh grade as the highest, although there is an eighth.
+// The player can have the aptitudes in a dao womb drawn again, and after a number of such re-rolls
+// the womb gets a better grade. These functions return the grade's name, and how many re-rolls the
+// next grade takes. They treat the seventh grade as the highest, although there is an eighth.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 
-// A slot of a dao womb.
+// One of the five slots in a partner's dao womb, with the name and the stars of the divine womb
+// that fills it.
 class ItemShenTongDaoTai final : public Component {
  public:
   void onSetInfo(const CharacterData& partner, size_t slot);
@@ -57,8 +59,8 @@ class ItemShenTongDaoTai final : public Component {
   Label starText{this, "starText"};
 };
 
-// The five slots of a dao womb. It also shows their combined effects, and the ability that is
-// active if all slots are filled.
+// The five slots of a partner's dao womb. Below them stand the effects of certain combinations, and
+// an ability that the partner only has while each slot has at least one star.
 class ShenTongBgInfo final : public Component {
  public:
   void onSetInfo(const CharacterData& partner);

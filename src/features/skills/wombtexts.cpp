@@ -19,7 +19,8 @@ std::string Whole(float amount) {
   return fmt::format("{:.0f}", amount);
 }
 
-// The divine wombs that increase two stats, with the names of these stats.
+// The divine wombs that increase two attributes at once. `kind` is the id of the divine womb, and
+// the rest are the names of the attributes in texts.
 struct Pair {
   int kind;
   const char *header, *firstName, *secondName;

@@ -101,7 +101,7 @@ class ChakanInfoPanel final : public SinglePanel<ChakanInfoPanel> {
 
   TocViewOtherInfo l;  // the reply with the profile
   ViewOtherMainInfo who;
-  // The other player's main character.
+  // The main character of the other player. The profile shows what he wears.
   Shared<CharacterData> character = std::make_shared<CharacterData>();
 };
 
@@ -167,8 +167,8 @@ void ChakanInfoPanel::UpdateShowKeys() {
 
 // --- The buttons ---
 
-// Closes the profile and everything else in front of the game, before a fight or a chat begins.
-// This includes the ranking, where the player may have found the other one.
+// Closes the profile and every other panel that would cover a fight or a chat. This includes the
+// ranking, from which the player may have opened the profile.
 void ChakanInfoPanel::Leave() {
   Hide();
   for (const Layer layer : {Layer::Dialog, Layer::Detail})

@@ -60,7 +60,8 @@ std::string ChatBox::WhyNoTalk() const {
   return Player().maxMapID < rules.firstMap ? "通关30级地图方可聊天" : "";
 }
 
-// Called by the button, and when the player presses the Enter key.
+// Sends the text in the input field. The send button checks first whether the player may write, but
+// the Enter key doesn't, so this function checks it, too.
 void ChatBox::OnSendBtnClick() {
   const std::string text = inputField.GetText();
   if (const std::string why = WhyNoTalk(); !why.empty()) return MessageManger::Show(why);

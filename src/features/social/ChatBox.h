@@ -4,7 +4,7 @@
 #include "ui/OwnLook.h"
 #include "ui/Rows.h"
 
-// What players must observe when they write in a channel.
+// The rules for messages that the player writes in a chat box.
 struct ChatRules {
   int firstMap = 0;               // the id of the map that the player must have reached
   bool namesBlockedWord = false;  // whether the toast about a blocked word quotes it
@@ -44,7 +44,8 @@ class ChatBox : public Component {
 };
 
 // The three chat boxes on the adventure panel: for the player's own server, for all servers, and
-// for calls for help. Players make such calls on other panels, so that box has no input field.
+// for requests for help. Players send such requests from other panels, so the third box has no
+// input field.
 class ChatShow final : public ChatBox {
  public:
   ChatShow() : ChatBox(Chats::world, false, {.opensSects = true}) {}
@@ -65,8 +66,8 @@ class TeamShow final : public ChatBox {
   TeamShow() : ChatBox(Chats::calls, false, {}) { ShowInput(false); }
 };
 
-// The chat boxes in the tabs of the chat panel: one for the player's own server, one for all
-// servers.
+// The chat boxes in two tabs of GeRenChatPanel: for the player's own server and for all servers.
+// They show neither the titles of players nor the links in requests for help.
 class GerenWorldChatShow final : public ChatBox {
  public:
   GerenWorldChatShow() : ChatBox(Chats::worldTab, true, {}) {}

@@ -19,7 +19,8 @@ bool IsOwn(const TocTextInfos& line) {
   return !line.bIsNpc && line.sendActorID == Player().actorID && IsOfOwnServer(line);
 }
 
-// Returns the line above the message, such as s12. [青云门]云中君（系统人物）★神罚使★
+// Returns the line above a chat message that says who has written it: his server, his sect, his
+// name and his office, such as s12. [青云门]云中君（系统人物）★神罚使★
 std::string NameLine(const TocTextInfos& line, bool isPlain) {
   std::string text;
   if (!line.sendActorKey.empty())
@@ -43,8 +44,8 @@ std::string Trimmed(std::string_view text) {
   return std::string(text.substr(begin, text.find_last_not_of(blanks) + 1 - begin));
 }
 
-// Removes all tags from a call for help, except those for colours. The text comes from another
-// player's client, so it could contain anything.
+// Keeps the tags for colours in a chat message, but turns all others into plain text. The message
+// comes from another player's client, so it could contain any tag.
 std::string OnlyColours(std::string_view written) {
   std::string text;
   while (!written.empty()) {
@@ -113,7 +114,8 @@ void ChatItemUI::SetInfo(const ChatChannel::Line& line, bool isPlain) {
   const Side& side = isOwn ? chatTextSelf : chatText;
   side.icon.SetPicture("head " +
                        PlayerInfoForSocket::GetSexIndexIconName(line->shiZhuangID, line->sexID));
-  // All portraits have the same frame as the player's own.
+  // Each portrait gets the frame that belongs to the player's own realm, because a message doesn't
+  // contain the realm of its writer.
   side.kuang.SetPicture(Player().GetXianFlagKuang(0, 0));
   side.nameText.SetText(NameLine(*line, isPlain));
   side.contentText.SetText(Content(*line, isPlain));

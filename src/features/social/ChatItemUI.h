@@ -7,7 +7,8 @@
 // portrait opens his profile. The message can contain a link.
 class ChatItemUI final : public Component {
  public:
-  // If isPlain is true, calls for help have no link, and titles of players aren't shown.
+  // If isPlain is true, the message is shown without its writer's title, and a request for help
+  // without its link.
   void SetInfo(const ChatChannel::Line& line, bool isPlain);
 
  private:

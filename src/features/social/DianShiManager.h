@@ -2,7 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// Shows short news in front of the game. Each line disappears after a few seconds.
+// Shows news, such as the result of a duel, as lines in front of the game. Each line disappears
+// after a few seconds.
 class DianShiManager final : public SinglePanel<DianShiManager> {
  public:
   using Panel::Show;

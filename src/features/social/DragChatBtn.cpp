@@ -49,8 +49,8 @@ void TeamGragBtn::OnBtnClick() {
   MyLauncher::BaseCreatorShow("WorldTemoPanel");
 }
 
-// Opens the map if the expedition has set out, otherwise the team. If somebody wants to join the
-// team, the list of applicants is shown first.
+// If the team has set out for the ruins, this opens the map of the expedition, otherwise the panel
+// of the team. That panel begins with the list of applicants if somebody wants to join.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool isOnMembers = !place->HasTips();
@@ -64,7 +64,7 @@ void YiJiDragBtn::OnBtnClick() {
 
 namespace {
 
-// The button that opens the private messages. It always floats over the adventure.
+// The button that opens the private messages. It always floats over the adventure panel.
 class ChatButton final : public SinglePanel<ChatButton> {
  public:
   void UpdateShow() override { place->SetTips(Talks::Unread() > 0); }

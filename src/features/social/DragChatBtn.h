@@ -11,8 +11,8 @@ class DragChatBtn final : public Component {
 
   void SetCaption(const std::string& what) { btn.SetText(what); }
   void CountTo(int time) const;  // counts down the seconds until that time
-  // Shows or hides the red dot which means that somebody waits for the player. Does nothing while
-  // the button is hidden.
+  // Shows or hides the red dot, which means that another player has written or wants to join the
+  // team. Does nothing while the button is hidden.
   void SetTips(bool btrue) {
     if (Object().IsActive()) yijiImage.SetActive(btrue);
   }
@@ -30,9 +30,8 @@ class DragChatBtn final : public Component {
   Vec2 wanted;  // where the player has dragged the button; this can be outside the allowed area
 };
 
-// Base class of floating buttons that open a panel again which the player has closed but still
-// needs. The panel shows the button when it closes. It hides the button when it isn't needed any
-// more:
+// Base class of floating buttons that lead back to a panel which the player has closed. The panel
+// shows its button when it closes, and hides the button when there is nothing to return to:
 //
 //   TeamGragBtn::Instance().Show();
 //   TeamGragBtn::Instance().place->CountTo(team->createTime + ruin.baomingTime);
@@ -48,7 +47,7 @@ class PutAside : public Panel {
   int row = 0;  // how far below the button for messages it starts, in rows
 };
 
-// Opens WorldTeamPanel again, where the player finds his team for the ruins.
+// Leads back to WorldTeamPanel, which shows the player's team for the ruins.
 class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
  public:
   TeamGragBtn() { caption = "组队", row = 7; }
@@ -57,7 +56,8 @@ class TeamGragBtn final : public SinglePanel<TeamGragBtn, PutAside> {
   void OnBtnClick() override;
 };
 
-// Opens the player's expedition to the ruins again: the team or, if it has set out, the map.
+// Leads back to the player's expedition to the ruins: to its map, or to the panel of the team if it
+// hasn't set out yet.
 class YiJiDragBtn final : public SinglePanel<YiJiDragBtn, PutAside> {
  public:
   YiJiDragBtn() { caption = "遗迹", row = 8; }

@@ -6,7 +6,8 @@
 
 struct MailData;
 
-// A row with a mail.
+// A row of the mail list. Its button claims the gift in the mail, or removes the mail if there is
+// no gift.
 class EmailItemUI final : public Component {
  public:
   void SetSkillInfoShow(const Shared<MailData>& mail);
@@ -28,8 +29,9 @@ class EmailItemUI final : public Component {
 class EmailPanel final : public SinglePanel<EmailPanel> {
  public:
   void Show() override;
-  // Opens the list, and requests the mails of the account. The reply calls ShowList. With
-  // isContinue a waiting overlay is shown until then.
+  // Opens the list, and requests the mails that the account service has for the player. When they
+  // arrive, ShowList adds them. If isContinue is true, a waiting overlay covers the screen until
+  // then.
   void Show(bool isContinue);
   void ShowList(std::vector<Shared<MailData>> mails);
   void UpdateShow() override;

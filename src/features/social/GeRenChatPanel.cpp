@@ -37,7 +37,7 @@ void GreetForNewYear(int partner, const std::string& text) {
   Model().CTosChunJieHuoDongReward(NewYearOp::Greet, 0);
 }
 
-// Returns the time in the time zone of the device.
+// Returns a time such as 2023/11/15 06:13:20, in the time zone of the device.
 std::string TimeText(int stamp) {
   std::string text = ToolManager::ConvertIntDateTime(stamp).Text();
   std::ranges::replace(text, '-', '/');
@@ -206,7 +206,8 @@ std::string GeRenChatPanel::WhyNoTalk() {
   return Player().jingjieLevel < leastRealm ? "炼器期五层以下无法私聊！" : "";
 }
 
-// Called by the button, and when the player presses the Enter key.
+// Sends the text in the input field. The send button checks first whether the player may write, but
+// the Enter key doesn't, so this function checks it, too.
 void GeRenChatPanel::OnSendBtnClick() {
   const Talks::Partner partner = Talks::Current();
   const std::string text = inputField.GetText();
@@ -245,7 +246,8 @@ void GeRenChatPanel::OnqingkongBtnClick() {
 
 void RegisterChatWindow() {
   MyLauncher::Add<GeRenChatPanel>("GeRenChatPanel", "聊天");
-  // Blocks a player. He then disappears from the private chats.
+  // The actions of two confirm dialogs: one blocks a player, who then disappears from the private
+  // chats, and the other deletes a private chat.
   SureDialoguePanel::AddAction(
       "lahei", [](const Question& about) { Model().CTosLaHei(about.parama, SilenceOp::Block); });
   SureDialoguePanel::AddAction("QingKongLiaoTian",

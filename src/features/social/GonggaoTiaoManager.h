@@ -11,12 +11,12 @@ class GonggaoTiaoManager final : public SinglePanel<GonggaoTiaoManager> {
  public:
   using Line = GameServerMessage::TocTextInfos;
 
-  // Adds an announcement. Its priority is in the table paoMaDengData. Does nothing until the player
-  // has entered the game.
+  // Shows an announcement when its turn comes. Urgent ones come earlier, according to their
+  // priority in the table paoMaDengData. Does nothing until the player has entered the game.
   static void Announce(const Line& line);
 
-  // Adds an announcement to those that wait. If it has a priority, it is inserted before the last
-  // one with a lower priority.
+  // Puts an announcement into the queue: before the last one there that has a lower priority, or at
+  // the end if there is none.
   void Add(const Line& line);
   void CloseServerShow(const std::string& word);  // shows a text as the next one
   void Show(const std::string& word);             // shows a text after those in strList

@@ -20,7 +20,8 @@ namespace {
 
 constexpr int firstMap = 1001, lastMap = 1999;
 
-// The protocol has misleading names for the numbers of these two rankings.
+// In the protocol these rankings are named after coins and diamonds, but they rank players by their
+// progress on the maps and by their spirit stones.
 constexpr CmdRankType mapProgress = VQRANKTYPE_COIN, stones = VQRANKTYPE_DIAMOND;
 
 std::string ValueText(CmdRankType type, int64_t data) {
@@ -120,7 +121,7 @@ class PaihangPanel final : public SinglePanel<PaihangPanel>, public CatchesUp {
   CmdRankType type = VQRANKTYPE_POWER;
 };
 
-// The account service has a ranking, too. This shows it when it arrives.
+// The account service can send a ranking by power, too. The panel shows it when it arrives.
 void PaihangPanel::OnCreate() {
   Notifier::Reg<std::vector<PaihangItem>, int>(
       "places", {this, [this](const std::vector<PaihangItem>& places, int own) {

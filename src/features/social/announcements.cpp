@@ -12,7 +12,7 @@ constexpr const char* strArr[] = {"【快报】燕归尘独守断魂桥，一人
                                   "【快报】沈星河连斩十人，剑上未沾半点尘埃！",
                                   "【快报】白鹭洲上妖潮退去，众人只见温如酒醉卧船头！"};
 
-// A line of news. It destroys itself after some seconds.
+// A line with a piece of news, which disappears after lineSeconds.
 class DianShiItemUI final : public Component {
  public:
   void Show(const std::string& str) { txt.SetText(str); }

@@ -24,7 +24,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the numbers that belong to the link, or none if one of the texts isn't a number.
+// Returns the parameters of a message's link as numbers, or an empty list if one of them isn't a
+// number.
 std::vector<int64_t> Numbers(const TocTextInfos& line) {
   std::vector<int64_t> numbers;
   for (const std::string& text : line.systemParams) {
@@ -73,8 +74,8 @@ void JoinTeam(const std::vector<int64_t>& numbers) {
                                      isAcross, "", 0, TeamFor::Dungeon);
 }
 
-// Opens the search for bosses and fills in the id of this boss. The player still has to start the
-// search.
+// Opens the search for bosses and fills in the boss whose id is in the link. The player still has
+// to start the search.
 void FindBoss(const std::vector<int64_t>& numbers) {
   if (numbers.size() != 2) return;
   MenuBtn::OnHomeBtnClick();

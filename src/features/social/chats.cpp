@@ -54,7 +54,8 @@ void Chats::ClearAll() {
   for (ChatChannel* each : {&world, &worldTab, &allServers, &calls, &ruins}) each->Clear();
 }
 
-// Messages from the player's own server may have no key.
+// The sender's key contains the id of his server. Messages from the player's own server may have no
+// key.
 bool IsOfOwnServer(const TocTextInfos& line) {
   return line.sendActorKey.empty() ||
          ToolManager::GetServerID(line.sendActorKey) == Varne::GlobleIPConfig::currentServerData.id;
@@ -67,8 +68,8 @@ bool IsCall(const TocTextInfos& line) {
 
 namespace {
 
-// Returns the channels to which a message is added. Calls from other servers only appear among the
-// calls.
+// Returns the channels to which a message is added. A request for help from another server only
+// appears in the channel for such requests.
 std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
   if (IsCall(line))
     return line.bKuaFu ? std::vector{&Chats::calls} : std::vector{&Chats::calls, &Chats::worldTab};
@@ -88,8 +89,9 @@ bool IsRareDraw(const TocTextInfos& line) {
 
 namespace GameServerMessage {
 
-// Adds a chat message to its channels, or shows an announcement. Other features can add handlers
-// for certain types of messages.
+// Adds a chat message to its channels, or lets an announcement scroll along the top of the screen.
+// Other features can add their own handlers for certain types of messages with
+// Answers<TocTextInfos>.
 void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   switch (reply.type) {
     case VQTEXTINFOTYPE_WORLD:

@@ -42,8 +42,8 @@ void ClearAll();
 
 }  // namespace Chats
 
-// Returns whether a message is a call: a player asks others to join his team, to help him against a
-// boss, or to watch the stars with him.
+// Returns whether a message is a request for help: a player looks for others who join his team,
+// fight a boss for him, or watch the stars with him.
 bool IsCall(const GameServerMessage::TocTextInfos& line);
 // Returns whether a message comes from the player's own server. Players of other servers can have
 // the same ids as players of this one.

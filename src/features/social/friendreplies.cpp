@@ -1,5 +1,5 @@
-// The replies about friends, blocked players, private messages, and items that were linked in a
-// chat.
+// Handles the server's messages about friends, blocked players, private chats, and items that were
+// linked in a chat.
 
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -23,7 +23,8 @@ void LogicModel::STocMakeFriendRequest(const TocMakeFriendRequest& reply) {
   if (reply.bSuccess) MessageManger::Show("请求发送成功！");
 }
 
-// Both players receive this message. But there is no toast for a player whose request was refused.
+// The server tells both players whether a request for friendship was accepted. If it was refused,
+// the player who has sent it gets no toast.
 void LogicModel::STocMakeFriendAnswer(const TocMakeFriendAnswer& reply) {
   if (!reply.bSuccess) return;
   const std::string name = PlayerName(reply.reqName);

@@ -9,8 +9,8 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// Shown when the player wishes somebody of another sex a happy Qixi, the festival of lovers: first
-// fireworks, then a blessing.
+// Shows fireworks and then a blessing. It opens when the player wishes somebody of another sex a
+// happy Qixi, the festival of lovers.
 class ShowLoverPanel final : public SinglePanel<ShowLoverPanel> {
  public:
   void Show() override;

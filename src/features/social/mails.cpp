@@ -17,7 +17,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the gift in a mail was claimed. This is so from state 2 on.
+// Returns whether the player has claimed the gift in a mail from the account service. Mails from
+// the game server have another field for this, cmdState.
 bool IsClaimed(const MailData& mail) {
   return mail.state > 1;
 }

@@ -1,5 +1,5 @@
-// The details windows of items that don't belong to the player. They have no buttons for using the
-// items.
+// The details windows of items that belong to other players, or to nobody yet. They have no buttons
+// for using the items.
 
 #include "config/csvmanager.h"
 #include "config/item.h"
@@ -16,9 +16,9 @@
 
 namespace {
 
-// Base class of these windows. The first parameter is the item, and the second one is the character
-// who wears it, the name of its owner, or missing. If nobody owns the item yet, the first parameter
-// is the id of its row in the item table.
+// Base class of the details windows in this file. The first parameter is the item, or only its id
+// in the item table if nobody owns it yet. The second one is the character who wears the item or
+// the name of its owner, and can be missing.
 class ChakanSheet : public BaseUI {
  public:
   void UpdateShow() final { Draw(); }

@@ -41,9 +41,9 @@ void Tell() {
   LocalCacheData::CheckChatTipsOpen();
 }
 
-// Adds the partner for a new chat. A message contains only the name of its sender. If that is the
-// player himself, the partner's name is taken from his list of friends. Otherwise it is shown when
-// the partner answers.
+// Adds a chat with a new partner. If he has sent the message, it contains his name and portrait. If
+// the player has sent it, they are taken from his list of friends, or stay unknown until the
+// partner answers.
 Talks::Partner Begin(const PrivateTalk& line) {
   auto partner = std::make_shared<PrivateTalkPhotoInfo>();
   partner->sendActorID = line.actorID;

@@ -25,7 +25,8 @@ void OpenNewest();
 Partner Current();
 void MarkRead();  // marks the messages of the open chat as read
 
-// Returns the partners whose portraits are shown: the latest ones and the chosen one.
+// Returns the partners whose portraits are shown: the five latest ones, always including the one
+// whose chat is open.
 std::vector<Partner> Listed();
 const std::vector<PrivateTalk>& LinesWith(int actorID);
 int Unread();
