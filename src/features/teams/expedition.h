@@ -17,11 +17,12 @@ struct CastleYiJiInfo;
 struct TocTextInfos;
 }  // namespace GameServerMessage
 
-// A point on the map of an expedition.
+// A place on the map of an expedition. Most places have a boss that the team has to kill before it
+// can go on.
 class YiJiPointItemUI final : public Component {
  public:
-  // `step` is 0 for the point where the team is. It is positive for points that the team hasn't
-  // reached, and negative for those behind it.
+  // `step` counts the places from the team's position: 0 is the place where the team is now, 1 the
+  // next one, and -1 the last one behind it.
   void SetInfo(const YiJiPointData& point, int step);
 
  private:
@@ -32,24 +33,26 @@ class YiJiPointItemUI final : public Component {
   Image dealBtn{this, "dealBtn"};
 };
 
-// The map of an expedition, on which a team goes through a ruin (yiji) from point to point. The
-// player can let the panel do the fights automatically.
+// The map of an expedition, on which a team goes through a ruin (yiji) from place to place and
+// fights bosses. The player can let the fights go on automatically.
 class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
  public:
   void UpdateShow() override;
-  // Shows a floating button that opens the map again.
+  // Leaves a floating button on the screen, which opens the map again.
   void Hide() override;
-  // Call this when the expedition has set out.
+  // Shows the map. Call this when the team has set out.
   void Open();
-  // Call this when the player no longer belongs to the expedition.
+  // Closes the map and resets it for another team. Call this when the player no longer belongs to
+  // the expedition.
   void Forget();
-  // Requests the state of a point. The reply opens the panel of this point.
+  // Requests the state of a place on the map. The reply opens the panel of this place.
   void OpenPoint(int index);
   void SetListText(const GameServerMessage::TocTextInfos& line);
 
   bool isLeave = false;  // the map has opened by itself; this happens once for each expedition
   bool baotuFight = false;
-  // Whether the player has asked for a point. Then its panel opens even during automatic fights.
+  // True after the player has tapped a place on the map. Its panel then opens even during automatic
+  // fights.
   bool bForceShowYiJiBoss = false;
   int auTotime = 0;  // seconds since the last automatic step
 
@@ -87,17 +90,18 @@ class YiJiTanXianPanel final : public SinglePanel<YiJiTanXianPanel> {
   std::vector<std::string> strList;  // the latest messages in the team's chat
 };
 
-// The panel of a point, with its boss and its rewards.
+// The panel of a place on the expedition's map. It shows the boss and the rewards for killing it.
 class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp {
  public:
   using Panel::Show;
   void Show(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
-  // Updates the state of the point without opening the panel. Automatic fights use this.
+  // Saves the new state of the place without opening the panel. Automatic fights use this.
   void Follow(const GameServerMessage::MultipleInstanceYiJiPointInfo& info);
   bool Shows(int index) const { return IsShown() && _info.index == index; }
   void UpdateShow() override;
   void Hide() override;
-  // Takes the next step of the automatic fights: an attack, or the way to the next point.
+  // Takes the next step of the automatic fights: attacks the boss or, if it is dead, goes on to the
+  // next place.
   void GoOn();
   void SetDaoJiShiFight(int seconds);
 
@@ -141,5 +145,6 @@ class YiJiBossPanel final : public SinglePanel<YiJiBossPanel>, public CatchesUp 
 // Returns the player's progress in the ruin, or nullptr if the server hasn't sent it.
 const GameServerMessage::CastleYiJiInfo* ProgressIn(int ruin);
 const YiJiPointData* PointOf(int ruin, int index);
-// Returns the lines about what the team has done. They are collected even if no panel shows them.
+// Returns the news about what members of the team have done, for example which boss they have
+// attacked. The news is collected even while no panel shows it.
 TextLog::Lines& News();

@@ -1,4 +1,4 @@
-// The map of an expedition to the ruins, and the panel of its points.
+// The map of an expedition through a ruin, and the panel that opens for each place on the map.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -68,7 +68,7 @@ void YiJiPointItemUI::SetInfo(const YiJiPointData& point, int step) {
   sign.SetText(IsEye(point) ? "阵" : "战");
   const BossData* boss = Tables().bossData.Find(point.bossID);
   qizhi.SetActive(step == 0);
-  // A point without a boss shows the player's own portrait.
+  // The portrait on the flag is that of the boss, or the player's own if there is no boss here.
   touxiang.SetPicture(boss ? "foe " + boss->name : "head " + Player().GetPlayerIconName());
   dealBtn.SetActive(step < 0);
 }
@@ -77,7 +77,7 @@ void YiJiTanXianPanel::OnCreate() {
   scroll->leastZoom = 1;
   ShowTalk();
   UpdateOn({PlayerChange::Ruins});
-  // The team may have ended while the connection was lost, so this requests its state.
+  // After a reconnect, requests the state of the team, because the team may no longer exist.
   Notifier::Reg("all anew", {this, [] {
                                if (Player().YiJiKuaFuTanXianTeamID != 0)
                                  Model().CTosSelfMultipleInstanceTeamInfo(true, TeamFor::Ruins);
@@ -107,7 +107,8 @@ void YiJiTanXianPanel::UpdateShow() {
     shown.push_back(index);
   }
   if (team) {
-    // The ruin's row says in which directions the map can be scrolled.
+    // The table says for each ruin whether its map can be scrolled sideways, and whether up and
+    // down. In the other direction the map is as large as the panel.
     constexpr Vec2 whole{900, 800};
     const Vec2 frame = scroll.Object().Size();
     map.SetPicture("land " + team->TanXianData->spriteName);
@@ -216,8 +217,8 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// Saves the new state of a point. If its boss is dead or can be attacked at once, the next
-// automatic step follows without a pause.
+// If the boss of this place is dead or can be attacked already, the next automatic step follows at
+// once, and not after stepSeconds.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;
@@ -304,8 +305,9 @@ void YiJiBossPanel::OnSecond() {
   timeTips.SetText(left > 0 ? fmt::format("{}秒后可挑战", left) : "");
 }
 
-// Requests the point again, because the reply to a fight or a claim may have been lost. It waits
-// for a second, because the server first has to say whether the team still exists.
+// After a reconnect, requests the state of the place again, because the reply to a fight or a claim
+// may have been lost. Waits for a second, because the server first has to say whether the team
+// still exists.
 void YiJiBossPanel::CatchUp() {
   After(1, {this, [this] {
               if (const YiJiTeamData* team = Team(); team && IsShown())
@@ -338,8 +340,8 @@ std::string YiJiBossPanel::WhyNoFight() const {
   return SecondsToRest() > 0 ? "冷却中，无法使用" : "";
 }
 
-// Attacks the boss if it is alive, or else goes on to the next point. The team may also be past
-// this point already, because other members have killed the boss.
+// Attacks the boss. If it is dead, or if other members have already taken the team further, goes on
+// to the next place instead.
 void YiJiBossPanel::GoOn() {
   const YiJiTeamData* team = Team();
   const bool isPassed = team && team->curPoint > _info.index;
@@ -357,8 +359,8 @@ void YiJiBossPanel::CheckFight() {
   Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
 }
 
-// Goes on to the next point. The automatic fights end before the last point, which is left to the
-// player.
+// Goes on to the next place. Before the last place the automatic fights end, because the player has
+// to attack its boss himself.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;

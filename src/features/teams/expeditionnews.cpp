@@ -1,5 +1,6 @@
-// Further panels of an expedition: the news and the chat of the team, the rewards for the captain,
-// and the eyes of formations. Also the replies about its points.
+// More panels of an expedition through a ruin: the news and the chat of the team, the captain's
+// rewards, and formations that a member of the team can hold. This file also handles the replies
+// about places on the map.
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -52,13 +53,15 @@ std::string Tell(const YiJiEvent& event, int ruin) {
   }
 }
 
-// The chat of the team. Its input field belongs to the panel below.
+// The chat messages of the team. The input field of this box is hidden, because YiJiDongTaiPanel
+// has its own.
 class RuinsChat final : public ChatBox {
  public:
   RuinsChat() : ChatBox(Chats::ruins, true, {}) { ShowInput(false); }
 };
 
-// The panel with the news and the chat of the team.
+// The panel with the news and the chat of the player's team, and the boss that the team is
+// fighting.
 class YiJiDongTaiPanel final : public SinglePanel<YiJiDongTaiPanel> {
  public:
   void UpdateShow() override;
@@ -80,8 +83,8 @@ void YiJiDongTaiPanel::UpdateShow() {
   const auto& team = Player().multipleInstanceTeamData;
   const YiJiPointData* point = team ? PointOf(team->fubenID, team->curPoint) : nullptr;
   const BossData* boss = point ? Tables().bossData.Find(point->bossID) : nullptr;
-  // The hit points of a boss are only known after somebody has attacked it. After the last point,
-  // the dead boss stays visible.
+  // If leftHp is 0, nobody has attacked the boss yet, and its hit points aren't known. Only after
+  // the last place does 0 mean that the boss is dead.
   const bool isOver = team && team->TanXianData && team->curPoint >= team->TanXianData->Tail();
   if (boss)
     card->Show(*boss,
@@ -106,7 +109,7 @@ void YiJiDongTaiPanel::OnSendBtnClick() {
   input.SetText("");
 }
 
-// A row with a reward for the captain, and how far he is from it.
+// A row with a reward for the team's captain, and whether he has earned or claimed it.
 class CaptainRewardItemUI final : public Component {
  public:
   void SetInfo(const std::vector<ItemInfo>& items, int step, const std::string& state) {
@@ -176,7 +179,7 @@ void LeardRewardPanel::OnBtnGetClick() {
       .ShowMask();
 }
 
-// The eye of a formation (zhenyan), a point that one member of the team can hold. The panel shows
+// The panel of a formation's eye (zhenyan), a post that one member of the team can hold. It shows
 // who holds it.
 class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
  public:
@@ -231,7 +234,8 @@ void LogicModel::STocActorMultipleInstanceYiJiPointInfo(
   const bool isAlive = info.bossInfo && info.bossInfo->leftHP > 0;
   const bool isEye = point->type == Eye || (point->type == GuardedEye && !isAlive);
   if (!isEye && !info.bossInfo) return;
-  // During automatic fights the panel stays closed, unless the player has asked for it.
+  // During automatic fights the panel of a place stays closed, unless the player has tapped the
+  // place.
   YiJiTanXianPanel& map = YiJiTanXianPanel::Instance();
   const bool isInView = YiJiBossPanel::_instance && YiJiBossPanel::_instance->Shows(info.index);
   if (map.baotuFight || isInView) YiJiBossPanel::Instance().Follow(info);
@@ -247,7 +251,8 @@ void LogicModel::STocMultipleInstanceYiJiPointReward(
   using namespace ExpeditionReward;
   if (!reply.isSuccess) return;
   if (reply.type == OfAll && reply.items.empty()) return MessageManger::Show("没有可领取的奖励！");
-  // After a reconnect, the reply may arrive while the player looks at another point.
+  // Closes the panel after the player has claimed his reward there. But after a reconnect the reply
+  // may arrive late, when the panel already shows another place.
   if (const auto& page = YiJiBossPanel::_instance;
       reply.type == OfPoint && page && page->Shows(reply.index))
     page->Hide();

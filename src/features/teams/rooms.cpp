@@ -24,7 +24,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the index of the first byte of each character.
+// Returns the index of the first byte of each character, because a character in UTF-8 can have
+// several bytes.
 std::vector<size_t> Characters(std::string_view text) {
   std::vector<size_t> starts;
   for (size_t i = 0; i < text.size(); ++i)
@@ -46,7 +47,7 @@ void Join(const MultipleInstanceTeamData& team, const std::string& password) {
       .ShowMask();
 }
 
-// The dialog in which the player enters the password of a team.
+// The dialog in which the player enters the password of a team that he wants to join.
 class ShuruMimaPanel final : public SinglePanel<ShuruMimaPanel> {
  public:
   using Panel::Show;
@@ -80,7 +81,7 @@ void ShuruMimaPanel::OnBtnClick() {
   Hide();
 }
 
-// The panel with the dungeons for teams.
+// The panel where the player chooses a dungeon that several players go through as a team.
 class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
  public:
   void UpdateShow() override;
@@ -96,8 +97,8 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Lists the dungeons up to lastTeamDungeonWithCard. The player enters the others from the world
-// map.
+// Shows a card for each team dungeon with an id up to lastTeamDungeonWithCard. The player enters
+// the others from the world map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)
@@ -109,7 +110,8 @@ void DuorenFubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Shows a new name or password of the team, unless the captain is changing it in the input field.
+// Puts the team's new name or password into an input field, but not while the captain is changing
+// the text there. `shown` is the text that this function has put there last.
 void Refill(const Input& field, std::string& shown, const std::string& now) {
   if (field.GetText() == shown) field.SetText(now);
   shown = now;
@@ -177,7 +179,7 @@ void DuorenZuduiPanel::Create(bool isAcross) {
 // --- The room ---
 
 // After a reconnect, requests the state of the team, because its fight may have begun. If the room
-// is hidden, it is only forgotten. The list of teams opens it again.
+// is hidden, this only deletes the room's data. The list of teams can open the room again.
 void DuorenFangjianPanel::OnCreate() {
   Notifier::Reg("all anew", {this, [this] {
                                if (!IsShown()) return Forget();

@@ -7,7 +7,8 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row with a team that others can join, with its members.
+// A row with a team that the player can join for a dungeon. It shows the names and the portraits of
+// the members.
 class DuoRenItemUI final : public Component {
  public:
   void SetData(const GameServerMessage::MultipleInstanceTeamData& team);
@@ -25,7 +26,8 @@ class DuoRenItemUI final : public Component {
   GameServerMessage::MultipleInstanceTeamData multipleInstanceTeamData;
 };
 
-// The list of teams for a dungeon that the player can join.
+// The list of teams that want to fight in a certain dungeon. The player can join one of them or
+// create his own.
 class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public CatchesUp {
  public:
   using Panel::Show;
@@ -34,8 +36,8 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   void Refresh();
 
  private:
-  // With the list, the server also sends the player's own team. So it opens even if the reply to
-  // creating it was lost.
+  // After a reconnect, requests the list again. The server then also sends the player's own team,
+  // so its room opens even if the reply to creating it was lost.
   void CatchUp() override { Refresh(); }
   void Create(bool isAcross);
 
@@ -53,8 +55,8 @@ class DuorenZuduiPanel final : public SinglePanel<DuorenZuduiPanel>, public Catc
   GameServerMessage::TocActorMultipleInstanceTeamData list;
 };
 
-// The room: the panel of the player's team for a dungeon. The team waits there until its fight
-// begins.
+// The panel of the player's team for a dungeon, called the room. The members gather here until the
+// captain begins the fight.
 class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
  public:
   using Panel::Show;
@@ -66,7 +68,7 @@ class DuorenFangjianPanel final : public SinglePanel<DuorenFangjianPanel> {
   void Forget() { team = {}; }
   bool IsIn(int teamID) const { return teamID > 0 && team.teamID == teamID; }
   bool IsFor(int fubenID) const { return team.teamID > 0 && team.fubenID == fubenID; }
-  // Call this when the server says that the player has no team.
+  // Closes the room with a toast. Call this when the server says that the player has no team.
   void HearOfNone();
   // Call this when the player has left the team or was removed from it.
   void ClearAndClose();

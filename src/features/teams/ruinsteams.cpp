@@ -37,7 +37,8 @@ PlayerInfoForSocket& State() {
   return *PlayerInfoForSocket::_instance;
 }
 
-// Returns why the player can neither join nor create a team for this ruin, or an empty text.
+// Returns why the player can neither join nor create a team for this ruin, or an empty text if he
+// can.
 std::string WhyKeptOut(int ruinID, bool isSignUpOver = false) {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(ruinID);
   if (!ruin) return "";
@@ -56,8 +57,8 @@ int SecondsLeft(const MultipleInstanceTeamData& team) {
          Main::_instance->GetCurrentTime();
 }
 
-// For each team that the player wants to join, the time until which this is possible. After that
-// time his application no longer counts.
+// The teams that the player has applied to join, by id. The value is the time when the team stops
+// accepting members, and his application expires.
 OfRole<std::map<int, int>> signUpEnds;
 
 const std::vector<int>& Applications() {
@@ -79,8 +80,8 @@ void Apply(const TocMultipleInstanceTeamOp& notice) {
       known ? known : Main::_instance->GetCurrentTime() + (ruin ? ruin->baomingTime : 0);
 }
 
-// Base class of the two panels that show the player's own team, with its members or the players who
-// want to join.
+// Base class of the two panels that show the player's own team for a ruin. They list its members
+// and, for the captain, also the players who want to join.
 class OwnTeamPage : public BaseUI {
  protected:
   explicit OwnTeamPage(PutAside& (*button)()) : button(button) {}
@@ -242,21 +243,23 @@ void OwnTeamPage::OnSendChatBtnClick() {
   *last = now;
 }
 
-// Shows the floating button if the team hasn't set out yet, so that the player can return to it.
+// If the player closes the panel before the team has set out, a floating button stays on the
+// screen, which opens the panel again.
 void OwnTeamPage::OnHide(Any isOver) {
   view = Members;
   const auto& team = Player().multipleInstanceTeamData;
   if (IsShown() && !Param<bool>(isOver) && team && team->startTime < 1) LeaveWayBack(button());
 }
 
-// The panel of the player's own team.
+// The panel of the player's own team for a ruin. YiJiDragBtn is the floating button that opens it
+// again.
 class MyDuiWuInfoPanel final : public OwnTeamPage {
  public:
   MyDuiWuInfoPanel() : OwnTeamPage([]() -> PutAside& { return YiJiDragBtn::Instance(); }) {}
 };
 
-// The same panel with another title. Only the panel of the fishing terrace opens it, and nothing
-// opens that panel yet.
+// Another panel of the player's own team, with another title and another floating button. Only the
+// panel of the fishing platform (DiaoYuTaiPanel) opens it, and nothing opens that panel yet.
 class WorldTeamPanel final : public OwnTeamPage {
  public:
   WorldTeamPanel() : OwnTeamPage([]() -> PutAside& { return TeamGragBtn::Instance(); }) {}
@@ -340,7 +343,8 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// Requests the list again. If the player belongs to a team by now, his own team opens instead.
+// After a reconnect, requests the list again. If the player has become a member of a team, the
+// panel of his own team opens instead.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;
@@ -411,7 +415,8 @@ void LeaveRuinsTeam(const char* toast) {
 void HearOfRuinsTeam(const TocMultipleInstanceTeamOp& notice) {
   PlayerInfoForSocket& player = State();
   const bool isOwn = notice.strParam == Player().actorKey();
-  // The player is exploring another ruin by himself. No panel should open then.
+  // True while the player explores another ruin by himself. No panel of the team should interrupt
+  // him then.
   const bool isAway = player.TilePlayerPosInfo.enterYiJiID != 0;
   const auto settle = [&](const char* toast) {
     std::erase(player.YiJiShenQingList, notice.teamID);
@@ -493,7 +498,7 @@ void UpdateRuinsTeam(const MultipleInstanceTeamData& info) {
       LeaveWayBack(*YiJiDragBtn::_instance);
   }
   Notifier::Notify(PlayerChange::Ruins);
-  // Opens the map, but only once for each expedition.
+  // Opens the map when the team has set out, but only once, because the player may close it.
   if (info.startTime > 0 && YiJiTanXianPanel::_instance && !YiJiTanXianPanel::_instance->isLeave)
     YiJiTanXianPanel::_instance->Open();
 }

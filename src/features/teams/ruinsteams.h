@@ -62,10 +62,10 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
   int secondsToWait = 0;  // seconds until the list can be requested again
 };
 
-// HearOfRuinsTeam handles replies and pushes about a team for the ruins: somebody has applied, left
-// it and so on. UpdateRuinsTeam saves the new data of the player's own team.
+// HearOfRuinsTeam handles the server's messages about a team for a ruin, for example that a player
+// has applied to join or has left. UpdateRuinsTeam saves the new data of the player's own team.
 void HearOfRuinsTeam(const GameServerMessage::TocMultipleInstanceTeamOp& notice);
 void UpdateRuinsTeam(const GameServerMessage::MultipleInstanceTeamData& info);
-// Call this when the player no longer belongs to a team. It closes all panels of the team, and the
-// toast tells him why.
+// Closes all panels of the player's team for a ruin, and deletes its data. Call this when he no
+// longer belongs to the team. `toast` says why.
 void LeaveRuinsTeam(const char* toast);

@@ -28,7 +28,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of these panels.
+// Base class of the panels in this file. It shows the boss, and how long the player has to wait
+// until he can attack it again.
 class TeamBossPage : public Panel, public CatchesUp {
  public:
   using Panel::Show;
@@ -38,16 +39,16 @@ class TeamBossPage : public Panel, public CatchesUp {
   }
 
  protected:
-  // Requests the boss again, because the reply to a fight or to the search for another ghost may
-  // have been lost.
+  // After a reconnect, requests the state of the boss again, because the last reply may have been
+  // lost.
   void CatchUp() override {
     if (Info()) Model().CTosActorMultipleInstanceBossData(bossData.fubenID, false);
   }
   const MultipleInstanceBossFubenInfo* Info() const {
     return bossData.info ? &*bossData.info : nullptr;
   }
-  // Returns the fight at the boss's present stage, or nullptr if the boss isn't known. When all
-  // stages are over, it returns the last one.
+  // A boss has several stages, each with its own fight. Returns the present one, or the last one if
+  // all are over. Returns nullptr if the server hasn't sent the boss.
   const CombatPoint* Stage() const {
     const FubenData* dungeon = Tables().fubendata.Find(bossData.fubenID);
     const MapData* map = dungeon ? Tables().mapData.Find(dungeon->mapid) : nullptr;
@@ -80,8 +81,8 @@ class TeamBossPage : public Panel, public CatchesUp {
     Model().CTosActorMultipleInstanceTeamData(bossData.fubenID, true, TeamFor::Dungeon).ShowMask();
   }
 
-  // Shows the boss with the hit points that it has left. `before` is put in front of its name, and
-  // `words` is its description.
+  // Shows the boss and its remaining hit points. `before` is put in front of its name, and `words`
+  // is its description.
   void ShowFoe(const std::string& before, const std::string& words) {
     const Monster* foe = Foe();
     if (!foe) return card->Clear("首领尚未现身");
@@ -99,8 +100,8 @@ class TeamBossPage : public Panel, public CatchesUp {
   TocActorMultipleInstanceBossData bossData;
 };
 
-// The panel of a boss that the player finds through people on the map. He can fight it alone or
-// with a team.
+// The panel of a boss that the player finds by talking to people on the world map. He can fight it
+// alone or with a team.
 class ZuDuiShouLingPanel final : public SinglePanel<ZuDuiShouLingPanel, TeamBossPage> {
  public:
   void UpdateShow() override;
@@ -137,7 +138,7 @@ void ZuDuiShouLingPanel::UpdateShow() {
   OnSecond();
 }
 
-// The reply starts the fight, which closes the panel.
+// Attacks the boss without a team. The fight begins when the reply arrives, and this panel closes.
 void ZuDuiShouLingPanel::OnSelfBtnClick() {
   constexpr int nobody = -1;
   if (IsFree())

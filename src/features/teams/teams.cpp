@@ -104,8 +104,8 @@ void LogicModel::STocActorMultipleInstanceTeamData(const TocActorMultipleInstanc
   DuiwuListPanel::Instance().Show(reply.infos, reply.fubenID);
 }
 
-// Opens the player's new team for the ruins. A new room for a dungeon opens when the server sends
-// its data.
+// Opens the panel of the team that the player has created for a ruin. A team for a dungeon opens
+// its room as soon as the server sends the team's data.
 void LogicModel::STocCreateMultipleInstanceTeam(const TocCreateMultipleInstanceTeam& reply) {
   if (reply.bIsSuccess && reply.fubenTypeFlag == TeamFor::Ruins)
     MyLauncher::BaseCreatorShow("MyDuiWuInfoPanel", true);
@@ -162,8 +162,8 @@ void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
       CTosActorMultipleInstanceYiJiPointInfo(team->fubenID, reply.fightInfo->indexs[0]);
     return;
   }
-  // The player can choose in the room to skip the fight. The room is forgotten when the fight
-  // begins.
+  // In the room the player can choose to see only the result of the fight. The room's data isn't
+  // needed any more when the fight begins.
   DuorenFangjianPanel* room = DuorenFangjianPanel::_instance.Get();
   const bool isSkipped = room && room->IsSkipping(reply.teamID);
   if (room && room->IsIn(reply.teamID)) room->Forget();

@@ -29,21 +29,22 @@ void RegisterExpeditionNews();
 // can't.
 bool IsFreeForTeam();
 
-// Sends a public chat message that asks others to join a team. With isAcross, all servers see it.
-// The numbers belong to its link and say which team to join.
+// Sends a public chat message that asks others to join a team. If isAcross is true, players on all
+// servers see it. `numbers` are the parameters of the link in the message, and say which team to
+// join.
 void CallForMembers(const std::string& text, bool isAcross, std::vector<int32_t> numbers);
 
-// Sends a request about a team for the ruins. `whose` is the key of the player whom it concerns. If
-// it is empty, this is the player himself.
+// Sends a request about a team for a ruin, for example to join it or to accept another player.
+// `whose` is the key of that player. It is empty if the request is about the player himself.
 void AskRuinsTeam(RuinsOp what, int teamID, int fubenID, const std::string& whose = {},
                   const std::string& newName = {});
 
-// Shows a floating button that opens the player's team for the ruins again. It also shows how much
-// time is left.
+// Shows a floating button that leads back to the player's team for a ruin. The button also shows
+// how much time the team has left.
 void LeaveWayBack(PutAside& button);
 
-// Returns whether a player is from this server. ToOtherPlayer leaves out the ids of other players,
-// because their profiles can't be opened.
+// Returns whether a player is from this server. The profiles of players from other servers can't be
+// opened, so ToOtherPlayer leaves out their ids.
 bool IsOfThisServer(const std::string& actorKey);
 template <class User>
 OtherPlayer ToOtherPlayer(const User& user) {
