@@ -2,7 +2,7 @@
 
 namespace {
 
-// About the size of a cell on the map. The arrow starts at the edge of the player's cell, and
+// Roughly the width of a cell on the screen. The arrow starts at the edge of the player's cell, and
 // slides to the next one.
 constexpr float cell = 64;
 

@@ -2,10 +2,11 @@
 
 #include "engine/Component.h"
 
-// The direction of a step on the map of a ruin.
+// The direction of a step on the map of a ruin. The server uses the same numbers.
 enum class DoMoveDirection { None, Up, Left, Down, Right };
 
-// The arrow beside the player's figure. It slides in the direction of a step and fades.
+// An arrow beside the player's figure that shows the direction of his last step. It slides in this
+// direction and fades.
 class ArrowControl final : public Component {
  public:
   void SetDir(DoMoveDirection dir);

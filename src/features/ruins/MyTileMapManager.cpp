@@ -43,7 +43,8 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // After a refusal no other reply comes, so taps have to work again.
+  // When the server refuses a request it sends no other reply. So this lets taps move the player
+  // again.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -77,7 +78,7 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  // After a reconnect the floor is only drawn again, so a fight goes on.
+  // A reconnect also draws the floor again. A fight that was being replayed then goes on.
   if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
   HomeEvent();
 }
@@ -146,8 +147,9 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
-// Returns the name of the picture for something on a cell. Usually it is in the map of the floor.
-// But for things that have appeared later, or that are empty by now, it is in the table.
+// Returns the name of the picture for something on a cell. For things that were there from the
+// start, this name is in the map of the floor. For things that have appeared later, or that are
+// empty by now, it is in the table of tiles.
 const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
   const TileMapData* layer = floor.Layer("eventGroud");
   const bool isEmptied = thing.isDone && !thing.data->strParam.empty();
@@ -162,7 +164,7 @@ void MyTileMapManager::DrawEvent(Cell cell) {
   if (!waiting || waiting->isHidden) return;
   const TileData& tile = *waiting->data;
   events[cell] = &Draw(world.Object().At("eventGroud"), cell, PictureOf(cell, *waiting), 1);
-  // The picture of a monster is chosen by the last character of its name.
+  // The last character of a monster's name decides which picture it has, for example 狼 (wolf).
   constexpr size_t character = 3;
   if (tile.type == XmTileType::Monster && tile.name.size() >= character)
     events[cell]->GetOrAdd<Picture>().SetName("tile foe " +
@@ -191,7 +193,7 @@ void MyTileMapManager::OnPressed() {
   seenAt = walker.Object().ScreenRect().Center();
 }
 
-// When the player touches monsters for a second, a window shows how strong they are.
+// When the player holds a finger on monsters for a second, a window shows how strong they are.
 void MyTileMapManager::OnFrame(float seconds) {
   constexpr float delay = 1;
   if (pressed < 0 || isShowingMonster || (pressed += seconds) < delay) return;
@@ -226,8 +228,8 @@ void MyTileMapManager::OnButtonEventClick(Vec2 way) {
   Model().CTosTileMapPlayerMove(static_cast<int>(GetAngle(way)));
 }
 
-// Returns whether a step can end on the cell. A door or a border takes the player to another place
-// at once, and the server sends this place.
+// Returns whether a step can end on the cell. Doors and borders are excluded, because they take the
+// player to another place at once, and the server sends this place.
 bool MyTileMapManager::IsPassable(Cell cell) const {
   const TileInfoData* waiting = Cells().At(cell);
   const TileMapData* ground = floor.Layer("backGround");
@@ -247,8 +249,9 @@ void MyTileMapManager::NetMove(int dir) {
   HomeEvent();
 }
 
-// Returns the position of the map at which its edges are still outside the screen. Near them the
-// figure moves instead of the map. A floor smaller than the screen is shown in the middle.
+// Returns where the map must be so that no empty space shows beside it. `place` is the position
+// that would put the player in the middle of the screen. Near the edges of the map the figure moves
+// instead. A floor that is smaller than the screen is shown in the middle.
 Vec2 MyTileMapManager::WithinEdges(Vec2 place) const {
   constexpr float status = 172, sheet = 186;  // the heights of the bars above and below the map
   Cell least{INT_MAX, INT_MAX}, most{INT_MIN, INT_MIN};
@@ -289,8 +292,8 @@ void MyTileMapManager::SetPlayerPos(Cell cell, bool isStep) {
     }
 }
 
-// Shows what is on the player's cell. If the table says that it begins without a tap, sends the
-// request for it at once.
+// Called when the player has come to a cell. The panel below the map shows what is there. But some
+// things begin by themselves (bAutoDeal), and for these the request is sent at once.
 void MyTileMapManager::HomeEvent() {
   const TileInfoData* waiting = Cells().At(position);
   if (!waiting) return TileEventPanel::Instance().Show({}, nullptr);

@@ -12,20 +12,20 @@ enum class FlyTextType;
 // Idle: a tap moves the player. Fight: he is fighting, exploring or waiting for a reply.
 enum class PlayerMode { Idle, Fight };
 
-// The map of a ruin, on which the player goes from cell to cell.
+// The map of a ruin (yiji). The player goes from cell to cell, explores what is there, and fights.
 class MyTileMapManager final : public SinglePanel<MyTileMapManager> {
  public:
   PlayerMode mode = PlayerMode::Idle;
   int MapMinid = 0;     // the id of the floor
   std::string mapName;  // the name of the floor
 
-  // Opens another floor of the ruin. Without a place the player is at its start. If there is no
-  // such floor, the old one stays.
+  // Opens another floor of the ruin. `place` is the cell where the player arrives, by default the
+  // start of the floor. If there is no such floor, the old one stays.
   void LoadNextMap(int mapID, std::optional<Cell> place = {});
   // Opens another floor like LoadNextMap. But if the client has connected again during this visit,
   // it first requests the current state of the floor from the server.
   void ChangeFloor(int mapID, std::optional<Cell> place = {});
-  // Moves the player to another cell of the same floor.
+  // Puts the player on another cell of the same floor at once, without steps in between.
   void MoveTo(Cell place);
   void NetMove(int dir);  // makes a step that the server has allowed
 

@@ -26,8 +26,8 @@ std::string Whole(float value) {
   return value > 0 ? fmt::format("{:.0f}", value) : "";
 }
 
-// Returns the total strength of the first monsters of a fight, when none of them is hurt. `count`
-// is the number of these monsters.
+// Adds up the health and the mana of the first `count` monsters of a fight, as if none of them had
+// been hurt yet.
 TileMonster Whole(const CombatPoint& fight, size_t count) {
   TileMonster all;
   for (const int id : fight.monsteridArray) {
@@ -49,7 +49,8 @@ TileMonster Whole(const CombatPoint& fight, size_t count) {
 
 // --- Cells ---
 
-// Returns whether a tile stays visible after it was explored.
+// Returns whether something stays on the map after the player has explored it, for example a trap
+// or an empty chest.
 static bool Stays(const TileData& tile) {
   using enum XmTileType;
   return tile.type == JiGuan || tile.type == NoMoveTreasure || tile.type == Trap;
@@ -165,8 +166,8 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
-// Adds a tile to the floor, and triggers its own events. If the first of them would add another
-// tile, none is triggered.
+// Adds something new to the floor, such as a chest, and triggers its own events. If the first of
+// these events would add something, too, none is triggered.
 void TileMapInfoPanel::SummonTile(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;
@@ -287,8 +288,8 @@ void TileMapInfoPanel::DealCombatFinishStr() const {
     return;
   }
   YijiComBatInfoTextPanel::Add(TextManager::SetColor("战斗失败", ColorMySelf::Battle_Red));
-  // The record of the fight has the monsters as they were before it. The server has sent separately
-  // what they have left.
+  // combatInfo contains the monsters as they were before the fight. The server has sent separately
+  // how much health and mana they have left.
   const auto monsters = GetMonsterInfo(CellOf(Tables().tiledata[tileDataID]));
   for (size_t i = 0; i < combatInfo.targetIDs.size(); ++i) {
     const ::CharData& enemy = *combatInfo.targetIDs[i];

@@ -31,10 +31,10 @@ class TileMapInfoPanel final : public Component {
   // Removes what is on the cell, and returns the events that this can trigger.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
-  // Triggers those of the events that have this condition.
+  // Triggers those events that wait for this condition, for example for the death of the monsters.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
-  // Triggers events after a conversation or after another event. These are the ones without a
-  // condition, and those that wait for a conversation, a victory or an opened treasure.
+  // Triggers the events that follow a conversation or another event. Ignores those that wait until
+  // the player opens a mechanism or crosses the border of the map.
   void NpcEvent(const std::vector<int32_t>& events);
   void SetMonsterEffect(int tile, const std::vector<GameServerMessage::FightHpInfo>& left);
   std::optional<TileMonster> GetMonsterInfo(Cell cell) const;

@@ -113,7 +113,7 @@ std::string YiJiInfoPanel::WhyNot() const {
 }
 
 void YiJiInfoPanel::OnProdeBtnClick() {
-  // Entering a ruin ends the fights of the adventure.
+  // The player can't enter a ruin while he is fighting elsewhere. Then a toast names the fight.
   if (!Fights::CheckCurrentFight(CombatManner::ChangeMap)) return;
   Model().CTosEnterYiJi(Tables().castleData[id].param1).ShowMask();
 }
@@ -208,7 +208,8 @@ void LogicModel::STocYiJiOp(const TocYiJiOp& reply) {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
   if (!reply.bSuccess || reply.optype != VisitOp::Leave) return;
   MessageManger::ShowInventory(reply.items);
-  // The player lost his last fight, and has left the ruin before the replay was over.
+  // The server has taken the items away because the player lost his last fight. He left the ruin
+  // before the replay could show this.
   if (reply.items.empty() && !State().yijiwarItemList.empty()) MessageManger::Show("战利品尽失");
   Forget();
   LoginPanel::LoadGame();

@@ -57,7 +57,7 @@ void TileInfoPanel::UpdateShow() {
 
 namespace {
 
-// The confirm dialog in a ruin.
+// The dialog that asks the player whether he really wants to leave the ruin.
 class TileMapSurePanel final : public SinglePanel<TileMapSurePanel> {
  public:
   void Show(const std::string& title, const std::string& text, Callback<> sure) {

@@ -8,10 +8,12 @@
 
 struct CastleNpcData;
 
-// Requests to leave the ruin. The player takes along everything that he has found.
+// Requests to leave the ruin. The player takes along what he has found there, unless he has lost
+// his last fight.
 void OnClosaeBtnClick();
 
-// The bar above the map: the player, his health and his bag.
+// The bar above the map. It shows the player's health, where he is and how full his bag is, and has
+// the button with which he leaves the ruin.
 class TileInfoPanel final : public SinglePanel<TileInfoPanel> {
  public:
   void UpdateShow() override;
@@ -44,7 +46,8 @@ class TileNpcItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// The panel below the map: what the player can do on his cell.
+// The panel below the map. It shows what is on the player's cell. Its button explores this, or
+// begins a conversation with a person.
 class TileEventPanel final : public SinglePanel<TileEventPanel> {
  public:
   // `people` are the people on the cell, if there are any. `tile` is nullptr if there is nothing to
@@ -73,7 +76,8 @@ class TileEventPanel final : public SinglePanel<TileEventPanel> {
   float sliderTime = -1;  // how long the player has been exploring, in seconds, or -1
 };
 
-// The window with the strength of the monsters on a cell.
+// The window that shows how strong the monsters on a cell are. It is open while the player holds a
+// finger on them.
 class FightInfoPanel final : public SinglePanel<FightInfoPanel> {
  public:
   void Show(const TileMonster& monster, Cell cell);

@@ -15,14 +15,15 @@ void RegisterRuins();
 void RegisterRuinPanels();
 void RegisterRuinEntry();
 
-// Something on a cell that can be explored.
+// Something on a cell of the map, such as a chest, a trap or monsters.
 struct TileInfoData {
   const TileData* data = nullptr;
   bool isHidden = false;
   bool isDone = false;  // it was explored, but is still visible
 };
 
-// All monsters on a cell together.
+// The monsters on a cell together. sumHp and sumMp are their full health and mana, hp and mp what
+// they have left.
 struct TileMonster {
   int64_t sumHp = 0, sumMp = 0, hp = 0, mp = 0;
   std::string monsterName;

@@ -46,9 +46,9 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Returns a condition for a button. `why` is the function of the tower that says why the button
-// can't be used. The button is also pale if the sect has no tower, or if the server hasn't sent its
-// state.
+// Returns a condition for a button on the tower's tab. `why` is the function of the tower that says
+// why the button can't be used. The button is also disabled if the sect has no tower, or while the
+// server hasn't sent its state.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();
@@ -56,7 +56,8 @@ Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   };
 }
 
-// The tab with the sect's tower.
+// The tab with the sect's tower. The player fights his way up floor by floor. He can also sweep the
+// floors that he has cleared before.
 class MenpaiJindiPanel final : public Component {
  public:
   void UpdateShow();
@@ -163,8 +164,8 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
   if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
 }
 
-// Returns why the player can't fight the guardian now, or an empty text if he can. New members have
-// to wait for some hours.
+// Returns why the player can't fight the guardian now, or an empty text if he can. A new member has
+// to wait for three days.
 std::string menPaiBossPanel::WhyNoFight() const {
   const int left =
       Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();

@@ -31,9 +31,9 @@ class MenPaiPanel final : public BaseUI {
   void ShowSect();
   void OnBackBtnClick();
   void OnBtnClick(int number);
-  // Opens a panel that is for members only.
+  // Opens a panel that is for members only. If this isn't the player's own sect, a toast says so.
   void OpenOwn(const char* panel) const;
-  // Opens a panel that works for every sect.
+  // Opens a panel that can show any sect.
   void OpenAny(const char* panel) const { MyLauncher::BaseCreatorShow(panel, localInfo); }
 
   Nested<SectChoice> menpaiChoosePanel{this, "menpaiChoosePanel"};

@@ -31,7 +31,8 @@ SectStores StoresOf(const std::vector<int>& types, const std::vector<int>& amoun
   return {counted.begin(), counted.end()};
 }
 
-// A row with an affair. If the player is working on it, the row also shows his progress.
+// A row with an affair, which is a piece of work for the sect. If the player is doing it, the row
+// also shows his progress.
 class ShiwuItemUI final : public Component {
  public:
   void SetData(const ShiwuData* row);
@@ -59,8 +60,9 @@ class ShiwuItemUI final : public Component {
   const ShiwuData* shiwuData = nullptr;
 };
 
-// Returns whether the affair can be completed. The progress of a timed affair is the time when it
-// ends. For an affair with fights, it is how much is done.
+// Returns whether the player has finished this work for the sect. If it takes a fixed time,
+// `progress` is the time when it ends. If it consists of fights, `progress` is how many of them are
+// done.
 bool ShiwuItemUI::IsFinished() const {
   const int progress = Player().menpaishiwujindu;
   if (shiwuData->type == Fought) return progress >= shiwuData->param2;
@@ -164,7 +166,7 @@ class ShiwuPanel final : public SinglePanel<ShiwuPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// Counts down the time of a timed affair. When it is over, the button to complete the affair
+// Counts down the time of work that takes a fixed time. When it is over, the button to complete it
 // appears.
 void ShiwuPanel::OnSecond() {
   const ShiwuData* affair = Tables().shiwuData.Find(Player().menpaishiwuid);
@@ -182,7 +184,7 @@ void ShiwuPanel::UpdateShow() {
     tipsList[tab].SetActive(Player().menpaishiwuid / 100 == tab);
 }
 
-// Shows the story of how an affair ended.
+// The dialog with a short story about how the player's work for the sect has ended.
 class MenpaiShiwuJiesuanPanel final : public SinglePanel<MenpaiShiwuJiesuanPanel> {
  public:
   using SinglePanel::Show;
@@ -213,7 +215,8 @@ constexpr const char* thanks = "为感谢你给门派做出的贡献，长老在
 
 }  // namespace
 
-// If the affair consists of fights, this starts them at once, on the map that is meant for them.
+// The player has begun to work for the sect. If the work consists of fights, they start at once, on
+// a map that is only used for this.
 void LogicModel::STocStartMenPaiShiWu(const TocStartMenPaiShiWu& reply) {
   const ShiwuData* affair = reply.bSuccess ? Tables().shiwuData.Find(reply.shiwuID) : nullptr;
   if (!affair || affair->type != Fought) return;

@@ -5,7 +5,7 @@
 
 struct MenpaiData;
 
-// A row in the list of sects that the player can join.
+// A row in the list of sects that the player can join. It says which reputation the sect requires.
 class MenpaiChooseItemUI final : public Component {
  public:
   void SetInfo(int menpaiID);

@@ -36,9 +36,9 @@ Missing Treasure(int id, int level) {
   return fmt::format("缺少{}级{}法宝", level, NameOf(id));
 }
 
-// Returns why the player has no piece of equipment that the forge can use up. It must have this
-// enhancement level, and it must not contain anything that would be lost with it. If several pieces
-// are unsuitable, the reason is that of the last one.
+// Some recipes use up a piece of equipment with at least this enhancement level. Returns why the
+// player has no suitable piece, or an empty text if he has one. Locked pieces aren't suitable, nor
+// are those with gems and the like, which would be lost.
 Missing Piece(int id, int level) {
   const std::string name = NameOf(id);
   std::string why = fmt::format("缺少+{}{}", level, name);
@@ -92,8 +92,8 @@ std::string Described(const SectRecipe& recipe) {
                      count, NameOf(id), NameOf(soul), souls);
 }
 
-// The place of a recipe on the panel. `button` is the number of its button. `made` returns 1 if the
-// player has used the recipe before, and is missing if he can use it as often as he likes.
+// A recipe on the panel, with the number of its button. If the player can use it only once, `made`
+// returns 1 after he has done so.
 struct Place {
   int button;
   CmdMenPaiLianQiType type;
@@ -111,7 +111,8 @@ constexpr Place places[] = {
     {9, VQMenPaiLianQiType_BTN03, 2, [] { return Player().dazaoTianMoPan; }},
     {11, VQMenPaiLianQiType_BTN03, 3, [] { return Player().dazaoZhanxianFeiDao; }}};
 
-// The panel of the forge, with a button for each recipe.
+// The panel of the sect's forge, with a button for each recipe. Another button opens the panel
+// where treasures ascend.
 class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
  public:
   void UpdateShow() override;

@@ -58,7 +58,8 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
   Hide();
 }
 
-// The panel of the gate. It describes the sect and shows its notice.
+// The panel of the sect's main gate. It describes the sect, and shows its notice and the player's
+// own post.
 class MenPaiShanMenPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,

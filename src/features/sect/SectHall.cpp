@@ -32,8 +32,8 @@ void MenpaiMemberItemUI::OnBtnClick() {
   Model().CTosViewOtherInfo(id, profile, 0).ShowMask();
 }
 
-// Sorts the members for the list. Those who are online come first, then those who are known to have
-// left at a certain time, then the others. Within each group the highest posts come first.
+// Sorts the members: first those who are online, then those of whom it is known when they left the
+// game, then the others. Within each group the highest posts come first.
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {
@@ -84,7 +84,8 @@ void Development::Show(const ::MenPaiInfo& sect) {
                                "门派发展：破落荒芜"};
   for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
 
-  // This panel calls the iron ore 铁矿石. Other panels call it 铁矿.
+  // These names aren't those of GetMenpaiSourceTypeStr, which other panels use: it calls the iron
+  // ore 铁矿, and here it is 铁矿石.
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
@@ -110,7 +111,8 @@ void Development::Show(const ::MenPaiInfo& sect) {
 // The panel of the hall, with tabs for the sect's development and its members.
 class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
-  // Requests the members again, because the last request may have been lost.
+  // Called after a reconnect. Requests the members again, because the last request may have been
+  // lost.
   void CatchUp() override { OnTab(tabs.Chosen()); }
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;

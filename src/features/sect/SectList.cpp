@@ -31,8 +31,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The reputation that a sect requires, in words. The limits aren't the same as in the words for the
-// player's own reputation.
+// Words for the reputation that a sect requires, each with the lowest value for which it is used.
+// The words for the player's own reputation have other limits.
 constexpr Rung fameAsked[] = {
     {-1'000'000'000, "遗臭万年", ColorMySelf::Red}, {-9999, "名声极差", ColorMySelf::Dark},
     {-999, "名声不好", ColorMySelf::Dark},          {-99, ""},
@@ -85,7 +85,8 @@ void SectChoice::OnRowClick(int id) {
 
 namespace {
 
-// The panel with the list of sects.
+// The panel with the list of sects. A tap on a sect opens its details, where the player can join
+// it.
 class NewMenpaiListPanel final : public SinglePanel<NewMenpaiListPanel> {
  public:
   void UpdateShow() override { sects->UpdateShow(); }

@@ -70,8 +70,8 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
-// A place in a post that several members can hold. The place is either free, or the player can
-// challenge the member who holds it.
+// Several members can hold the same post. This is one of their places. The player can take it if it
+// is free, or challenge the member who holds it.
 class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
@@ -111,8 +111,8 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Starts the fight for the place. If a real player holds it, this requests his profile first. The
-// server refuses that if he has left the game, and then there is no fight.
+// Starts the fight for the place. If a real player holds it, this first requests his profile,
+// because the server refuses that when he has left the game. Then there is no fight.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
@@ -132,7 +132,7 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// A row in the list of posts.
+// A row in the list of posts. The name of a post has the colour of its rank.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {

@@ -94,7 +94,7 @@ void AskToLeave(size_t question) {
   if (question < std::size(questions))
     return SureDialoguePanel::Show("退出门派", questions[question],
                                    {&Model(), [=] { AskToLeave(question + 1); }});
-  // The scene stays open until the server has confirmed it.
+  // The scene of the sect stays open until the server has confirmed that the player has left.
   Model().CTosLeaveMenPai().ShowMask().Then({&Model(), [] {
                                                MyLauncher::HideUi("menpaiChangJingPanel");
                                                OpenSect();

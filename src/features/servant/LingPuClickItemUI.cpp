@@ -1,4 +1,5 @@
-// What happens when the player taps the buttons on the servant's panel.
+// The buttons on the servant's panel: which tasks each of them gives to the servant, and why it
+// can't be used.
 
 #include "config/boss.h"
 #include "config/home.h"
@@ -29,8 +30,8 @@ const FubenListData* StateOf(int dungeon) {
   return known == Player().fubenListData.end() ? nullptr : known->second.get();
 }
 
-// Returns whether the player meets the requirements of a dungeon. He may no longer meet those of a
-// dungeon that he has cleared.
+// Returns whether the player meets the requirements of a dungeon. He may have cleared it before and
+// no longer meet them, because his realm falls when he is reborn.
 bool MayEnter(const FubenData& dungeon) {
   return dungeon.IsForTeams() ||
          (dungeon.lv <= MainLevel() && dungeon.jingJieLv <= Player().jingjieLevel);

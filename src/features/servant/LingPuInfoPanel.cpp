@@ -21,7 +21,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel with the reports. Each report adds lines to it.
+// The panel with the servant's reports. It is a log: each report adds lines at its end.
 class LingPuInfoPanel final : public SinglePanel<LingPuInfoPanel, BaseUI> {
  public:
   static void OnInterrupted() {
@@ -68,9 +68,9 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // If the connection broke while the servant was working, the result of his last step can arrive
-  // later. That report also says that the work was broken off. New work resets this, and so does
-  // smelting.
+  // When the connection breaks, the result of the servant's last step can still arrive later. Then
+  // this report says at its end that the work was interrupted. Reports on new work and on smelting
+  // don't.
   isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
                    LingPuPanel::_instance->Work() == -1;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();
@@ -118,7 +118,8 @@ void LingPuInfoPanel::SaoDangFuBtn(const TocFightSaoDangFuBen& l, const char* he
     Add(heading + LixianPanel::GetSweepStr(l));
     return EndIn(0);
   }
-  // The equipment is left out here, because it is smelted at once. The furnace then lists it.
+  // The list of gains leaves out the equipment, because it is smelted at once, and the lines about
+  // the smelting name it.
   TocFightSaoDangFuBen told = l;
   std::erase_if(told.itemRewards, [](const ItemInfo& item) {
     const Inventory* row = Tables().inventory.Find(item.id);

@@ -234,7 +234,8 @@ bool LingPuPanel::YuanZhuList(const std::vector<std::string>& serchIds) {
   return true;
 }
 
-// Chooses the strongest boss that the player can fight. It is the last one in the list.
+// Chooses the strongest boss that the player can fight. The table lists the weakest boss first, so
+// this searches from its end.
 void LingPuPanel::FindOneYewaiBossToAtk() {
   if (_newType != FieldBosses) return;
   LingPuIds.clear();

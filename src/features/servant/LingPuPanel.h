@@ -14,8 +14,8 @@
 
 struct LingPuData;
 
-// A task of the servant. He repeats sweeps, quick fights and fights against the player's own bosses
-// until no more are possible.
+// A task of the servant. For dungeons, towers, quick fights and the player's own bosses, he repeats
+// the same task until no more is possible.
 struct LingPuFubenData {
   int type = 0;       // a ServantWork
   int startID = 0;    // the dungeon at its lowest difficulty, or the player whose boss it is
@@ -100,6 +100,6 @@ inline constexpr const char* noBosses = "暂无Boss可攻击";
 // bag is full. `more` is added to its text.
 bool HasRoomForSpoils(const char* more = "");
 
-// Returns why the servant can't do a quick fight, or an empty text if he can. The player sets how
-// many he may do each day.
+// Returns why the servant can't do a quick fight, or an empty text if he can. A quick fight brings
+// the rewards of two hours at once, and the player limits how many the servant does each day.
 std::string WhyNoQuickFight();

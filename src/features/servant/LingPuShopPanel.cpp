@@ -28,7 +28,8 @@ int Left(const ShopItemData& offer) {
   return limit.most - limit.bought;
 }
 
-// A row with an offer that the servant can buy.
+// A row with an offer. The player selects it for the servant with a toggle, or buys it himself with
+// the button.
 class ItemLingPuShop final : public Component {
  public:
   void SetInfo(const ShopItemData& offer, bool isTicked);
@@ -65,7 +66,8 @@ class ItemLingPuShopTag final : public Component {
   Label label{this, "Text"};
 };
 
-// The list of offers, with a toggle for each.
+// The panel where the player selects offers. Then the servant buys as many of each as the day's
+// limit allows.
 class LingPuShopPanel final : public SinglePanel<LingPuShopPanel, BaseUI> {
  public:
   void togisOn(const ShopItemData& offer, bool isOn) {

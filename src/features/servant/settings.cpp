@@ -39,7 +39,8 @@ const VipData* Vip() {
   return Tables().vipData.Find(Player().vipLevel);
 }
 
-// The dialog where the player sets how often the servant may buy something for spirit stones.
+// The dialog where the player sets how many quick fights or dungeon attempts the servant may buy
+// each day.
 class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -82,7 +83,8 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   Step(0);
 }
 
-// The panel with the settings.
+// The panel where the player sets what the servant does without being asked, and how much he may
+// buy each day.
 class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
