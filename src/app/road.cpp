@@ -46,7 +46,7 @@ bool MakeCharacter(Walk& walk) {
   return true;
 }
 
-// Listens to the tutorial, which explains where the player is and what to do next.
+// Taps through the tutorial, which explains where the player is and what to do next.
 bool Listen(Walk& walk) {
   const std::string next = "Details/YinDaoDramaPanel/nextBtn";
   for (int line = 0; line < 2; ++line)

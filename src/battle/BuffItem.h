@@ -37,8 +37,8 @@ class BuffItem {
   int32_t index{};  // a unique number within the fight
   const Buff* buff{};
   int32_t times{};  // remaining turns of the fighter who has it; -1: permanent
-  // The fighter who gave the buff. A taunted fighter must attack him, and the effect of some marks
-  // depends on him.
+  // The fighter who gave the buff. A taunted fighter must attack him. Marks, which are another type
+  // of buff, have an effect when their owner hits this fighter or one of his friends.
   CombatCharacter* chaofengTarget{};
   int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
   // The damage that a shield can still absorb, or the number of the fighter's next hits that are

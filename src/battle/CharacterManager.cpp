@@ -143,7 +143,7 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
         unit->Tick(*item);
   }
 
-  // The round is recorded after all fighters have had their effects, because the abilities of one
+  // The beginning of the round is recorded after the loop above, because the abilities of one
   // fighter may change another.
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {

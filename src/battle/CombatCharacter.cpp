@@ -145,7 +145,7 @@ void CombatCharacter::InsertRoundInfo(CombatCharacter* target, float damage) {
   step.SetInfo(*this, target, damage, damageType);
   step.actionID = battle.actionID;
   step.Init(record);
-  // Each step shows only what is new since the one before.
+  // Each step of the record contains only what has happened since the previous step.
   ResetShowValue();
   if (target) target->ResetShowValue();
 }
@@ -156,7 +156,7 @@ void CombatCharacter::FinishInsertDeal(size_t firstStep) {
   for (size_t i = steps.size(); i-- > firstStep;) {
     RoundInfo& step = steps[i];
     if (step.sPos != pos && step.dPos != pos) continue;
-    // Changes of the unit's buffs are added to the last step in which it appears.
+    // Changes of this unit's buffs are added to the last step in which the unit appears.
     if (std::exchange(isLatest, false)) {
       auto& buffs = step.sPos == pos ? step.sBuffs : step.dBuffs;
       std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));

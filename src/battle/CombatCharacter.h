@@ -118,7 +118,7 @@ class CombatCharacter {
   void RemoveBuff(const BuffItem& item);
   void ClearBuffItemList();  // except those that prevent a revival
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
-  // Heals or poisons the unit once. Buffs of this type do so in each round.
+  // Applies a buff that heals or poisons the unit in each round. Call it once a round.
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
@@ -132,8 +132,8 @@ class CombatCharacter {
   // condition was met. If isUsedUp is true, the condition must be met again before the ability
   // counts for another hit.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
-  // Returns how much the abilities with this effect add that only work with a certain probability.
-  // Each call draws again which of them work.
+  // Returns how much the abilities with this effect add together. Unlike BonusOf, this is for
+  // abilities that only work with a certain probability. Each call draws again which of them work.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
   int AbilityEffectGetLianJi();
@@ -182,8 +182,8 @@ class CombatCharacter {
   // --- Effects of its abilities that last for the whole fight ---
   int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
   int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
-  // Some skills are stronger while the unit still has more than about 95% of its essence. These are
-  // their bonuses.
+  // Some skills are stronger while the unit still has more than about 95% of its essence, which
+  // skills cost. These fields are their bonuses.
   int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
   int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
 

@@ -51,8 +51,8 @@ struct RoundCharData {
   float damaged{};  // the damage that the acting unit did
 };
 
-// A step of the record: what one unit did to another, or to itself. The names that begin with s
-// belong to the acting unit, those with d to its target.
+// A step in the record of a fight: what one unit did to another, or to itself. The names that begin
+// with s belong to the acting unit, those with d to its target.
 class RoundInfo {
  public:
   // Copies the values that both units have after the step. damgedChar is null if the attacker

@@ -50,14 +50,14 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
-  // The abilities above may have changed the fighters' stats, so the stats in the record are
-  // updated.
+  // The abilities that work at the start of the fight may have changed the fighters' stats, so the
+  // stats in the record are updated.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
   }
-  // The abilities may also have done damage. The replay shows these hits as steps, so the record
-  // must begin with the hit points from before them.
+  // Abilities that work at the start of the fight may also have done damage. The replay shows these
+  // hits as steps, so the record must begin with the hit points from before them.
   for (const RoundInfo& blow : combatInfo->infos)
     if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
@@ -114,8 +114,8 @@ std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
-  // While these effects are computed, the fighters still have the number of the previous round in
-  // `wave`.
+  // SetEffectInWaveStart computes healing, poison and abilities at the start of the round. During
+  // this, the fighters' own `wave` is still the number of the previous round.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
   characterManager.LetFall();

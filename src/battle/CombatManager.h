@@ -24,8 +24,8 @@ class CombatManager : public Living {
   void Prepare(const Fight& fight);
   void StartAttack();
 
-  // Starts a fight of the player's party in the next frame. When its result is known, onFinished
-  // fires.
+  // Starts a fight of the player's party in the next frame. After the whole fight has been
+  // computed, onFinished fires.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
                        const CombatPoint& combatPoint, int32_t mapID, bool isConitueState);
   Event<> onFinished;  // the record is in combatInfo

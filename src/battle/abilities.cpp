@@ -231,9 +231,9 @@ void Effect::SuckFromTarget() {
 
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
-  // The list is completed before any buff is added, because damagedChar may be the owner. Buffs
-  // that the owner already has aren't copied, because some of them add up and would grow without
-  // end.
+  // Copies buffs of damagedChar to the owner of this ability. The list is completed first, because
+  // both may be the same fighter. Buffs that the owner already has aren't copied, because some of
+  // them add up and would grow without end.
   std::vector<int32_t> ids;
   for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
     const auto isSame = [buff](const auto& own) { return own->buff->id == buff->buff->id; };

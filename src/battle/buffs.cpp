@@ -56,8 +56,8 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
   for (const auto& shield : buffItemList)
     if (shield->Is(BuffType::MianYiHuChi) && Blocks(*shield, buff)) return;
 
-  // The attacker's abilities may react by adding another harmful buff. They don't react to that
-  // one, because otherwise this would never end.
+  // The attacker's abilities may react by adding another harmful buff. While they do so, they don't
+  // react again, because otherwise this would never end.
   if (attacker && buff.ConTainTag(BuffTag::Harmful) &&
       !std::exchange(attacker->isGivingHarm, true)) {
     attacker->AbilityEffect(AbilityConditionType::AddBuliBuff, attacker, this);

@@ -342,7 +342,8 @@ void Hit::Reflect(float damage) {
       for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
         friendly->FantanDamged(0.15f * damage);
   }
-  // An attacker with this mark recovers when he hits a friend of the fighter who gave the mark.
+  // YinJi_ql is a mark, which is a kind of buff. An attacker who has it recovers when he hits a
+  // friend of the fighter who gave it to him.
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   if (mark && mark->chaofengTarget && mark->chaofengTarget != &defender &&
       mark->chaofengTarget->charType == defender.charType)

@@ -140,8 +140,8 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.actionID++;
   attack();
   AttackNormalSkillAIForLianji();
-  // Steps with the same actionID are replayed as one action. The rest of the interrupted attack
-  // comes after the inserted one, so it needs a new id.
+  // Steps with the same actionID are replayed as one action. The interrupted attack continues after
+  // the inserted one, so its remaining steps need a new id.
   battle.actionID++;
   battle.followUps--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;

@@ -8,8 +8,8 @@
 #include "config/cultivationrows.h"
 #include "engine/Component.h"
 
-// An older class that reads the table of titles. It can't read scrambled files, and knows fewer
-// stats.
+// An older reader for the table of titles. Unlike TableFile it can't read scrambled files, and it
+// knows fewer stats.
 class ReadAndWriteManager final : public Component {
  public:
   static inline Ref<ReadAndWriteManager> _instance;

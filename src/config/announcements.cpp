@@ -15,9 +15,9 @@ using GameServerMessage::TocTextInfos;
 
 namespace {
 
-// How the template of an announcement is filled. Each letter of `places` stands for one
-// placeholder: a parameter from the server in green (G), orange (O), red (R) or without colour (p),
-// the list of items (i), or the name of a panel (s).
+// The text of an announcement has placeholders, such as {0}. Each letter of `places` tells how one
+// of them is filled: with a parameter from the server in green (G), orange (O), red (R) or without
+// colour (p), with the list of items (i), or with the name of a panel (s).
 struct Kind {
   Announcement type;
   const char* places;
@@ -32,8 +32,8 @@ constexpr Kind kinds[] = {{BossBeaten, "GRi"},  {DemonCame, "Gs", "屠魔"},
                           {Wedding, "RR"},      {NewPupil, "RR"},
                           {PostWon, "GRR"}};
 
-// Returns the text for the heavenly dog or the snow monster. The server announces them like demons,
-// but the table has no template for them.
+// Returns the announcement that the heavenly dog or the snow monster has come. The server sends it
+// with the same type as for demons, but the table's text only fits demons.
 std::string Visitor(const TocTextInfos& l) {
   const std::string& who = l.systemParams[1];
   if (who != "1" && who != "2") return l.content;
@@ -77,7 +77,8 @@ std::string TextManager::GetColorTocTextInfos(const TocTextInfos& l) {
     if (row && type == ServerCloses) return SetRedColor(row->content);
     if (row && kind != std::end(kinds)) return Fill(row->content, *kind, l);
   } catch (const std::exception& fault) {
-    // The server has sent other parameters than the template needs, so its own text is shown.
+    // The server has sent fewer parameters than the table's text needs, so the server's own text is
+    // shown.
     Log::Warning("announcement {}: {}", l.systemType, fault.what());
   }
   return l.content;

@@ -107,7 +107,7 @@ int ToolManager::GetHuoDongStartEndStateIndex(int id) {
   return static_cast<int>(Period(id).state) - 1;
 }
 
-// Returns when an activity is open. Only a test uses this function so far.
+// Returns the period in which an activity is open. Only a test uses this function so far.
 HuoDongStarEndData ToolManager::GetAcutivityTime(const HuoDongData& data) {
   return WindowAt(data, CurrentTime());
 }

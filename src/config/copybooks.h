@@ -4,11 +4,12 @@
 
 #include "config/trial.h"
 
-// In the copybook event, the player completes the copybooks on a page point by point, which
-// strengthens his characters. Each copybook has ten points, whatever the page's singleMaxValue is.
+// In the copybook event, each copybook (zitie) shows a Chinese character. The player lights its ten
+// points one by one, which strengthens his characters. Bonuses always count ten points, although
+// the table has a column for their number (singleMaxValue).
 constexpr int pointsOfCopybook = 10;
 
-// Returns how many points complete all copybooks of a page.
+// Returns how many points the player must light to complete all copybooks of a page.
 inline int PointsOf(const TianShuQiTanData& page) {
   return page.zitieMaxNum * page.singleMaxValue;
 }
@@ -18,9 +19,9 @@ inline bool IsForWholeParty(const TianShuQiTanData& page) {
   return page.addProType == 1;
 }
 
-// Returns the bonus of a page on which the player has reached this many points: in percent for a
-// stat whose factor in proNumArr is 10. Every ten points are a level. After the last level of the
-// table the levels begin again, and their rates add up.
+// Returns how much a page of copybooks increases stats after the player has lit this many points.
+// For a stat whose factor in proNumArr is 10, the result is in percent. Every ten points are a
+// level. After the last level of the table the levels begin again, and their rates add up.
 inline int CopybookRate(const TianShuQiTanData& page, int points) {
   const auto& rates = page.zitieProRateArr;
   const int levels = static_cast<int>(rates.size());

@@ -26,7 +26,8 @@ void ForgetPassPanel::SendZhuCe() {
                                         password.GetText(), accounts.GetText());
 }
 
-// Empties the form, except for the account's name, because the player would only type it again.
+// Empties all input fields except the one for the account's name, because the player would only
+// type the same name again.
 void ForgetPassPanel::Clear() {
   PhoneForm::Clear();
   for (const Input* input : {&userName, &identity, &password, &passwordTwo}) input->SetText("");

@@ -6,7 +6,8 @@
 #include "engine/Schedule.h"
 #include "ui/SinglePanel.h"
 
-// Shows the result of an account request for a moment. In the game scene it is a toast instead.
+// Shows a short hint on the login screen, such as the result of a registration, and hides it after
+// a moment. In the game scene the hint is a toast instead.
 class HintPanel final : public SinglePanel<HintPanel> {
  public:
   using SinglePanel::Show;

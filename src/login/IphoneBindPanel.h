@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// Binds a phone to the account of a verified player.
+// Binds a phone to the player's account. His real name must have been verified before.
 class IphoneBindPanel final : public SinglePanel<IphoneBindPanel, PhoneForm> {
  public:
   IphoneBindPanel() { type = AccoutHandleType::BinDing; }

@@ -212,7 +212,7 @@ void LoginPanel::OnEnterGameBtnClick() {
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
   WaitServerDataRet::Show();
-  // The game scene is loaded already now, so that its pictures are ready when the servers reply.
+  // The game scene begins to load before the servers reply, so that its pictures are ready in time.
   Stage::Get().scenes.LoadInBackground("003").mayActivate = false;
   NetManager::_instance->PostLSLoginUpdate();
 }

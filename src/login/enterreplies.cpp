@@ -190,8 +190,8 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // If the connection was lost while the player moved to another realm, he has arrived there by
-  // now.
+  // If the connection was lost while the player moved between the mortal and the immortal world, he
+  // has arrived by now.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
   // Much may have changed while the connection was lost, and a new day may have begun. So all
   // panels are redrawn when the reply to a heartbeat has brought the time.

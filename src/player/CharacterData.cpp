@@ -30,8 +30,8 @@ std::vector<int> Padded(std::vector<int> list, size_t size) {
   return list;
 }
 
-// A skill that this partner learns or switches off may affect the whole party. So this recomputes
-// the abilities of all other characters.
+// Recomputes the abilities of all other characters, because a skill that this partner learns or
+// switches off may affect the whole party.
 void UpdateOthersOf(const CharacterData& partner) {
   for (const auto& [hero, other] : Player().characterData)
     if (other.get() != &partner) other->EquipSuitDataPro();
@@ -94,9 +94,9 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
-// Copies a partner's aptitudes and his divine wombs (shentai) from the server's record. An aptitude
-// that isn't in the tables is skipped. The last three lists have one entry for each of the five
-// slots for divine wombs.
+// Copies from the server's record what increases a partner's stats: his aptitudes and his divine
+// wombs (shentai), which the player sets into five slots. An aptitude that isn't in the tables is
+// skipped.
 void CharacterData::SetPlatform(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
@@ -242,7 +242,8 @@ void CharacterData::DressOn(const Shared<InventoryItem>& it) {
   if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
 }
 
-// Empties the slot for this type of equipment. This function isn't used yet.
+// Empties the slot for this type of equipment, but doesn't remove the item from
+// equipInCharacterItemData. This function isn't used yet.
 void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }

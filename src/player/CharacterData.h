@@ -25,8 +25,8 @@ struct TocActorCharSingle;
 struct TocUpdateCharInfo;
 }  // namespace GameServerMessage
 
-// An item that a character wears. The fields below pos are only used by the offline version of the
-// game (src/spare/localdb).
+// An item that a character wears. Only the offline version of the game (src/spare/localdb) uses the
+// fields after pos.
 struct EquipInCharacterItemData {
   Shared<InventoryItem> it;
   int pos = 0;  // CmdEquipPosType
@@ -56,8 +56,8 @@ class CharacterData {
   std::string name;
   int job = 0;
 
-  // The dao womb (daotai), in which a partner grows: his random aptitudes for certain stats, and
-  // five slots for divine wombs (shentai), which increase his stats.
+  // The dao womb (daotai) of a partner, which increases his stats. It gives him random aptitudes
+  // for certain stats, and has five slots for divine wombs (shentai).
   std::vector<const PassiveSkillData*> daotaiProIds;
   std::vector<int> daotaiProNums, daotaiShentongIds, daotaiDingZhiIds, daotaiProExPs;
   int daotaiLv = 0, daotaiExp = 0, daotaiGuijieTimes = 0, daotaiGuijieLv = 0;
@@ -69,8 +69,8 @@ class CharacterData {
   int lv = 0;                    // changed by SetLv, which tells the panels
   int64_t exp = 0;
   int skillPoint = 0;
-  // The lowest enhancement level among the worn equipment, and among the worn parts of a treasure.
-  // Each is 0 until all slots are filled.
+  // The lowest enhancement level among the equipment that the character wears, and the lowest among
+  // the parts of his treasure. Either is 0 while a slot is empty.
   int minStrongLv = 0, minMaigcWeaponStrongLv = 0;
   int jinhuaLv = 0, zhuanshengLv = 0, zhuanshengPoint = 0, lvMax = 0;
   float tianjiHp = 0, tianjiMp = 0;
@@ -79,7 +79,8 @@ class CharacterData {
   std::vector<const Ability*> abilityList;           // for fights; may contain an ability twice
   Dictionary<int, const Ability*> huobanAbilityDic;  // a partner's talents by number, from 1
 
-  // Skills. In posSkillItemDic an empty slot may have an entry with a null pointer.
+  // Skills. Only the offline version of the game (src/spare/localdb) uses suodingArray and
+  // posHuobanSkillDic. In posSkillItemDic an empty slot may have an entry with a null pointer.
   std::array<bool, 5> suodingArray{true, true, true, true, true};
   std::vector<int> suodingIDArray;  // switched-off skills, by skillPosTypeId
   Dictionary<int, const Skill*> posHuobanSkillDic;

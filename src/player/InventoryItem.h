@@ -69,9 +69,10 @@ class InventoryItem {
   int GetFullLvInBaoshi() const;  // the sum of the levels of its gems
   int GetBaoShiLvPro() const;     // how many percent stronger this sum makes the gems
   int GetLingQiZhi() const;       // the limit for the spirit energy of its souls
-  // Finds the suit that the souls from an item's blood sacrifice form together. Call it once for
-  // each soul: first with suit 0, then with the previous result. It returns -1 if a soul doesn't
-  // fit the others.
+  // After a blood sacrifice (xueji) the player can set souls into a piece of equipment. If they all
+  // belong to one suit, the piece has an additional effect. This function finds that suit. Call it
+  // once for each soul: first with suit 0, then with the previous result. It returns -1 if a soul
+  // doesn't fit the others.
   static int NextXueJiSuit(int suit, int soulSuit);
   int GetDuJieLingQiZhi() const;
   int GetFabaoPartDuJieLingLi() const;

@@ -58,7 +58,7 @@ const Row rows[] = {
 constexpr std::string_view enciphered = "enc:", firstLine = "dataName\tvalue";
 
 // Returns the key that encrypts the secrets of this device. It is created when it is first needed,
-// and only its owner can read its file.
+// and other users of the device can't read its file.
 std::string DeviceKey() {
   const std::string path = Files::DataFolder() + "device.key";
   if (auto key = Files::Read(path);
@@ -163,7 +163,8 @@ std::string LocalCacheData::Protect(const std::string& text) {
                       : std::string(enciphered) + ToolManager::EncryptString(text, DeviceKey());
 }
 
-// Files of older versions contain their secrets as plain text.
+// Decrypts a text that Protect has encrypted. Older versions of the game saved their secrets as
+// plain text, which is returned as it is.
 std::string LocalCacheData::Reveal(const std::string& text) try {
   if (!text.starts_with(enciphered)) return text;
   return ToolManager::DecryptString(std::string_view(text).substr(enciphered.size()), DeviceKey());

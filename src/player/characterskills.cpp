@@ -102,8 +102,9 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Draws a random aptitude for each slot. The slots before num1 all get different aptitudes. The
-// slots from num1 on also differ from each other, but may repeat aptitudes of the first ones.
+// Draws a random aptitude for each slot of the partner's dao womb. No aptitude comes twice among
+// the slots before num1, and none comes twice among the slots from num1 on. But the second group
+// may repeat aptitudes of the first.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;
@@ -120,8 +121,9 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
-  // The higher an aptitude is already, the smaller is the chance (in thousandths) that it increases
-  // further. up and down are the largest possible steps.
+  // Each row is for aptitudes that have reached less than belowQuality/10000 of their maximum. The
+  // higher an aptitude is, the smaller is the chance (in thousandths) that it increases further. up
+  // and down are the largest possible steps.
   struct Range {
     int belowQuality, chance, up, down;
   };

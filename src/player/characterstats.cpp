@@ -24,9 +24,9 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns the id of the ability that a partner gains when all five slots of his dao womb contain a
-// divine womb, or 0. The womb with the fewest stars decides which ability it is. A partner needs at
-// least one rebirth for this.
+// A partner has five slots for divine wombs (shentai), which increase his stats. When all are
+// filled and he was reborn at least once, he also gains an ability. Returns its id, or 0. The
+// divine womb with the fewest stars decides which ability it is.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||

@@ -22,6 +22,7 @@ FenJieGain GetFenJieGain(const Inventory& row, int times);
 // Returns how many items are used up each time. This is 1 for most types. The souls of a partner
 // can only be taken apart in the number that would recruit him.
 int GetFenJieCost(const Inventory& row);
-// Returns what the player gets for a piece of equipment: spirit beads for its enhancement, the
-// material of its type, the crystals used for its inscription, and all its gems and souls.
+// Returns what the player gets for taking this piece of equipment apart: spirit beads for its
+// enhancement, the crystals used for its inscription, all its gems and souls, and a material that
+// depends on its type.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece);

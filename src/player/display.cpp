@@ -113,7 +113,8 @@ float PlayerInfoForSocket::ComputDuJieLingLi() const {
   constexpr BattleInfoType attributes[] = {Str, Agi, Int, Con, Jinm, Gangq};
   float sum = SpiritOfBody(level, jingjieLevel, Tables().lingGenData.Find(linggenLv));
 
-  // Some talents of partners add a part of their own attributes to the main character's.
+  // Some partners have a talent that adds a part of their attributes to those of the main
+  // character.
   Dictionary<BattleInfoType, float> lent;
   for (const auto& [hero, character] : characterData) {
     if (character->IsMainCharacter()) continue;
@@ -166,8 +167,8 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
   return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
 }
 
-// Returns by how many thousandths the player's titles increase his experience. Only a test uses
-// this function so far.
+// Returns by how many thousandths the player's titles increase his experience. Only the best title
+// of each series counts. Only a test uses this function so far.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int thousandths = 0;

@@ -53,8 +53,8 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// Lists the effects of an equipment suit. Those that the character has reached are green. worn is
-// how many pieces of the suit he wears.
+// Lists the bonuses of a suit of equipment. The more of its pieces a character wears (worn), the
+// more bonuses he gets. Those that he has are green.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";

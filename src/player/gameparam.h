@@ -10,6 +10,6 @@ int GameParamNumber(int id);
 // often he has done it today, and limitID is the game parameter with the daily limit.
 std::string TooManyToday(std::string_view what, int limitID, int done, int more);
 
-// A player who has failed a tribulation several times is hit less hard by its lightning. Returns
-// this reduction in percent.
+// To reach a higher realm of cultivation, a player must survive a tribulation by lightning. After
+// several failures the lightning hits him less hard. Returns this reduction in percent.
 int ThunderResistance(int failures);

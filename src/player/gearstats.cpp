@@ -23,9 +23,10 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Adds the attributes from the inscription of a piece of equipment. They grow with the number of
-// its stars (specialSkillLv). Three things increase them further: the inscription's holy souls, the
-// lowest enhancement level of all worn equipment (leastLevel), and the level of the piece.
+// Adds the attributes that an inscription gives a piece of equipment. They grow with the number of
+// its stars (specialSkillLv). Three more things increase them: the holy souls (shenghun) in the
+// inscription, the lowest enhancement level of all worn equipment (leastLevel), and the level of
+// the piece.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
@@ -86,8 +87,9 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds the stats that a piece of equipment has gained from the player's work on it. The stats from
-// reforging only count from a certain enhancement level on (Reforging::awake).
+// Adds the stats that a piece of equipment doesn't have from the start, but from gems, inscriptions
+// and the like. The stats from reforging only count from a certain enhancement level on
+// (Reforging::awake).
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
   if (it.strengthLevel >= Reforging::awake)

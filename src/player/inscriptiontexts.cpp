@@ -15,8 +15,9 @@ using namespace itemtext;
 
 namespace {
 
-// Some abilities of ancient treasures depend on a number, for example on how often something has
-// happened. Returns the label for this number, or "" if the ability doesn't have one.
+// Some abilities of ancient treasures become stronger with a number that the treasure counts.
+// Returns the label for this number, such as 生效次数 (how often the ability has taken effect), or
+// "" if the ability doesn't have one.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const auto& params = extra.conditionParams;
   switch (extra.conditionType) {

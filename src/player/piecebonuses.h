@@ -40,8 +40,8 @@ float GemSetBonus(EquipType place, int level);
 // levels and the lowest of them count.
 int GemGain(const InventoryItem& it);
 
-// Returns the id of the passive skill that a piece of equipment gives when its five slots for souls
-// contain souls of one suit, or 0.
+// Returns the id of the passive skill that a piece of equipment gives when its five slots contain
+// souls that belong to the same suit. Otherwise returns 0.
 int SoulSuitSkill(const InventoryItem& it);
 
 // Returns the lowest enhancement level among the worn items of a type, or 0 if a slot is empty.

@@ -58,7 +58,8 @@ Place WhereCounted(InventoryType type) {
   return WhereFound(type);
 }
 
-// The player can't pay with equipment or treasures.
+// Returns the bag from which the player pays with items of this type. He can't pay with equipment
+// or treasures.
 Place WherePaid(InventoryType type) {
   const Place place = WhereCounted(type);
   return place == Gear || place == Treasures ? Nowhere : place;

@@ -27,7 +27,8 @@ namespace {
 
 using Player = PlayerInfoForSocket;
 
-// How a value is copied from a message to the player's state, and back into a message.
+// How a value is copied from a message to the player's state (store), and from there back into a
+// message (tell).
 struct Ways {
   void (*store)(Player& player, const ActorProps& props);
   void (*tell)(const Player& player, ActorProps& props) = nullptr;

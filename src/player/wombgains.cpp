@@ -22,8 +22,8 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// Returns how much the partner's aptitude for this stat adds to it, or 0 if he has no such
-// aptitude. Rates are in thousandths.
+// Returns how much the partner's aptitude for a stat (from his dao womb) increases this stat, or 0
+// if he has no such aptitude. Rates are in thousandths.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData& kind = *partner.daotaiProIds[i];
@@ -48,8 +48,9 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Returns whether the partner has all divine wombs for the combination in this row, which then has
-// an additional effect. It needs either certain wombs, or wombs from a number of different series.
+// Divine wombs (shentai) increase a partner's stats, and certain combinations of them have an
+// additional effect. Returns whether the partner has all that this row requires: either certain
+// divine wombs, or some from enough different series.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            std::map<int, int> wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };

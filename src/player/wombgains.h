@@ -13,7 +13,7 @@ struct ShenTaizuheData;
 // Computes how much the divine wombs (shentai), which the player sets into a partner's dao womb,
 // add to the partner's stats. Both the panels and the stand-in server use it.
 
-// Returns the factor from which all gains of a divine womb are computed. It grows with the stars of
+// Returns the factor by which the gains of a divine womb are multiplied. It grows with the stars of
 // the womb and the partner's evolution level.
 float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star);
 
@@ -25,8 +25,9 @@ struct WombGain {
   float byAptitudes = 0;
   float Sum() const { return first + byAptitudes; }
 };
-// Returns the stats that a divine womb increases, or an empty list for the womb that increases all
-// six attributes. arts has the levels of the player's strange arts (qishu) by their ids.
+// Returns the stats that a divine womb increases. The list is empty for the womb that increases all
+// six attributes, because it has another formula. arts has the levels of the player's strange arts
+// (qishu) by their ids.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 

@@ -76,14 +76,16 @@ namespace ExpeditionEvent {
 enum : int32_t { Attack = 1, TakeEye, ChooseEffect };
 }
 
-// Values of XianZhiInfo::lv: the posts that immortals hold in palaces, beginning with the highest.
+// Values of XianZhiInfo::lv: the offices that immortals hold in palaces, beginning with the
+// highest.
 namespace PostLevel {
 enum Type : int32_t { LordOfCourt = 1, LordOfRealm, LordOfPalace, LeftGuardian, RightGuardian };
 }
 constexpr int32_t payOfPost = 126;  // a paired value: 1 if the player has taken today's pay
 
-// Values of TocUpdateXianZhiInfos::updateType. With More, the client adds the posts in the message
-// to those that it knows. With Anew, they replace all posts that it knows.
+// Values of TocUpdateXianZhiInfos::updateType. The message lists immortals who hold offices in
+// palaces. With More, the client adds them to those that it knows. With Anew, they replace all that
+// it knows.
 namespace PostNews {
 enum : int32_t { More, Anew };
 }

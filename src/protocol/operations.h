@@ -40,9 +40,9 @@ namespace LadderOp {
 enum : int32_t { ListOpponents = 1, SetDefence, BuyAttempt, Worship = 5 };
 }
 
-// Values of TosXianZhiOP::type, for the posts that immortal players can hold in palaces of the
-// world map. Settle takes a vacant post. Appoint and Dismiss are for the lord of a realm, who can
-// give some posts to others.
+// Values of TosXianZhiOP::type, for the offices that immortal players can hold in palaces of the
+// world map. Settle takes a vacant office. Appoint and Dismiss are for the lord of a region, who
+// can give some offices to others.
 namespace PostOp {
 enum Type : int32_t { Settle = 1, TakePay, Resign, Appoint = 5, Dismiss };
 }
@@ -150,7 +150,8 @@ enum : int32_t { Whole, Users, Requests, Events, Header };
 }
 
 // Values of TosSpecialEquipOp::specialOpType: further ways to change equipment, in addition to
-// those of TosEquipOp. After a Sacrifice of blood, equipment can hold souls.
+// those of TosEquipOp. After a Sacrifice of blood, souls can be set into equipment, which increase
+// its stats.
 namespace GearOp {
 enum : int32_t {
   Sacrifice = 1,
@@ -292,7 +293,7 @@ enum : int32_t { OwnPage, People, Servant };
 }
 
 // Values of TosLaHei::managerFlag. Block hides a player's messages from the sender only. Mute
-// silences him for everybody, which only the holder of a certain post can do.
+// silences him for everybody, which only the holders of certain offices can do.
 namespace SilenceOp {
 enum : int32_t { Block, Mute };
 }
@@ -319,8 +320,8 @@ namespace RebirthBy {
 enum : int32_t { Tasks, Card = 101 };
 }
 
-// The value of TosTianshuqitanOp::opType. It adds a point to a copybook. Each copybook that is
-// completed with ten points strengthens the party.
+// The value of TosTianshuqitanOp::opType. A copybook shows a Chinese character with ten points.
+// This lights one of them. Each copybook with all points lit strengthens the party.
 namespace CopybookOp {
 enum : int32_t { LightOne = 1 };
 }
@@ -349,8 +350,8 @@ namespace NewYearOp {
 enum : int32_t { Greet = 1, OpenEnvelope };
 }
 
-// Values of TosZhiWeiFight::bisaiType: whether the player fights for a post that is contested in
-// the evening, or for one in a palace of the immortals.
+// Values of TosZhiWeiFight::bisaiType: whether the player fights for one of the offices that are
+// contested every evening, or for one in a palace of the immortals.
 namespace PostFight {
 enum : int32_t { OfEvening, OfPalaces };
 }
@@ -375,8 +376,8 @@ enum : int32_t { Fill = 1, Raise };
 }
 
 // The first parameter of a TosBuildingOP for the peach garden (PeachChoice) or for the ruined
-// mansions (RuinChoice). TakeLast takes the garden's last task, which is only offered after several
-// others.
+// mansions (RuinChoice). Take begins a task in the garden. After the player has done enough of
+// these tasks, TakeLast begins a special one.
 namespace PeachChoice {
 enum : int32_t { Take, GiveUp, TakeLast };
 }

@@ -108,7 +108,7 @@ static_assert(firstStat == int(AtkMax));
 static_assert(firstStat + std::size(stats) == int(All) + 5);
 
 // Returns whether buffs and equipment can change a stat. They can't change the chance of a
-// counter-attack, the immortal essence and the stats of the five elements.
+// counter-attack, the immortal essence or the stats of the five elements.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }

@@ -50,8 +50,8 @@ class BattleProperty {
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue);
   float GetCharacterProValue(BattleInfoType type) const;
 
-  // Set the stats of a unit at the start of a fight, with full hit points and essence, and save
-  // them.
+  // Set the stats of a unit at the start of a fight, with full hit points and essence, and copy
+  // them to initDataCharacter.
   void SetCharacterInfo(const CharacterData& character);
   void SetMonster(const Monster& monster);
   void SaveInitCombatCharacterData();

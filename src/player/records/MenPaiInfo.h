@@ -18,7 +18,7 @@ struct SourceInfo;
 struct TocUpdateMenPaiSingleInfo;
 }  // namespace GameServerMessage
 
-// A building of a sect with its level, such as the secret vault.
+// A building of a sect with its level, such as the storehouse.
 struct LevelInfo {
   GameServerMessage::CmdMenPaiLevelInfoType type{};
   int lv = 0;
@@ -34,7 +34,7 @@ struct SourceInfo {
   void SetData(const GameServerMessage::SourceInfo& info);
 };
 
-// A task on the board of a sect.
+// A task on the board of a sect, which its members can take.
 struct MenPaiTaskInfo {
   int taskID = 0;
   int count = 0;  // how many members can still take it

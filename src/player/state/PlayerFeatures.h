@@ -60,8 +60,9 @@ struct PlayerFeatures {
   // NpcTaskItemDic contains those that an NPC on the map gives: first by NPC, then by chain.
   Records<int, TaskItem> taskItemDic;
   Dictionary<int, Records<int, TaskItem>> NpcTaskItemDic;
-  // Each of these is 1 while the reward of a finished task can be claimed: of any daily task or
-  // achievement, of an achievement, or of a task in the peach garden.
+  // Each field is 1 while the player can claim the reward of a finished task. The first one covers
+  // daily tasks, achievements and tasks of the peach garden; the second only achievements, the
+  // third only the peach garden.
   int taskTipsNum = 0, achiveTaskTipsNum = 0, otherTaskTipsNum = 0;
 
   Records<int, ChenghaoItem> chenghaoItem;    // titles

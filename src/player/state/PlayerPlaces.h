@@ -26,7 +26,7 @@ struct PlayerPlaces {
   std::shared_ptr<PalaceInfo> palace, visitedPalace;
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
-  // The players who hold posts at the heavenly court, by region and palace. xianzhiHufaInfos has
+  // The players who hold offices at the heavenly court, by region and palace. xianzhiHufaInfos has
   // the two guardians of each region.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
