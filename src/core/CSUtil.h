@@ -6,8 +6,8 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Creates scene objects that have a component T: copies of a row, empty objects, or objects from a
-// template.
+// Creates scene objects that have a component T: copies of a list row, empty objects, or objects
+// that are described in an XML file.
 class CSUtil {
  public:
   // Creates `num` copies of a list row, named "0", "1" and so on, and returns their components.
@@ -28,8 +28,8 @@ class CSUtil {
     return Stage::Get().Root().Make(name).Add<T>();
   }
 
-  // Creates an object from a template, such as "Prefabs/FlyText/Damaged". Returns nullptr if the
-  // template doesn't exist.
+  // Creates the object that is described in an XML file in assets/, such as
+  // "Prefabs/FlyText/Damaged". Returns nullptr if the file doesn't exist.
   template <class T>
   static T* LoadInstaniate(const std::string& url) {
     SceneObject* made = Instantiate(url);

@@ -11,7 +11,7 @@ struct SDKUser {
   int sdkType = 0;  // one of the constants AppConst::SDK_TYPE_…
 
   // The account as a JSON object. The account service and the file with the saved accounts use this
-  // form.
+  // format.
   std::string ToJson() const;
   static SDKUser FromJson(std::string_view text);  // throws if the text isn't valid JSON
 };
@@ -56,8 +56,8 @@ namespace ChannelSDK {
 inline std::string channelName = "brennic", midChannelName = "brennic", issuerName = "brennic";
 inline SDKListener* listener = nullptr;
 
-// Whether the SDK has its own login window, and which types of login it offers. They are flags:
-// AppConst::LOGIN_VIEW_FLAG_…
+// Whether the SDK has its own login window, and which types of login it offers. Each bit of
+// loginViewFlag stands for one type: AppConst::LOGIN_VIEW_FLAG_…
 inline bool isLoginEnabled = false;
 inline int loginViewFlag = 0;
 inline bool isSimulator = false;

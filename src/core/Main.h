@@ -17,7 +17,7 @@ class Main final : public Component {
   // Other classes set these flags to connect to the server and to enter the game. The next frame
   // does it and resets the flag.
   static inline bool m_bConnect = false, m_bSendEnterGame = false;
-  // Set at the first login. Before that, Main only keeps the time.
+  // Set at the first login. Before that, Main only keeps the server's time and doesn't connect.
   static inline bool m_bMainUpdateFlag = false;
   // The server has kicked the player, so the client doesn't reconnect.
   static inline bool m_bIsOtherLogin = false;

@@ -69,8 +69,8 @@ std::string GetGameTimeStrForSub(int time);  // in years of the game: 2年, 3个
 // --- Festivals, by their rows in huodongData ---
 // Returns 0 while the festival is open, 1 after its end, and -1 otherwise.
 int GetHuoDongStartEndStateIndex(int id);
-// Runs the action if the festival is open (stateIndex is 0). Otherwise it tells the player why it
-// is closed.
+// Runs the action if the festival is open. Otherwise it tells the player why it is closed.
+// stateIndex is the result of GetHuoDongStartEndStateIndex.
 void HuoDongReturnVerify(int stateIndex, const std::function<void()>& action);
 HuoDongStarEndData GetAcutivityTime(const HuoDongData& data);
 

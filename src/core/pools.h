@@ -34,8 +34,8 @@ class NodePool {
   std::deque<Ref<SceneObject>> _pool;
 };
 
-// Keeps a pool for each template of an effect or a floating text. An object has the name of its
-// template, so it can be returned to its pool like this:
+// Keeps a pool for each effect or floating text that is described in an XML file. An object is
+// named after that file, so it can be returned to its pool like this:
 //
 //   PrefabManager::ReturnPool(go.Name(), &go);
 class PrefabManager {

@@ -7,7 +7,8 @@
 
 #include "engine/Color.h"
 
-// A texture that is drawn once on the screen, with its place and look. All lengths are in pixels.
+// A single drawing of a texture: which part of it is drawn, where, and how it looks. All lengths
+// are in pixels.
 struct Stroke {
   std::shared_ptr<SDL_Texture> texture;
   SDL_Rect source, target, clip;

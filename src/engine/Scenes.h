@@ -29,8 +29,8 @@ class Scenes {
   const std::string& Active() const { return active; }
 
   void Load(const std::string& name);  // when this frame ends
-  // Loads a part of the scene in each frame. Returns the same load again while the scene is
-  // loading.
+  // Loads a part of the scene in each frame. If the scene is being loaded already, returns the same
+  // SceneLoad as before.
   SceneLoad& LoadInBackground(const std::string& name);
 
  private:

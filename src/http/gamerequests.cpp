@@ -121,9 +121,9 @@ PaihangItem ReadPlace(const nlohmann::json& place, int pos) {
 
 }  // namespace
 
-// Requests a ranking, and sends its places to the page of rankings as the event "places". If
-// isGetFirst is true, it sends the ranking by power (typeID 2) to the page of the war god instead.
-// Nobody calls it yet.
+// Requests a ranking, and sends the players in it to the page of rankings as the event "places". If
+// isGetFirst is true, it sends only the ranking by power (typeID 2), and to the page of the
+// strongest player, who is called the war god. Nobody calls it yet.
 void NetManager::PostPaihangPower(int typeID, bool isGetFirst, int fubenID) {
   PostForm form = WhoAsks();
   form.emplace_back("type", typeID);

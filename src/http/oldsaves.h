@@ -11,7 +11,8 @@ struct TosSetActorInfo;
 // Transfers what a player owned in earlier versions of the game to his present role.
 namespace OldSaves {
 
-// The port at which the game servers accept old saves. It is set for each build.
+// Requests the transfer points that the player gets for an old role on another server. He can buy
+// items with them. The service recognizes him by his login.
 inline int transferPort = 77;
 
 // Requests the points that the player gets here for an old role on another server. The service

@@ -118,7 +118,8 @@ Request LogicModel::CTosKeZhan(CmdDuShiKeZhanType type) {
   return Send(TosKeZhan{.type = type}).ShowMask();
 }
 
-// Fortune-telling, trials and treasure hunts have a common limit per day.
+// The player draws fortunes, skill books and ancient treasures with this request. Together they
+// have one limit per day.
 Request LogicModel::CTosSuanGua(int index, int count, int specialType) {
   if (!FitsToday("算卦", Parameter::DrawsADay, PlayerInfoForSocket::_instance->todaySuanGuaTimes,
                  count))

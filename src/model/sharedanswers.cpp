@@ -51,8 +51,8 @@ void LogicModel::STocJiaYuanOP(const TocJiaYuanOP& reply) {
 
 // --- Shops and rewards ---
 
-// The reply to a purchase. Toasts show the items, except while the trial of abilities is open,
-// because that page shows them itself.
+// The reply to a purchase. Toasts show the items, except on the page where the player draws skill
+// books (ShenTongShiLianPanel), because it shows them itself.
 void LogicModel::STocShopBuy(const TocShopBuy& reply) {
   if (!reply.isSuccess) return;
   const ShopItemData& offer = CsvManager::_instance->shopItemData[reply.id];
@@ -112,8 +112,9 @@ void LogicModel::STocSuanGua(const TocSuanGua& reply) {
 
 // --- Other players ---
 
-// Two pages request the ranking by power. The handler of the war god's page has the number 0. All
-// other handlers have the type of the ranking as their number.
+// Two pages request the ranking by power: the page of rankings, and the page of the strongest
+// player, who is called the war god. The handler of the second page has the number 0. All other
+// handlers have the type of the ranking as their number.
 void LogicModel::STocGetRankInfo(const TocGetRankInfo& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   auto& known = player.challengeNumberOneRankInfo[reply.type];
@@ -169,8 +170,8 @@ void LogicModel::STocMagicWeaponOp(const TocMagicWeaponOp& reply) {
   if (reply.bSuccess) Answers<TocMagicWeaponOp>::Give(reply.opType, reply);
 }
 
-// The reply to an action with the dharma body (fashen). The handler is also called when the server
-// has refused the action.
+// The reply to an action with the dharma body (fashen), a spirit body that strengthens the hero.
+// The handler is also called when the server has refused the action.
 void LogicModel::STocFaShenOp(const TocFaShenOp& reply) {
   auto& player = *PlayerInfoForSocket::_instance;
   if (reply.bSuccess && reply.info) {

@@ -210,7 +210,7 @@ void LogicModel::STocUpdateTiMu(const TocUpdateTiMu& reply) {
 void LogicModel::STocUpdateDaTiInfo(const TocUpdateDaTiInfo& reply) {
   State().UpdateDaTiInfo(reply);
 }
-// The message leaves out copybooks that the player hasn't begun, so they are added here.
+// The message leaves out pages of copybooks that the player hasn't begun, so they are added here.
 void LogicModel::STocUpdateTianshuqitanInfo(const TocUpdateTianshuqitanInfo& reply) {
   if (reply.infos.empty()) return;
   auto& books = State().tianshuqitanItems;

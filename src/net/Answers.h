@@ -4,9 +4,9 @@
 #include <initializer_list>
 #include <map>
 
-// Several features can wait for the same type of reply. Here each feature registers handlers for
-// its own requests, by a number that the reply repeats. sharedanswers.cpp chooses the handler by
-// it:
+// Several features can wait for the same type of reply. Each of them registers a handler for its
+// own requests here, under a number that the reply repeats, such as the type of the request.
+// sharedanswers.cpp calls the handler that belongs to the number:
 //
 //   Answers<TocCastleNpcOP>::On({AcceptTask}, [](const TocCastleNpcOP& reply) { … });
 //

@@ -49,8 +49,9 @@ constexpr int32_t byDevouring = 101;
 // have seven stars.
 constexpr int32_t starsOfSuit[] = {0, 3, 7};
 
-// The factors by which the basic attributes and the immortal essence of a treasure are multiplied.
-// They increase with its level, stars and evolution.
+// A treasure gives attributes and immortal essence (xianyuan), which a hero's strongest skills use
+// up. These are the factors by which both are multiplied. They increase with the treasure's level,
+// stars and evolution.
 struct Growth {
   float properties = 0, essence = 0;
 };

@@ -9,13 +9,15 @@ constexpr int doctorsPrice = 500'000, midwifesPrice = 10;
 constexpr int presentsPrice = 1;    // for a towel or hot water, in the couple's currency
 constexpr int wholeStrength = 100;  // the mother's full strength
 // The husband can help once at each step of the birth. The server saves the last step at which he
-// did, as a value of the player with this number. Steps count from 1, and 0 means none.
+// helped, counted from 1, or 0 for none. It belongs to the values of the player that have a number,
+// and this is its number.
 constexpr int stepOfHelp = 201;
 
 constexpr int RealmOfBoth(int own, int lovers) {
   return (own + lovers) / 2;
 }
-// Returns the chance of a pregnancy in percent. The higher the couple's realms, the lower it is.
+// Returns the chance of a pregnancy in percent. The higher the couple's realms of cultivation, the
+// lower it is.
 constexpr int ChanceOfChild(int realmOfBoth) {
   return realmOfBoth < 20 ? 25 : realmOfBoth < 45 ? 45 - realmOfBoth : 1;
 }

@@ -14,8 +14,8 @@ constexpr int32_t offer = 4001;
 constexpr int32_t days = 30;
 constexpr Gift ofDay[] = {{Goods::stoneBag, 3}, {Goods::evolutionPill, 10}, {Goods::marrowPill, 2}};
 
-// The player can buy more claims of the daily gifts. One claim costs daysForClaim of the card's
-// remaining days. Or he gets claimsForStones claims for stonesForClaims spirit stones.
+// The player can get more claims of the daily gifts. For a single claim he gives up daysForClaim of
+// the card's remaining days. For stonesForClaims spirit stones he gets claimsForStones claims.
 constexpr int32_t exchangesADay = 20;
 constexpr int32_t daysForClaim = 60;
 constexpr int32_t stonesForClaims = 660, claimsForStones = 3;

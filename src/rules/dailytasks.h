@@ -3,7 +3,7 @@
 #include "config/taskrows.h"
 
 // Returns whether a task begins only when the player accepts it. These are the tasks from his
-// sect's board, of his post in the sect and in his peach garden.
+// sect's notice board, those of his office in the sect, and those of his peach garden.
 inline bool IsTakenOn(const Task& task) {
   using enum TaskType;
   return task.type == MenpaiFabu || task.type == MenpaiJob || task.type == PanTaoYuanDayTask ||
@@ -24,8 +24,8 @@ inline bool BeginsAnewEachDay(const Task& task) {
   }
 }
 
-// Returns whether the player can do a task a second time on the same day. That costs him a card.
-// The daily sign-in can't be repeated.
+// Returns whether the player can use a card to do a task a second time on the same day. The daily
+// sign-in can't be repeated.
 inline bool CanBeDoneTwice(const Task& task) {
   return BeginsAnewEachDay(task) && !IsTakenOn(task) && task.manner != TaskManner::Qiandao;
 }

@@ -12,17 +12,18 @@ constexpr int32_t lastLevel = 16;
 constexpr int32_t portions[] = {1, 729, 19'683};
 constexpr int32_t cultivation = 200, pearls = 3, experience = 100'000, coins = 250'000;
 
-// A body learns skills from books. `crystals` is the price of a lesson in crystal shards. After
-// every ten books a lesson is certain to succeed, and `books` is how many books this lesson counts
-// for.
+// A body learns skills from books. `crystals` is the price of a lesson in crystal shards. It is a
+// matter of luck whether a lesson opens a new slot for the skill, but it surely happens once in ten
+// books. `books` is how many books the lesson counts for.
 struct Lesson {
   int32_t crystals, books;
 };
-// The first type of lesson fills a random slot, the second a new slot, and the third one that the
-// player chooses.
+// There are three types of lessons. The first puts the skill into a random slot, the second into a
+// new slot, and the third into one that the player chooses.
 constexpr Lesson lessons[] = {{0, 1}, {25, 3}, {400, 0}};
 
-// The dharma body increases some attributes of the hero by a percentage. The four symbols (sixiang)
-// make these percentages larger by half, so that 4% become 6%.
+// The dharma body increases some attributes of the hero by a percentage. The four symbols
+// (sixiang), mythical beasts that the player adds to the body, make these percentages larger by
+// half, so that 4% become 6%.
 constexpr int32_t percentOfSymbols = 50;
 }  // namespace DharmaBody

@@ -24,15 +24,15 @@ constexpr int lastGearRebirth = 4;
 // A rebirth uses up four more pieces of the same name that had no rebirth yet. Each of them must
 // have at least this enhancement cap.
 constexpr int unbornPerRebirth = 4, leastCapForRebirth = fullCap;
-// Returns the realm that the player needs to give a piece its next rebirth. `rebirths` is the
-// number that the piece has had.
+// Returns the realm of cultivation that the player needs to give a piece its next rebirth.
+// `rebirths` is the number that the piece has had.
 int RealmForRebirth(int rebirths);
 // Returns the materials for the next rebirth as item ids and counts. The list is empty if pieces of
 // this level have no rebirths.
 std::vector<std::pair<int, int>> RebirthCost(const Inventory& row);
 
-// Returns whether a piece can get enlightenment (dianhua). It replaces the skills of the piece by
-// random ones from a pool in proPoolData.
+// Returns whether a piece can get enlightenment (dianhua), which replaces its skills by random
+// ones. They are drawn from a pool in proPoolData.
 inline bool TakesEnlightenment(const Inventory& row) {
   return row.specialFlag == 101;
 }

@@ -2,7 +2,8 @@
 
 #include <cstdint>
 
-// Immortals can turn cultivation into immortal essence (xianyuan), in one of these portions.
+// Immortals can turn cultivation into immortal essence (xianyuan), which their strongest skills use
+// up. The player chooses one of these portions.
 constexpr int32_t cultivationPerEssence = 100'000;
 constexpr int32_t essencePortions[] = {1, 10, 100, 1000};
 

@@ -8,7 +8,7 @@ namespace Gems {
 constexpr int32_t topLevel = 10;
 
 // How many gems of one level merge into a gem of the next level. A gem can also be taken apart into
-// as many.
+// this many gems of the level below.
 constexpr int32_t perMerge = 4;
 constexpr int64_t MergePrice(int32_t level) {  // in coins
   int64_t price = 10'000;

@@ -11,7 +11,8 @@ inline bool AreKin(const Inventory& giver, const Inventory& heir) {
 }
 
 // Returns whether `to` would gain by the enhancement of `from`. That is so if `from` has a higher
-// enhancement level. If the levels are equal, reforging must have increased its cap further.
+// enhancement level. At equal levels `from` must have been reforged more often and have a higher
+// enhancement cap.
 template <class Giver, class Heir>
 bool IsFurther(const Giver& from, const Heir& to) {
   return from.strengthLevel > to.strengthLevel ||

@@ -2,8 +2,9 @@
 
 #include <cstdint>
 
-// Every day the player can draw a few lots. Each draw is an offer in shopItemData, from `first` to
-// `last`. It costs the offer's price in yuan, or as many lot slips.
+// Every day the player can draw a few lots, which tell his fortune and bring him gifts. Each draw
+// is an offer in shopItemData, from `first` to `last`. It costs the offer's price in yuan, or the
+// same number of lot slips, which are items.
 //
 // A lot brings a random number of spirit stones, at least the offer's value01. For each value01
 // stones it also brings some pills of two types, as many of each as the price in yuan.

@@ -16,6 +16,7 @@ constexpr int32_t immortalMaster = 4, priceOfImmortalMaster = 2000;
 // player must have at least leastAdviceToTrade pieces.
 constexpr int32_t adviceForBetter = 10, leastAdviceToTrade = 1000;
 
-// The id of a strange art that strengthens no hero, but increases the coins from a retreat.
+// The id of a strange art (a passive skill) that strengthens no hero, but increases the coins from
+// a retreat.
 constexpr int32_t hiddenGates = 2001;
 constexpr int32_t lastLevelOfArt = 240, artLevelsPerRoot = 20;

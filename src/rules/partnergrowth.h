@@ -22,10 +22,9 @@ struct EvolutionCost {
 };
 EvolutionCost EvolutionCostOf(int evolved, int reborn);
 
-// Each evolution makes a partner's talents stronger. One of the talents also grows with rebirths: a
-// rebirth counts like talentPerRebirth evolutions for it. It is the talent that needs exactly this
-// many evolutions for its first level. TalentProgress returns how many evolutions count for a
-// talent.
+// Each evolution makes a partner's talents stronger. A talent whose jinhuaLv1 is talentPerRebirth
+// also grows with rebirths: for this talent a rebirth counts like ten evolutions. TalentProgress
+// returns how many evolutions count for a talent.
 constexpr int talentPerRebirth = 10;
 template <class Talent>
 bool IsByRebirth(const Talent& talent) {

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The ids of the posts in a sect. A higher post has a higher id.
+// The ids of the offices that a player can hold in a sect. A higher office has a higher id.
 namespace Post {
 constexpr int32_t handyman = 1101;        // 杂役
 constexpr int32_t outerDisciple = 1102;   // 外门弟子

@@ -4,11 +4,12 @@
 
 struct LingGenData;
 
-// Returns how much cultivation or insight an hour of practice brings. perHour is the value in the
-// table of methods. The gain grows with the player's realm.
+// Returns how much cultivation or insight (yueli) an hour of practice brings. Both are kinds of
+// experience. perHour is the value in the table of methods. The gain grows with the player's realm
+// of cultivation.
 int64_t PracticeGain(int perHour, int realm);
-// Returns how much cultivation an hour of practice brings. A spirit root increases it. root may be
-// nullptr.
+// Returns how much cultivation an hour of practice brings. It is more with a spirit root, the
+// player's talent for cultivation. root is nullptr for a player who has none.
 int64_t CultivationGain(int perHour, int realm, const LingGenData* root);
 
 // Return how much cultivation, insight and coins an hour in retreat brings. percentMore and

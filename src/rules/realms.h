@@ -16,8 +16,9 @@ constexpr int GreatRealmOf(int realm) {  // from 1
 // Players above this realm have ascended to the immortal world.
 constexpr int lastMortalRealm = GreatRealm::immortal - 1;
 
-// Returns the highest level of insight (yueli) that a player can reach in this realm. It is the
-// same for all mortals. For immortals it rises by ten levels with each great realm.
+// Returns the highest level of insight (yueli), a kind of experience, that a player can reach in
+// this realm. It is the same for all mortals. For immortals it rises by ten levels with each great
+// realm.
 constexpr int LastInsightIn(int realm) {
   constexpr int ofMortals = 155, levels = 10;
   const int above = realm > lastMortalRealm ? realm - lastMortalRealm : 0;

@@ -2,9 +2,10 @@
 
 #include "rules/enhancing.h"
 
-// Refining (xianlian) draws the random properties of equipment again, with an enhancement cap
-// between the two values in strengthNums. A strong stone makes the cap at least fullCap, and a fine
-// stone keeps the present cap. These functions return whether such a stone would make a difference.
+// Refining (xianlian) draws the random properties of equipment again. It also draws a new
+// enhancement cap, between the two values in strengthNums. With a strong stone the new cap is at
+// least fullCap, and with a fine stone the cap stays as it is. These functions return whether such
+// a stone would make a difference.
 inline bool MayRaiseCap(const Inventory& row) {
   return row.strengthNums.size() < 2 || row.strengthNums.front() < fullCap;
 }

@@ -3,12 +3,13 @@
 #include <cstdint>
 
 constexpr int firstHiddenSect = 1030;
-// Some sects take a player in only after a chance encounter. He can have fatesAtMost of them in his
-// life. Declining one costs stonesToDropFate arcane stones.
+// Some sects take a player in only after a chance encounter. A player can have fatesAtMost such
+// encounters in his life. Declining one costs stonesToDropFate arcane stones.
 constexpr int fatesAtMost = 12, stonesToDropFate = 2;
 
 constexpr int tasksFromBoard = 10;  // how many a player can have at the same time
-constexpr int hourOfContest = 14;   // the contest for posts begins on Sundays at this hour
+// the contest for offices in the sect begins on Sundays at this hour
+constexpr int hourOfContest = 14;
 
 // The sect pays its members pills. Each pill uses up this much of the sect's supplies.
 constexpr int storesPerPill = 2;

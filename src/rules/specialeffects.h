@@ -34,12 +34,13 @@ inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
-// For every piecesPerChoice pieces of equipment that the player forges, he can choose an effect
-// once. For every piecesPerPassing pieces he can pass effects on once. Each great realm is counted
-// separately.
+// For every piecesPerChoice pieces of equipment that the player forges, he can choose a special
+// effect once. For every piecesPerPassing pieces he can once pass effects on to another piece. The
+// equipment of each great realm, a group of nine realms of cultivation, is counted separately.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether equipment from this recipe brings the player closer to passing effects on, or to
-// choosing an effect if forChoice is true. For a choice, only common recipes count.
+// Returns whether this recipe makes equipment of the given great realm that is counted for passing
+// effects on, or for choosing an effect if forChoice is true. Only common recipes count for
+// choosing one.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

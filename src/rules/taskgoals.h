@@ -10,6 +10,6 @@ struct TaskGoal {
 };
 TaskGoal GoalOf(const Task& task);
 
-// Some tasks have a condition for accepting them, Task::recDition. This value means that the player
+// Task::recDition says on which condition the player can accept a task. This value means that he
 // needs enough contributions to his sect.
 constexpr int forContributions = 2;

@@ -5,7 +5,7 @@
 constexpr int towerResetPrice = 250;  // in spirit stones
 
 // The first six towers are on the home page, and each requires one of these levels. The tower of
-// the immortals stands in the palace and requires a realm.
+// the immortals stands in the palace and requires a realm of cultivation.
 constexpr int levelsOfHomeTowers[] = {10, 25, 35, 40, 50, 60};
 constexpr int homeTowers = std::size(levelsOfHomeTowers), towerOfImmortals = 8;
 

@@ -8,7 +8,8 @@ namespace WishingTree {
 constexpr int32_t fruits = 8;              // on the tree; the player can choose as many wishes
 constexpr int32_t priceOfNewWishes = 100;  // in spirit stones
 constexpr int32_t mostBlessings = 9;
-// The tree has a list with an entry for each fruit. The State of entry 2 stands for the whole tree.
+// The wishing tree is a list with an entry for each fruit. The State of the entry with this index
+// stands for the whole tree.
 constexpr size_t teller = 2;
 
 enum RewardClass : int32_t { Ordinary = 1, Rare };

@@ -7,20 +7,20 @@
 namespace Womb {
 constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // the index is the number of rebirths
 
-// Re-rolls replace a partner's aptitudes by random ones. With each of these grades the player can
-// choose one more aptitude that re-rolls will always bring.
+// The player can replace a partner's aptitudes, which are random attributes, by others. When the
+// aptitudes reach one of these grades, he can choose one more of them that he will get each time.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
 // Washing draws the values of a partner's aptitudes again. After this many washes the player can
-// undo them, and gets all of them back for free. The first time this costs nothing, later a pill
-// for every ten washes.
+// reset them to their lowest values, and gets all the washes back for free. A partner's first reset
+// costs nothing, and later ones cost a pill for every ten washes.
 constexpr int32_t leastWashed = 100;
 constexpr int32_t PillsToWashAnew(int32_t washed) {
   return (washed + 9) / 10;
 }
 
-// The slots of a dao womb can be filled with divine wombs (shentai), which increase attributes.
-// Most of them use the same formula. These are the ids in shentaiData of the exceptions.
+// A partner's dao womb has slots for divine wombs (shentai), which increase his attributes. Most of
+// them use the same formula. These are the ids of the exceptions in shentaiData.
 enum Kind : int32_t { Attack = 101, Defence = 102, SixAttributes = 131 };
 
 // A dao womb has slots for divine abilities (shentong). Filling a slot brings a random ability.

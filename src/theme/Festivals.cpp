@@ -182,7 +182,7 @@ void PaintBull(Brush& brush, std::string_view which) {
   brush.Fill(Disc(head + Vec2{3, -1} * u, 2.3f * u), line);
   brush.Fill(Oval(head + Vec2{-11, -7} * u, Vec2{8, 4} * u), dark);
 
-  // The bull's cloth with its number.
+  // The blanket on the bull's back, with the bull's number.
   constexpr Color cloths[] = {sealRed, Rgb(0x2f5f8c), jade};
   const Color cloth = cloths[std::clamp(number, 1, 3) - 1];
   const Rect blanket{body + Vec2{-19, -21} * u, Vec2{31, 29} * u};

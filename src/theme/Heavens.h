@@ -11,10 +11,11 @@ void PaintValley(Brush& brush);  // the hills around the player's home, in the e
 void PaintCavern(Brush& brush);  // a cave that opens on the moon
 void PaintHeaven(Brush& brush);  // isles in a sea of clouds
 void PaintStorm(Brush& brush);   // the sky over a tribulation
-// Paints the background of a world map in the upper realms: floating islands under its places, and
-// clouds between them. PaintLand does it for all other world maps.
+// Paints the background of a world map in the upper realms: clouds, and a floating island under
+// each place that players can visit. PaintLand does it for all other world maps.
 void PaintCloudLand(Brush& brush, std::string_view name);
-// Paints the background of fights in the upper realms. It is that of PaintArena, with clouds.
+// Paints the background of fights in the upper realms: that of PaintArena, with clouds over it. The
+// parameters are the same as for PaintArena.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
 // These paint clouds and lightning. Each number gives another shape.

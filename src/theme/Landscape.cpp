@@ -8,8 +8,8 @@
 
 using namespace Palette;
 
-// The pagoda has a roof on each storey. The roofs get smaller towards the top and have turned-up
-// eaves.
+// Paints a pagoda with a roof on each storey. The roofs get smaller towards the top and have
+// turned-up eaves.
 void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
   constexpr int storeys = 4;
   const float storey = height / (storeys + 1);
@@ -32,7 +32,7 @@ void PaintPagoda(Brush& brush, Vec2 foot, float height, Color color) {
                    color);
 }
 
-// The pine has layers of needles on a leaning trunk.
+// Paints a pine with layers of needles on a leaning trunk.
 void PaintPine(Brush& brush, Vec2 foot, float height, float lean, Color color) {
   const Vec2 top = foot + Vec2{lean * height, -height};
   const Rect region{{std::min(foot.x, top.x) - height * 0.5f, top.y - height * 0.15f},

@@ -65,8 +65,8 @@ constexpr Person known[] = {
     {"太初", Hair::Long, white, Rgb(0x2f3350), Rgb(0xd8cfa8), false, false, Wears::Crown, Holds::Staff}};
 // clang-format on
 
-// These costumes have a colour in their names, so their pictures must have it, too. `number` is a
-// part of the picture's name.
+// The names of these costumes contain a colour, so the pictures must show that colour. `number` is
+// a part of the picture's name.
 struct Costume {
   std::string_view number;
   Color robe, trim;

@@ -75,8 +75,8 @@ void PaintWindow(Brush& brush) {
   }
 }
 
-// Paints a scroll that hangs from a cord. For a word it shows a small picture, such as a sword for
-// 挑战 (challenge).
+// Paints a scroll that hangs from a cord. The picture on it stands for the word, such as a sword
+// for 挑战 (challenge).
 void PaintScroll(Brush& brush, std::string_view word) {
   const Vec2 size = brush.Size();
   const Rect sheet{{12, 22}, {size.x - 24, size.y - 40}};
@@ -351,8 +351,8 @@ void PaintLarge(Brush& brush, std::string_view character, Color color) {
   brush.WriteLarge(character, std::min(size.x, size.y) * 0.9f, size * 0.5f, color);
 }
 
-// Paints the frame of a portrait. The frames of players in high realms have ornaments at their
-// corners.
+// Paints the frame of a portrait. The frames of players in a high realm of cultivation have
+// ornaments at their corners.
 void PaintFrame(Brush& brush, Color color, bool hasCorners) {
   const Vec2 size = brush.Size();
   brush.Fill(Outline(Box(brush.Whole(2.5f), 6), 4), Darker(color, 0.3f), 1);

@@ -12,8 +12,8 @@ struct Monster;
 // Returns the monster that the player fights when he attacks this boss, or nullptr if the tables
 // have none. It is the first monster on the boss's map.
 const Monster* MonsterOf(const BossData& boss);
-// Returns a boss's level and name, such as "60级 石魔". If the boss requires a realm, the text
-// begins with the realm instead, as in "金丹期 劫云".
+// Returns a boss's level and name, such as "60级 石魔". If the player needs a certain realm of
+// cultivation to fight it, the text begins with that realm instead, as in "金丹期 劫云".
 std::string LevelAndName(const BossData& boss);
 
 // The present state of a boss. Fields that the caller leaves out are taken from the tables.

@@ -28,5 +28,5 @@ class FlyText final : public Component {
   Tween seq;
 };
 
-// Lets templates contain the element <FlyText bursts="true"/>.
+// Lets the XML templates of panels contain the element <FlyText bursts="true"/>.
 void AddFlyText();

@@ -4,7 +4,7 @@
 
 #include "core/TextManager.h"
 
-// A step of a Ladder. Its name is for all values from `from` up to the next step.
+// One of the ranks of a Ladder. It belongs to all values from `from` up to the next rank.
 struct Rung {
   int64_t from;
   const char* name;

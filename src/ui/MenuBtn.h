@@ -5,7 +5,7 @@
 #include "engine/Callback.h"
 
 // The five tabs at the bottom of the game screen. Choosing a tab closes all open pages. For this,
-// each page registers a function that closes it for as long as it is shown.
+// MyUiManger registers each page here while it is shown.
 class MenuBtn {
  public:
   static void AddPanel(const std::string& name, Callback<> close);

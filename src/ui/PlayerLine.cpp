@@ -21,8 +21,8 @@ std::string NameOf(const OtherPlayer& other) {
   return level + from + PlayerName(other.name);
 }
 
-// Returns a player's sect and realm, such as 青云门（金丹一层修士）. Without a sect it is
-// 散修（金丹一层）.
+// Returns a player's sect and realm of cultivation, such as 青云门（金丹一层修士）. Without a sect
+// it is 散修（金丹一层）.
 std::string SectOf(const OtherPlayer& other) {
   const MenpaiData* sect = Tables().menpaiData.Find(other.sect);
   const JingJieData* realm = Tables().jingJieData.Find(other.realm);

@@ -12,11 +12,11 @@ struct FriendInfo;
 // What is known about another player. Fields that are left out aren't shown.
 struct OtherPlayer {
   int actorID = 0;
-  // The server and the id, such as "12_3004"; empty for players of the same server.
+  // The player's server and id, such as "12_3004"; empty for players of the same server.
   std::string actorKey;
   std::string name;
   int level = 0, sex = 0, costume = 0;
-  int realm = -1;  // the number of the realm
+  int realm = -1;  // the number of his realm of cultivation
   int sect = 0, vip = 0, chivalry = 0;
 };
 

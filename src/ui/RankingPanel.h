@@ -44,7 +44,7 @@ class TiaoZhanPaiMingItemUI : public Component {
 };
 
 // A ranking with ten places on each page, and the player's own place below. Panels are derived from
-// it and use its template:
+// it and use its XML template:
 //
 //   class TowerRanks final : public SinglePanel<TowerRanks, RankingPanel> { … SetRanks(…) … };
 //   MyLauncher::Add<TowerRanks>("TowerRanks").LooksLike("WorldBossPaihangPanel");

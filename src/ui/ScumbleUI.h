@@ -18,5 +18,5 @@ class ScumbleUI final : public Component {
   float alpha = 1;
 };
 
-// Lets templates contain the element <ScumbleUI/>.
+// Lets the XML templates of panels contain the element <ScumbleUI/>.
 void AddScumbleUI();

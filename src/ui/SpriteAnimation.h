@@ -62,7 +62,7 @@ class XinShowAnimation final : public SpriteAnimation {
   void OnFrame(float seconds) override;
 };
 
-// Lets templates contain this element:
+// Lets the XML templates of panels contain this element:
 //
 //   <SpriteAnimation frames="flash|burst" fps="8" loop="true" back="true" auto="true" once="true"/>
 //

@@ -7,7 +7,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-// The property of the widgets that a controller changes.
+// The property of the widgets that a ZRController changes.
 enum class ZRControllerType {
   Active,  // whether they are visible
   Image,
@@ -28,7 +28,7 @@ struct ControllerItem {
   std::vector<Vec2> v2s;
 };
 
-// Switches widgets between several states, which are described in the template:
+// Switches widgets between several states, which are described in the panel's XML template:
 //
 //   <ZRController name="vip" controls="TextColor">
 //     <State of="name" values="#FFFFFF"/>
@@ -55,5 +55,5 @@ class ZRController final : public Component {
   int selectIndex = 0;
 };
 
-// Lets templates contain the elements <ZRController> and <State>.
+// Lets the XML templates of panels contain the elements <ZRController> and <State>.
 void AddZRController();

@@ -25,15 +25,16 @@ inline constexpr Rung daoxinQualities[] = {
     {40000, "朝元", ColorMySelf::Violet}, {56000, "神通", ColorMySelf::Orange},
     {74000, "真武", ColorMySelf::Red}};
 
-// The names of the grades of a dao womb's aptitudes (daotaiGuijieLv). Re-rolls increase the grade.
+// The names of the grades of a dao womb's aptitudes (daotaiGuijieLv). The more often the player
+// re-rolls the aptitudes, the higher the grade.
 inline constexpr Rung guijieNames[] = {
     {1, "一寸丹心", ColorMySelf::Dark},   {2, "二气元灵", ColorMySelf::White},
     {3, "三才命魄", ColorMySelf::Blue},   {4, "四象宝光", ColorMySelf::Green},
     {5, "五行精魄", ColorMySelf::Violet}, {6, "六道法圣", ColorMySelf::Orange},
     {7, "霜岚问月", ColorMySelf::Red},    {8, "八极游龙", ColorMySelf::Red}};
 
-// Returns how many re-rolls are missing for the next grade, as a number or as a text such as
-// "还差7次归劫升级". At the top grade the number is 0.
+// Returns how many re-rolls of the aptitudes are missing for the next grade, as a number or as a
+// text such as "还差7次归劫升级". At the top grade the number is 0.
 int GuijieLeft(const CharacterData& partner);
 std::string GuijieProgress(const CharacterData& partner, int topGrade = Aptitudes::topGrade);
 

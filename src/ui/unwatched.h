@@ -13,7 +13,7 @@ class SpiritServant {
 
   // Returns whether the servant's present task is of this type and about this monster.
   virtual bool TaskEquality(int type, int monsterID) const = 0;
-  // Receives the ids of bosses whose owners ask other players for help. Returns false if the
+  // Receives the ids of bosses against which other players ask for help. Returns false if the
   // servant isn't looking for them.
   virtual bool YuanZhuList(const std::vector<std::string>& /*serchIds*/) { return false; }
   // Called when the list of field bosses has arrived. If fighting them is the present task, the

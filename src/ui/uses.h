@@ -6,7 +6,9 @@
 #include "engine/Shared.h"
 #include "player/InventoryItem.h"
 
-// Return the first use of an item and the value that belongs to it, or None and 0.
+// UseOf returns what an item is used for, such as InfoType::Chenghao for one that gives a title.
+// ValueOf returns the number that belongs to this use, such as the id of the title. Without a use
+// the results are None and 0.
 inline InfoType UseOf(const Inventory& row) {
   return row.infoTypes.empty() ? InfoType::None : row.infoTypes[0];
 }
@@ -14,8 +16,8 @@ inline int ValueOf(const Inventory& row) {
   return row.values.empty() ? 0 : row.values[0];
 }
 
-// Returns whether an item is ink or another tool for seals, which can be taken apart. The tables
-// list them among the herbs.
+// Returns whether an item is a tool for making seals, such as ink. The player can take these items
+// apart. The tables list them among the herbs.
 inline bool IsMoJu(const Inventory& row) {
   return row.InventoryType == InventoryType::Herbs && row.id >= 19001 && row.id <= 19199 &&
          UseOf(row) != InfoType::Herbs;
