@@ -102,8 +102,8 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
   // Returns whether the player can still claim a compensation. He gets one for each gift pack that
-  // he bought in last year's event. He claims them in order, and buy12flag says how far he has
-  // come.
+  // he bought last year. He claims them one after the other, and buy12flag is the number of packs
+  // that are already settled.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

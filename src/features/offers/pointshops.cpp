@@ -15,8 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A row with an offer in the shop for top-up points. It also shows how often the player can still
-// buy the offer.
+// An offer in the shop for top-up points. This shop words the price and the limit of an offer in
+// another way than ShopItemUI, so it overrides the functions that write them.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";

@@ -32,8 +32,9 @@ const DongTianData* LandOf(int eye) {
   return row ? Tables().dongTianData.Find(row->_dongTianId) : nullptr;
 }
 
-// Returns a record of the player's own stay at a spirit eye, like those that the server sends for
-// other players. Returns nullptr if he doesn't occupy one.
+// Returns a record of the player's own stay at a spirit eye, a spring where he gains cultivation.
+// The server sends such records only for other players. Returns nullptr if he doesn't occupy a
+// spirit eye.
 Holder OwnStay() {
   const auto& player = Player();
   if (player.lingyanID == 0) return {};
@@ -48,8 +49,8 @@ Holder OwnStay() {
   return std::make_shared<FuDiInfo>(own);
 }
 
-// Returns the players who occupy a spirit eye in this land. The entry of the player himself comes
-// from his own state, which is newer than the list from the server.
+// Returns all players who occupy a spirit eye in this blessed land. The record of the player
+// himself is made from his own state, which is newer than what the server has sent.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -65,7 +66,8 @@ void FinishStay() {
     Model().CTosFuDiOP(land->_id, Finish, {eye}).ShowMask();
 }
 
-// A spirit eye and the player who occupies it, or nullptr if it is free.
+// A spirit eye, which is a spring where a player gains cultivation. `holder` is the player who
+// occupies it, or nullptr if it is free.
 struct Place {
   const LingYanData* eye = nullptr;
   Holder holder;
@@ -87,7 +89,8 @@ class LingYanItemUI final : public Component {
   Label text{this, "text"};
 };
 
-// Shows the spirit eyes of a blessed land by their levels, and the players who occupy them.
+// The page of a blessed land (dongtian). It shows the springs of spiritual energy there, which are
+// called spirit eyes, and the players who occupy them.
 class DongTianPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override {
     UpdateOn({PropCouple::lingyanID, PropCouple::lingyanTime, PropCouple::lingyanWeekLeftTime});
@@ -205,8 +208,8 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // Each week the server begins the player's stay anew. Then the record with which this window was
-  // opened is outdated.
+  // Each week the player's stay at his spirit eye begins anew. Then the record with which this
+  // window was opened is outdated.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
@@ -288,8 +291,9 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
   MyLauncher::BaseCreatorShow("DongTianPanel", reply.dongtianID);
 }
 
-// The player has occupied a spirit eye or left it. If he had to fight for it, the fight is shown.
-// Otherwise the page stays open, and requests the new list of players.
+// The player has occupied or left a spirit eye, a spring where he gains cultivation. If he had to
+// fight for it, the fight is shown. Otherwise the page stays open, and requests the new list of
+// players.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

@@ -169,7 +169,8 @@ class PanTaoYuanPanel final : public BuildingPage {
   Button closeBtn{this, "#closeBtn", [this] { Hide(); }};
 };
 
-// For the garden of another player no tasks are shown, because the server doesn't send them.
+// The peach garden offers a task each day. In the garden of another player this part is hidden,
+// because the server doesn't send his tasks.
 void PanTaoYuanPanel::OnSetInfo(Any, Any) {
   trouble.SetActive(!Grounds::AreVisited());
   hpSlider.SetCount(Player().PanTaoYuanFengNuValue, mostPeachAnger);

@@ -26,8 +26,8 @@ Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
 
-// Requests the worlds that the last search has found. If the player has never searched, the server
-// searches now.
+// Requests the small worlds that the player's mirror has found in its last search. If he has never
+// searched, the server searches now.
 void AskForWorlds() {
   constexpr int last = 1;
   Ask(Patrol, 0, {last}).ShowMask();
@@ -59,7 +59,8 @@ class XiaoShiJieItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The page of the mirror. It lists the worlds that the player occupies.
+// The page of the mirror, a building of the palace that finds small worlds. It lists the worlds
+// that the player occupies.
 class XunTianJingPanel final : public BuildingPage {
  public:
   XunTianJingPanel() : BuildingPage(Building::Mirror) {}
@@ -115,7 +116,8 @@ class xunchaMapItem final : public Component {
   Label playerName{this, "playerName"};
 };
 
-// The page where the player chooses one of the worlds that he has found, to occupy it.
+// The page where the player chooses one of the small worlds that his mirror has found, to occupy
+// it.
 class XunTianJingWorldPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override;
   void OnHide(Any) override { chosen = 0; }
@@ -231,7 +233,7 @@ void XunChaRewardPanel::OnUpdateShow(Any, Args) {
   icon.SetItem(world.name, world.lv);
   playerName.SetText("世界名称：" + world.name);
   quality.SetText("世界品质：{}", world.lv);
-  // The player gets nothing more if he explores a world for longer than SumTime.
+  // After SumTime seconds a world is completely explored, and brings nothing more.
   const int explored = ExploredFor(info);
   time.SetText("探索时间：{}年{}", std::min(explored, world.SumTime) / palaceYear,
                explored >= world.SumTime ? "（已满）" : "");

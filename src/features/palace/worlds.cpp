@@ -8,7 +8,7 @@
 
 namespace {
 
-// A world on this map. A tap on it takes the player there.
+// A world on the map of the immortals. A tap on it takes the player there.
 class WorldMapItem final : public Component {
  public:
   void SetInfo(const WorldMapData* row) {
@@ -20,7 +20,7 @@ class WorldMapItem final : public Component {
   }
 
  private:
-  // Sends the request to travel there. The reply opens the map of that world.
+  // Requests to travel to this world. The reply opens its map.
   void OnBtnClick() {
     if (!world) return;
     Model().CtosUpdateXianZhiInfos(world->id);

@@ -45,8 +45,8 @@ bool IsHidden(int hero) {
   return (hero == 119 || hero == 120) && !Player().characterData.contains(hero);
 }
 
-// Returns whether a hero hasn't joined the player yet, but could, because the player has all items
-// that this costs.
+// Returns whether the player could make this hero join him right now. He must have all the items
+// that this costs, and the hero mustn't have joined him before.
 bool WouldJoin(int hero) {
   const CharacterLocalInfo& row = Tables().characterLocalInfo[hero];
   return !Player().characterData.contains(hero) &&
@@ -272,7 +272,8 @@ void HuobanPanel::OnFightBtnClick() {
   const Shared<CharacterData> character = Chosen();
   if (!character) return;
   if (character->IsMainCharacter()) return MessageManger::Show("主角已经出战");
-  // The first place belongs to the player himself.
+  // The first place belongs to the player himself, so the search for a free place begins with the
+  // second.
   int place = 2;
   while (std::ranges::any_of(Player().characterData,
                              [&](const auto& each) { return each.second->pos == place; }))

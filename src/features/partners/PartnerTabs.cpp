@@ -154,8 +154,8 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
-// Returns the colour of the text that says how to reach the next level of a talent. The colour is
-// another one if the talent's level is lower than usual for a partner who has evolved this often.
+// Returns the colour of the hint that says how to reach the next level of a talent. If a talent has
+// a lower level than usual for a partner who has evolved this often, its hint has another colour.
 ColorMySelf HintColor(int evolved, int level) {
   const int usual = 1 + (evolved >= 9) + (evolved >= 19) + (evolved >= 28) + (evolved >= 37);
   const bool isBehind = level < usual;

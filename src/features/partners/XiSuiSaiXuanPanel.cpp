@@ -21,8 +21,9 @@ void XiSuiSaiXuanItem::SetInfo(const PassiveSkillData& aptitude) {
   percent.SetText("");
 }
 
-// Returns the target that the player has typed. He types it in the unit in which the pages show
-// this aptitude. If he has typed nothing, any increase is enough.
+// Returns by how much the aptitude must increase, as the player has typed it. If he has typed
+// nothing, any increase is enough. The pages show some aptitudes in another unit than the server
+// uses, so his number is converted.
 std::optional<XiSuiSaiXuanData> XiSuiSaiXuanItem::Target() const {
   const bool hasNumber = !integer.GetText().empty(), hasPercent = !percent.GetText().empty();
   if (!hasNumber && !hasPercent)

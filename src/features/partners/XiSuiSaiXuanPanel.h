@@ -22,7 +22,8 @@ struct XiSuiSaiXuanData {
   bool IsMet(int now, int washed) const;
 };
 
-// The player's settings for automatic washing. The washing ends after xisuiTimes requests.
+// The player's settings for automatic washing, which rerolls the values of a partner's aptitudes
+// again and again. It ends after xisuiTimes requests.
 struct WashPlan {
   Dictionary<int, XiSuiSaiXuanData> targets;  // by the index of the aptitude
   int xisuiType = 1;                          // how many washes a request is for: 1 or 10
@@ -31,8 +32,8 @@ struct WashPlan {
   int xisuiTimes = 100;
 };
 
-// A row for an aptitude. Here the player types how much it must increase, as a number or in
-// percent.
+// A row for an aptitude of a partner. Here the player types how much it must increase, as a number
+// or in percent.
 class XiSuiSaiXuanItem final : public Component {
  public:
   void SetInfo(const PassiveSkillData& aptitude);
@@ -48,8 +49,9 @@ class XiSuiSaiXuanItem final : public Component {
   Input percent{this, "percent", "百分比"};
 };
 
-// The dialog where the player starts automatic washing. He chooses which aptitudes must increase,
-// and how fast and how often the values are rerolled.
+// The dialog where the player starts automatic washing, which rerolls the values of a partner's
+// aptitudes again and again. He chooses which of them must increase, and how fast and how often
+// this is done.
 class XiSuiSaiXuanPanel final : public SinglePanel<XiSuiSaiXuanPanel> {
  public:
   using SinglePanel::Show;

@@ -84,7 +84,8 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  // The new values that the player can accept. Empty if there are none.
+  // The last values that were rolled for the aptitudes, as long as the player can still accept
+  // them. Otherwise empty.
   std::vector<int> newProArray;
   WashPlan plan;  // without targets if washing isn't automatic
   Delay next, countdown;
@@ -141,8 +142,9 @@ std::string XisuiPanel::GetQualityText() const {
                                grade.color);
 }
 
-// Requests new values. Returns false if the player can't pay for them. It also returns false while
-// an earlier request has no reply, because the player could then accept values that he hasn't seen.
+// Requests new values for the partner's aptitudes. Returns false if the player can't pay for them.
+// It also returns false while an earlier request has no reply, because the player could then accept
+// values that he hasn't seen.
 bool XisuiPanel::Wash(int times) {
   if (!character || Model().Awaits<GameServerMessage::TosShenTongLianXin>() ||
       Model().Awaits<GameServerMessage::TosShenTongLianXinConfirm>())
@@ -182,8 +184,8 @@ void XisuiPanel::OnAccepted(int charIndex) {
   GoOn();
 }
 
-// Rolls the new values without the server. Only the offline version of the game, which is kept on
-// the device, needs this.
+// Rolls new values for the aptitudes without the server. Only the offline version of the game,
+// which is kept on the device, needs this.
 void XisuiPanel::DealXiSuiEvent(int xisuiTimes) {
   if (!character) return;
   if (character->daotaiFanhuiLingqi >= xisuiTimes)
@@ -230,8 +232,8 @@ void XisuiPanel::OnUpdate() {
   if (--plan.xisuiTimes == 0) MessageManger::Show("自动洗髓结束");
 }
 
-// Automatic washing ends if the server has refused the request or if the reply was lost. After a
-// lost reply the page also drops the new values, because the server may have drawn others.
+// Automatic washing ends if the server has refused a request, or if its reply was lost. After a
+// lost reply the page also drops the new values, because the server may have rolled others.
 void XisuiPanel::OnAnswered(Series::End end) {
   if (end == Series::End::Unanswered) {
     newProArray.clear();
@@ -253,7 +255,8 @@ bool XisuiPanel::IsWanted() const {
   });
 }
 
-// Shows a good result for some seconds before it is accepted, so that the player can refuse it.
+// Automatic washing has brought a good result. It is shown for some seconds before it is accepted,
+// so that the player can refuse it.
 void XisuiPanel::CountDown(int seconds) {
   if (seconds <= 0) return OnTihuanBtnClick();
   std::string changes;

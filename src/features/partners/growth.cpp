@@ -171,7 +171,7 @@ void ChongwuJinhuaPanel::ShowEvolution() {
              cost);
 }
 
-// A page only for levelling up. Nothing opens it yet.
+// A page where the player can level a partner up, but not let him evolve. Nothing opens it yet.
 class ChongwuPanel final : public SinglePanel<ChongwuPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Level, PlayerChange::Title}); }

@@ -104,7 +104,7 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // Some places in the row are for skills that only this partner has.
+    // In each row of the table, some places are for skills that only this partner has.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {
@@ -338,8 +338,8 @@ void ChongwuXiulianPanel::_onButton_resetBtnClick() {
        }});
 }
 
-// Shows the partner's own cultivation, and the attributes that he gains by it. Nothing opens this
-// panel yet.
+// Shows which realm the partner himself has reached by cultivation, and the attributes that he
+// gains by it. Nothing opens this panel yet.
 class ChongwuXiuLianBg final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args args) override {

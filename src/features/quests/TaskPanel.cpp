@@ -5,7 +5,8 @@
 
 namespace {
 
-// The page of the player's tasks, with tabs for daily tasks, achievements and encounters.
+// The page of the player's tasks. It has tabs for daily tasks, for achievements, and for
+// encounters, which are tasks from people on the world map.
 class TaskPanel final : public SinglePanel<TaskPanel> {
  public:
   void Show() override;

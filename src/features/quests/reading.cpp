@@ -85,7 +85,7 @@ void CangShuGePanel::OnButton_closeBtnClick() {
   MyLauncher::Show("ShopPanel");
 }
 
-// Shows a single book. Nothing opens this panel yet.
+// A page with the text of a single book. Nothing opens it yet.
 class HelpScreenPanel final : public BaseUI {
  private:
   void OnShow(Any param1, Any param2, Args args) override {

@@ -92,8 +92,8 @@ void ChengHaoPanel::ShowChosen(const ChenghaoItem& title) {
                                            : TextManager::SetRedColor("（尚未激活）")));
 }
 
-// Asks the server to end the titles that have expired. Each title is reported only once, because
-// this runs whenever the page is redrawn.
+// Tells the server which of the player's titles (chenghao) have expired. Each title is reported
+// only once, because this runs whenever the page is redrawn.
 void ChengHaoPanel::AskToEnd() {
   for (const auto& [id, title] : Player().chenghaoItem)
     if (title->chenghaoData && IsForATime(*title) && SecondsLeft(*title) <= 0 &&

@@ -8,8 +8,8 @@
 
 struct ChenghaoItem;
 
-// An icon in the list of titles. It is darker if the player hasn't earned the title. Titles that
-// expire show the time that is left.
+// An icon in the list of the player's titles (chenghao). It is darker if he hasn't earned the
+// title. Titles that expire show the time that is left.
 class ChenghaoItemUI final : public Component {
  public:
   void SetInfo(const Shared<ChenghaoItem>& title);
@@ -24,8 +24,8 @@ class ChenghaoItemUI final : public Component {
   Label leftTimeText{this, "leftTimeText"};
 };
 
-// The page with the player's titles. It shows what each title does, and the player chooses the one
-// that he wears.
+// The page with the titles (chenghao) that the player can earn, such as 'lucky star'. Each has its
+// own effects. The player wears one of them, which can bring him more.
 class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;

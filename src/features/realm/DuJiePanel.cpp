@@ -125,7 +125,8 @@ void DuJiePanel::DealTurnFormsg() {
   ++actionID;
 }
 
-// Shows how much spiritual energy (lingqi) the cloud, the player and his equipment still have.
+// Shows how much spiritual energy (lingqi) is left to the thundercloud, the player and his
+// equipment.
 void DuJiePanel::ShowValues(const Round& round) {
   ShowTitle();
   const bool hasBegun = actionID > Announcement;

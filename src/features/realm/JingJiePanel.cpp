@@ -55,8 +55,8 @@ const SanxianData* LooseLevel() {
                                                   : nullptr;
 }
 
-// Returns how much cultivation the next realm or level costs. Players who have been reborn pay less
-// for realms, but not for the levels of loose immortals.
+// Returns how much cultivation the player's next realm costs. Players who have been reborn pay
+// less. A loose immortal gains levels in place of realms, and always pays their full price.
 int64_t PriceOfNext(const JingJieData& realm) {
   if (const SanxianData* loose = LooseLevel()) return loose->exp;
   return std::llround(float(realm.exp) / JingJiePanel::GetZhuanShiCostRate());

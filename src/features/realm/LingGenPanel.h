@@ -22,7 +22,7 @@ class LingGenPanel final : public SinglePanel<LingGenPanel> {
   void OnToPoBtnClick();
   void OnHelpBtnClick();
 
-  // These elements belong to JingJiePanel, which is never destroyed.
+  // The five elements of the spirit root. They belong to JingJiePanel, which is never destroyed.
   std::map<int, WuxingData>* wuxingData = nullptr;
 
   Label linggenQualite{this, "infoBg/lines/linggenQualite"};

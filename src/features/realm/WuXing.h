@@ -26,7 +26,7 @@ class WuXingItem final : public Component {
  private:
   void OnWuXingGridClick();
 
-  // This element belongs to JingJiePanel, which is never destroyed.
+  // The element that is shown here. It belongs to JingJiePanel, which is never destroyed.
   WuxingData* wuxingData = nullptr;
 
   Image icon{this, "icon"};

@@ -90,7 +90,7 @@ class KuaiSuZhuanShengPanel final : public BaseUI {
     OnUpdateShow({}, args);
   }
 
-  // Returns the tasks that the partner has to do before his rebirth.
+  // Returns the tasks that the partner has to do before his rebirth, including those that are done.
   std::vector<Shared<TaskItem>> AllTasks() const {
     return OwnTasks(RebirthTasks(character->id, character->zhuanshengLv));
   }

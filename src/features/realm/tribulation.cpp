@@ -26,7 +26,7 @@ void ShowFight(const TocDuJieDeal& reply) {
 }
 
 // Shows toasts for a player who gives up after he has failed the last tribulation of mortals. He is
-// either reborn, or becomes a loose immortal.
+// either reborn, or becomes a loose immortal (sanxian), a spirit without a body.
 void TellFate(const TocDuJieDeal& reply) {
   constexpr int reborn = 1;
   if (reply.id != lastTribulationOfMortals) return;

@@ -1,4 +1,5 @@
-// Entering and leaving a ruin, and the messages from the server during a visit.
+// Lets the player enter and leave a ruin (yiji), which is a dungeon with a map of cells. Also
+// handles what the server sends while he is there.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -36,8 +37,8 @@ void MakeRuinScene(SceneObject& root) {
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
 
-// Adds an item to the bag for the ruin. All items there are bound, so equal items always form one
-// stack.
+// Adds an item to the separate bag that the player has in a ruin. All items there are bound, so
+// equal items always form one stack.
 void Keep(const ItemInfo& item) {
   auto& bag = State().yijiwarItemList;
   const auto known =

@@ -222,8 +222,8 @@ void YijiComBatInfoTextPanel::AddSmall(const std::string& line) {
 
 namespace {
 
-// The bag for the ruin. One tab shows what was found there, the other what the player has brought
-// along.
+// The page with the items that the player has in a ruin. One tab shows what he has found there, the
+// other what he has brought along.
 class TilePackagePanel final : public SinglePanel<TilePackagePanel> {
  public:
   void Show() override {

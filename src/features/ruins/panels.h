@@ -50,8 +50,8 @@ class TileNpcItemUI final : public Component {
 // begins a conversation with a person.
 class TileEventPanel final : public SinglePanel<TileEventPanel> {
  public:
-  // `people` are the people on the cell, if there are any. `tile` is nullptr if there is nothing to
-  // explore.
+  // `people` contains the ids of the people on the player's cell. `tile` is what he can explore
+  // there, or nullptr.
   void Show(const std::vector<int32_t>& people, const TileData* tile);
   void UpdateShow() override;
 

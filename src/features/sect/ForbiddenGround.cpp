@@ -164,8 +164,8 @@ void menPaiBossPanel::OnButton_paihangBtnClick() {
   if (Row()) WorldBossPaihangPanel::Ask(bossInfo.bossID, Player().menpaiId);
 }
 
-// Returns why the player can't fight the guardian now, or an empty text if he can. A new member has
-// to wait for three days.
+// Returns why the player can't fight the sect's guardian now, or an empty text if he can. A new
+// member has to wait for three days.
 std::string menPaiBossPanel::WhyNoFight() const {
   const int left =
       Player().joinMenpaiTimes + hoursUntilGuardian * 3600 - Main::_instance->GetCurrentTime();
@@ -182,8 +182,8 @@ void menPaiBossPanel::OnfightBtnClick() {
       .Watch(UIActionPanelCallType::MenPaiJinDi, {}, {&Model(), [] { ReturnTo(Boss); }});
 }
 
-// The panel of the forbidden ground, with a tab each for the sect's guardian, the tower and the
-// thunder pool.
+// The panel of the sect's forbidden ground. It has tabs for the sect's guardian (a boss), for the
+// tower, and for the thunder pool, which doesn't work yet.
 class MenPaiJinDiFinalPanel final : public BaseUI, public CatchesUp {
  public:
   void Choose(Tab tab) {
@@ -217,14 +217,15 @@ void MenPaiJinDiFinalPanel::OnTab(int tab) {
   panel_boss.SetActive(tab == Boss);
   panel_jindi.SetActive(tab == Trial);
   panel_leichi.SetActive(tab == Thunder);
-  // The state of the guardian is also requested when the tower's tab is opened. So it is usually
-  // there before the player changes to the guardian's tab.
+  // The state of the sect's guardian, a boss, is also requested when the tower's tab is opened. So
+  // it is usually there before the player changes to the guardian's tab.
   if (tab != Thunder) AskForGuardian();
   if (tab == Thunder) MessageManger::Show("功能尚未开发完成");
   OnUpdateShow({}, {});
 }
 
-// Redraws the panel. If the server has just sent the state of the guardian, it is in `param1`.
+// Redraws the panel. If the server has just sent the state of the sect's guardian, a boss, it is in
+// `param1`.
 void MenPaiJinDiFinalPanel::OnUpdateShow(Any param1, Args) {
   if (param1.has_value())
     panel_boss->UpdateShow(Param<BossInfo>(param1));

@@ -84,8 +84,8 @@ class ItemCangJingGeSelect final : public Component {
   Label descText{this, "descText"};
 };
 
-// Lists the skills that fit into a slot and aren't in the pavilion yet. Which skills fit depends on
-// the slot's shelf, a row of skillShopData.
+// The panel where the player chooses a skill of his sect for a slot. It leaves out the skills that
+// already have a slot. Which skills a slot can hold depends on its shelf, a row of skillShopData.
 class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
   using SinglePanel::Show;
@@ -141,8 +141,8 @@ class ItemSkillChooseBg final : public Component {
   Label nameText{this, "nameText"};
 };
 
-// Returns whether a slot is locked. A slot with a skill stays open, even if the member no longer
-// has enough prestige.
+// Returns whether a slot for a skill is locked. A member needs a certain prestige to open it. But a
+// slot that contains a skill stays open, even if he loses prestige.
 bool IsLocked(int slot) {
   return Player().menpaiWeiwang < pavilionPlaces[slot].prestige && !ArtIn(slot);
 }
@@ -239,8 +239,9 @@ void CangJingGePanel::Changed() {
                                               {this, &CangJingGePanel::OnChosen});
 }
 
-// Puts a skill into the chosen slot. The player forgets the skill that was there before, and all
-// skills of an earlier sect, but no crafts. If he would lose something, he has to confirm first.
+// Lets the player learn a skill of his sect, in the chosen slot. He then forgets the skill that was
+// there before, and all skills of an earlier sect except crafts. If he would lose something, he has
+// to confirm first.
 void CangJingGePanel::OnChosen(const Skill* skill) {
   const auto isOfEarlierSect = [](const auto& known) {
     return known.second->skillPosItemType == SkillPosItemType::MenPai && !HasPlace(known.first);

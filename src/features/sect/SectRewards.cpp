@@ -22,7 +22,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player claims the salary of his post.
+// The panel where the player claims the salary of his post once a day. It consists of items, and
+// some of them come from the sect's own supplies.
 class MenPaiFengLuPanel final : public SinglePanel<MenPaiFengLuPanel> {
  public:
   void UpdateShow() override;

@@ -34,7 +34,7 @@ constexpr Building buildings[] = {{"cangjingge", "藏经阁", "CangJingGePanel"}
                                   {"baoku", "门派宝库", "NewMenpaiShopPanel"},
                                   {"wuziyubi", "无字玉璧", ""}};
 
-// The scene of the sect. A tap on a building opens its panel.
+// The scene with the buildings of the player's sect. A tap on a building opens its panel.
 class MenpaiChangJingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override;
   void CatchUp() override {  // the reply to leaving the sect may have been lost

@@ -56,7 +56,8 @@ class MenpanFinalTaskPanel final : public SinglePanel<MenpanFinalTaskPanel> {
   Button closeBtn{this, "closeBtn", [this] { Hide(); }};
 };
 
-// A row of the board: a task that the sect offers, or one that the player has accepted.
+// A row on the board with the sect's tasks. The task is either on offer, or the player has accepted
+// it.
 class MenpaiTaskItemUI final : public Component {
  public:
   void SetItemData(const Shared<TaskItem>& item);
@@ -114,8 +115,8 @@ void MenpaiTaskItemUI::OnBtnClick() {
   Model().CTosOpTask(taskItem->taskId, VQTASKOPTYPE_REWARD).ShowMask();
 }
 
-// The board. It shows the tasks that the sect offers, and below them those that the player has
-// accepted.
+// The board with the sect's tasks. It shows those on offer, and below them those that the player
+// has accepted.
 class MenpaiTaskPanel final : public SinglePanel<MenpaiTaskPanel> {
  public:
   void UpdateShow() override;

@@ -1,5 +1,5 @@
-// The buttons on the servant's panel: which tasks each of them gives to the servant, and why it
-// can't be used.
+// The buttons on the panel of the spirit servant (lingpu), who works for the player. Each button
+// gives him certain tasks.
 
 #include "config/boss.h"
 #include "config/home.h"

@@ -1,5 +1,5 @@
-// The panel on which the servant reports what each step of his work has brought. When a report
-// ends, he begins the next step. When the player closes the panel, he stops.
+// The panel on which the spirit servant (lingpu) reports what each step of his work has brought.
+// When a report ends, he begins the next step. When the player closes the panel, he stops.
 
 #include "config/boss.h"
 #include "config/item.h"

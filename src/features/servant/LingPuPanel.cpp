@@ -169,8 +169,9 @@ std::optional<Request> LingPuPanel::Ask() {
   }
 }
 
-// Returns the request to sweep a dungeon. If the player has no attempts left, the request buys one,
-// as far as he has allowed that. When this isn't possible either, the task is done.
+// Returns the request to sweep a dungeon, which brings its rewards without a fight. When no
+// attempts are left, the request buys another one, if the player's settings allow that. Otherwise
+// the task is done.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);
@@ -195,8 +196,9 @@ std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   return Model().CTosChallengeBoss(task.EndID, 0);
 }
 
-// Returns the request for the next step in a tower. The servant sweeps it up to the highest floor
-// that the player has reached, then resets it and begins again. He also buys resets.
+// Returns the request for the next step in a tower. The servant sweeps it, which brings the rewards
+// without fights, up to the highest floor that the player has reached. Then he resets the tower and
+// begins again. He also buys resets.
 std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   const FloorChallenge tower(id);
   const auto stop = [this](const char* toast) -> std::optional<Request> {

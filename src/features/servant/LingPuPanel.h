@@ -46,7 +46,8 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
  public:
   using Tasks = std::vector<LingPuFubenData>;
 
-  // Starts new work in place of the present one. The last task is done first.
+  // Gives the servant new work in place of the present one. He does the tasks from the last to the
+  // first.
   void Run(Tasks tasks);
   void ChallegeData(int tower) { Run({{.type = Towers, .startID = tower, .EndID = tower}}); }
   // Starts fights against field bosses, or against bosses for which other players need help. It

@@ -1,4 +1,4 @@
-// The panel where the player selects items that the servant buys for him.
+// The panel where the player selects items that the spirit servant (lingpu) buys for him.
 
 #include <tsl/ordered_map.h>
 

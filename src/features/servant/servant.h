@@ -12,7 +12,9 @@ void RegisterServantSettings();
 void RegisterServantShop();
 void RegisterBaits();
 
-// The types of the servant's work. The table lingPuData has the same numbers.
+// The types of the servant's work, with the numbers that the table lingPuData uses. AtOnce stands
+// for work that needs only a single request. Switches aren't work but settings, which are shown as
+// toggles.
 enum ServantWork {
   Dungeons = 1,
   AtOnce = 2,
@@ -28,14 +30,15 @@ enum ServantWork {
   FieldBosses = 13
 };
 
-// The types of reports. The number is the first parameter of the panel that shows them:
+// The types of the servant's reports. The type is the first parameter of the panel that shows a
+// report:
 //
 //   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Gate), gains);
 enum class ServantReport { Sweep = 1, Gate, Boss, Tower = 8, QuickFight = 10, Smelting = 12 };
 
-// The servant's settings, in the order of the server's list: whether he smelts equipment and
-// collects what the jade bed has brought, and how many quick fights and dungeon attempts he may buy
-// each day.
+// The servant's settings, in the order in which the server sends them. The first two are 1 or 0:
+// whether he smelts spare equipment, and whether he uses the jade bed, which brings the player
+// cultivation. The others say how many quick fights and dungeon attempts he may buy each day.
 enum class ServantSetting { Smelting, JadeBed, QuickFights, DungeonEntries };
 int SettingOf(ServantSetting which);  // 0 if the player has no servant
 void ChangeSetting(ServantSetting which, int value);

@@ -1,4 +1,5 @@
-// The panel with the servant's settings, and the one where the player chooses a tower for him.
+// The panel with the settings of the spirit servant (lingpu), and the panel where the player
+// chooses a tower for him.
 
 #include <numeric>
 
@@ -134,7 +135,8 @@ class ItemLingPuAtkUI final : public Component {
   Label count{this, "count"};
 };
 
-// Lists the towers. The servant climbs the one that the player taps.
+// Lists the towers. The servant sweeps the one that the player taps, which brings the rewards of
+// its floors without fights.
 class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override {
