@@ -15,7 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the categories that are visible at the auction house, in the order of the table.
+// Returns the categories of goods that are visible at the auction house, in the order of the table.
 std::vector<const AuctionData*> ShownCategories() {
   std::vector<const AuctionData*> shown;
   for (const auto [type, row] : Tables().auctiondata)
@@ -77,7 +77,8 @@ std::vector<Choice::Option> AuctionPanel::Categories() {
 void AuctionPanel::OnCreate() {
   _instance = this;
   pages.SayAtEnds("当前已最小页", "当前已最大页");
-  // While goods are shown, a tap on their category returns to its types of goods.
+  // If the player taps the chosen category again, the panel goes back from the goods to the
+  // category's list of types.
   for (size_t i = 0; i < ShownCategories().size(); ++i)
     group[i].Object().Get<CheckBox>()->changed.Add({this, &AuctionPanel::ShowKinds});
 }
@@ -117,8 +118,8 @@ void AuctionPanel::CatchUp() {
   if (goodsList.IsActive()) AskForGoods();
 }
 
-// Shows the goods that the server has sent. The player's filter and order are kept, because after a
-// reconnect these are the same goods.
+// Shows the goods that the server has sent. After a reconnect it sends the same goods again, so
+// this keeps the player's filter and sort order.
 void AuctionPanel::OpenAuction(const Listings& listings) {
   infos = listings;
   rootTypeList.SetActive(false);
@@ -142,7 +143,8 @@ void AuctionPanel::DeleInfo(int64_t index) {
   UpdateShow();
 }
 
-// If the filter has found nothing, removes it, so that all goods are shown again.
+// Called when the player turns a page or sorts the goods. If his filter has found nothing, it is
+// removed, so that he sees all goods again.
 void AuctionPanel::OnTurn() {
   if (select_info.empty()) filter.reset();
   UpdateShow();

@@ -9,7 +9,8 @@
 #include "ui/Pager.h"
 #include "ui/Rows.h"
 
-// A button for one type of goods in the chosen category.
+// The auction house divides its goods into categories, and each category into types. This is the
+// button for one type.
 class AuctionTypeItemUI final : public Component {
  public:
   void SetInfo(const std::string& desc) { text.SetText(desc); }
@@ -18,7 +19,7 @@ class AuctionTypeItemUI final : public Component {
   Label text{this, "Text"};
 };
 
-// A row with an item that another player offers.
+// A row with an item that another player sells at the auction house.
 class AuctionEquipItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::PaiMaiItemInfo& info);
@@ -32,7 +33,8 @@ class AuctionEquipItemUI final : public Component {
   Label timeText{this, "timeText"};
 };
 
-// How the player filters and sorts the goods of one type.
+// How the player filters and sorts the goods of one type. `lv` isn't a level, but the realm that an
+// item requires.
 struct AuctionFilter {
   int lv = 0, quality = 0;
   // The sort order: 1 for the highest price or the latest offer first, 0 for the opposite.

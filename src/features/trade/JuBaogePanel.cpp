@@ -39,7 +39,7 @@ class JuBaogePanel final : public BaseUI {
   int index = Pavilion;
 };
 
-// Returns the offers to buy back equipment that the player has pawned.
+// Returns the equipment that the player has pawned, as offers to buy it back.
 std::vector<const ShopItemData*> PawnedGear() {
   std::vector<const ShopItemData*> offers = OffersOf(162);
   const auto& counters = Player().shopBuyTimesData();

@@ -73,7 +73,7 @@ void DengJiItemUI::OnBtnClick() {
                           "jiesuan", {.index = info.index});
 }
 
-// The tab of the auction house with the player's own offers.
+// The tab of the auction house where the player sees his own offers and can add new ones.
 class DengJiPanel final : public Component {
  public:
   static inline Ref<DengJiPanel> _instance;
@@ -119,7 +119,8 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
  private:
   void OnCreate() override { UpdateOn({PropCouple::dealMoney}); }
-  // Requests the shown list again, because items may have been sold or bought in the meantime.
+  // After a reconnect, requests the shown list again, because items may have been sold or bought in
+  // the meantime.
   void CatchUp() override {
     if (tabs.Chosen() == 1)
       Model().CTosUpdateMyJiShouItems();
@@ -150,7 +151,8 @@ class PaiMaiHangPanel final : public SinglePanel<PaiMaiHangPanel, BaseUI>, publi
 
 // --- The filter for goods ---
 
-// The entries of a dropdown in the filter, and the value that each entry stands for.
+// A table row with the entries of a dropdown on PaiXuPanel, and the number that each entry stands
+// for.
 struct SelectData {
   static constexpr const char* file = "selectData";
   int32_t id{};
@@ -176,7 +178,8 @@ struct Options {
   }
 };
 
-// The panel where the player filters the goods.
+// The panel where the player sets a filter for the goods at the auction house, for example a name
+// or a quality.
 class PaiXuPanel final : public BaseUI {
   void OnShow(Any, Any, Args) override;
   // The three toggles depend on each other. Special skills are only known if the equipment is
@@ -262,7 +265,8 @@ void LogicModel::STocJieSuanJiShouItem(const TocJieSuanJiShouItem& reply) {
 
 void LogicModel::STocPullOffJiShouItem(const TocPullOffJiShouItem& reply) {
   MessageManger::Show(reply.bSuccess ? "下架商品成功" : "下架商品操作异常");
-  // Requests the list again, because it still contains the offer.
+  // The list of the player's offers on the screen still contains the one that he has withdrawn, so
+  // this requests the list again.
   if (reply.bSuccess) CTosUpdateMyJiShouItems();
 }
 

@@ -13,7 +13,8 @@
 
 namespace {
 
-// The monthly exchange. The server can also open it for some other days.
+// The panel of the monthly exchange, where the player trades items that monsters have dropped for
+// better ones. It opens on fixed days, and the server can open it on others, too.
 class DuihuanPanel final : public SinglePanel<DuihuanPanel> {
  public:
   void UpdateShow() override;
@@ -53,7 +54,7 @@ void DuihuanPanel::UpdateShow() {
   });
 }
 
-// The exchanges of a shop, in a dialog above the present page:
+// A dialog with a shop where the player pays with items and not with money:
 //
 //   MyLauncher::BaseCreatorShow("TanKuangDuiHuanPanel", shopID);
 class TanKuangDuiHuanPanel final : public BaseUI {

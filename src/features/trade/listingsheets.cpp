@@ -25,8 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Base class of the details windows for items at the auction house. The first parameter is the
-// offer.
+// Base class of the details windows for items that players sell at the auction house. The first
+// parameter is the offer, a PaiMaiItemInfo.
 class ListingSheet : public BaseUI {
  protected:
   struct Texts {
@@ -40,8 +40,8 @@ class ListingSheet : public BaseUI {
 
   // Returns whether the player can buy the item. If not, a toast says why.
   bool MayBuy() const;
-  // Buys the item. Unless isSure is true, the player has to confirm a price of 10 percent of his
-  // money or more.
+  // Buys the item. If it costs at least 10 percent of the player's money, he has to confirm first,
+  // unless isSure is true.
   void Buy(bool isSure);
   void Send();
 

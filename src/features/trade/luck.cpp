@@ -58,8 +58,8 @@ struct Grade {
 constexpr Grade grades[] = {
     {"初级鉴宝", "低级", 2}, {"中级鉴宝", "中级", 4}, {"高级鉴宝", "高级", 6}};
 
-// The panel where the player has raw stones cut open. They may contain jade, which brings him more
-// coins than he has paid.
+// The panel where the player pays for raw stones to be cut open. A stone with jade returns 2 to 100
+// times its price, and any other only half of it.
 class FangShiPanel final : public SinglePanel<FangShiPanel> {
  public:
   void UpdateShow() override;
@@ -137,7 +137,8 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
-// Uses a ticket that brings new attempts for today. Bound tickets are used first.
+// Uses a ticket that gives the player new attempts for today. Tickets that aren't bound to him are
+// used first.
 void UseRefreshTicket() {
   Shared<InventoryItem> ticket;
   for (const int isBind : {1, 0})
@@ -213,8 +214,8 @@ class KezhanPanel final : public SinglePanel<KezhanPanel> {
     const auto help = [] { Help(VQDuShiKeZhan_TenTimes, tickets, false); };
     Cost().Item(Goods::spiritTicket, tickets).Ask("助人为乐", "连续十次", {this, help});
   }
-  // Makes a condition for a button: the player can help this many more heroes today. So he learns
-  // about the limit before he buys tickets.
+  // Returns a check for a button that helps `more` heroes. If this would exceed the limit for
+  // today, the button says so, before the player buys tickets for nothing.
   static Hindrance TooMany(int more) {
     return [more] {
       return TooManyToday("助人为乐", Parameter::HelpsADay, Player().todayKeZhanTimes, more);
@@ -273,13 +274,13 @@ constexpr Trigram trigrams[] = {
      "刹那芳华x10，咫尺天涯x10，法宝秘笈"},
     {"兑", "熔炼药水x1，有几率获得会员成长卡x1", "熔炼药水x2", "珍稀法宝"}};
 
-// Returns the price of one draw, in tickets.
+// Returns how many spirit tickets it costs to bet on this trigram once.
 int PriceOf(int trigram) {
   return Tables().suanguaData[Fortune::Missed + trigram].costNum;
 }
 
-// The fortune-teller. The player bets on one of the eight trigrams, then the fortune-teller draws
-// one.
+// The panel of the fortune-teller. The player bets on one of eight trigrams, then the
+// fortune-teller draws one. The prize is best if both are the same.
 class SuanGuaPanel final : public SinglePanel<SuanGuaPanel> {
  public:
   void UpdateShow() override;
@@ -337,8 +338,8 @@ void SuanGuaPanel::OnLunhuizhiBtnClick() {
                                         Tables().ReadLocalStr("MenpaiLog/fanwei101001"));
 }
 
-// Shows the result of a draw. After a reconnect the reply may come when the panel doesn't exist.
-// Then there is no button for another draw.
+// Shows the result of a draw. After a reconnect, the reply may arrive when SuanGuaPanel doesn't
+// exist. Then toasts show the prizes, because a button for more draws wouldn't work.
 void ShowFortune(const TocSuanGua& reply) {
   if (reply.count != 1) {
     MessageManger::Show("您成功进行了十次卜卦");

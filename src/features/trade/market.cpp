@@ -38,7 +38,8 @@ void ShopFangshiPanel::OnEntryClick(int number) {
   PagesAbove::SetTitle(way.panel, way.title);
 }
 
-// The shop of the void market (xukong fangshi). A button leads to the auction house.
+// The shop in the void market (xukong fangshi), a building of the player's palace. A button leads
+// to the auction house.
 class XuKongFangShiPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     constexpr int building = 15001;

@@ -26,8 +26,8 @@ int TimesPawned(const ShopItemData& offer) {
   return pawned == counters.end() ? 0 : pawned->second->buyTimes;
 }
 
-// Returns whether this is one of the first books that players could study in the cave. On the
-// oldest server, players have lost these books without pawning them.
+// On the oldest server, players have lost some books without pawning them, and may buy them back
+// here. Returns whether the item is such a book, one of the first that players could study.
 bool IsFirstBook(int id) {
   constexpr std::pair<int, int> books[] = {{130, 131}, {136, 144}, {146, 149}, {151, 152}};
   return std::ranges::any_of(books,
@@ -45,8 +45,8 @@ bool HasLost(int book) {
   return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
 }
 
-// Returns whether the player can buy an offer back, because he has pawned the item or has lost the
-// book. If the offer contains several such books, the last one decides.
+// Returns whether the player can buy back the items in an offer, because he has pawned them or has
+// lost the book. If the offer contains several such books, the last one decides.
 bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
   bool isLost = false;

@@ -61,7 +61,7 @@ void PutawayPanel::OnCreate() {
   input.OnChange({this, &PutawayPanel::ShowCost});
 }
 
-// Opens the panel without an item and a price.
+// Clears the item and the price of the last offer, and opens the panel.
 void PutawayPanel::Show() {
   UpdateShow(nullptr);
   input.SetText("");
@@ -105,7 +105,7 @@ void PutawayPanel::OnSubMiBtnClick() {
 
 // --- The panels where the player chooses the item ---
 
-// A row with a stack of items that the player can offer.
+// A row with a stack of items that the player can sell at the auction house.
 class AuctionUnInventoryItemUi final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& it) {
@@ -123,7 +123,8 @@ class AuctionUnInventoryItemUi final : public Component {
   Label powerOtherText{this, "powerOtherText"};
 };
 
-// Lists the player's items of one category that he can sell.
+// The panel where the player chooses the item that he wants to sell. It lists his items of one
+// category.
 class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
  public:
   using SinglePanel::Show;
@@ -159,7 +160,7 @@ class AuctionselectPanel final : public SinglePanel<AuctionselectPanel> {
 void AuctionselectPanel::Show(SubType category) {
   type = category;
   listUnItemUI.clear();
-  // Treasures can't be sold, so their bags are left out.
+  // Treasures can't be sold at the auction house, so the bags with treasures are left out.
   for (const PlayerBags::Bag* bag : std::initializer_list<const PlayerBags::Bag*>{
            &Player().inventoryItemlist, &Player().daojuItemList, &Player().baoshiItemList,
            &Player().skillItemList})
@@ -193,7 +194,8 @@ class AuctionSelectItemUI final : public Component {
   Label nameText{this, "Text"};
 };
 
-// The panel where the player chooses the category of the item.
+// The panel where the player chooses a category, such as equipment. After that he chooses the item
+// that he wants to sell.
 class AuctionSelectTypePanel final : public SinglePanel<AuctionSelectTypePanel> {
  public:
   void UpdateShow() override {

@@ -152,8 +152,8 @@ void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
 
 namespace {
 
-// An offer of the travelling merchant. For an offer with a daily limit, the merchant's own list
-// says how often the player has bought it.
+// A cell with an offer of the travelling merchant. `info` says how often the player has bought it
+// today, if the offer has a daily limit. For other offers the player's own records say it.
 class ShopItemUIThree final : public Component {
  public:
   void SetInfo(const ShenMiShopItemInfo& listing);
@@ -211,7 +211,7 @@ class ShenMiShopPanel final : public BaseUI, public CatchesUp {
 
  private:
   void OnCreate() override { _instance = this; }
-  // Requests the offers again, because they change every day.
+  // After a reconnect, requests the offers again, because the merchant has others each day.
   void CatchUp() override { Model().CTosGetShenMiShopData().ShowMask(); }
   void OnShow(Any refreshTime, Any, Args) override;
   static void OnHelpClick();

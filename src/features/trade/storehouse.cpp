@@ -21,8 +21,8 @@ namespace {
 
 using Items = std::vector<Shared<InventoryItem>>;
 
-// A tab of the storehouse (chuwugui): where its items are saved, the bag for the same type of
-// items, and the type for requests.
+// A tab of the storehouse (chuwugui) for one type of items. It says where the stored items are
+// saved, which bag holds the others of this type, and how requests call the type.
 struct Shelf {
   PlayerBags::Bag PlayerBags::*storehouse;
   PlayerBags::Bag PlayerBags::*bag;
@@ -46,11 +46,12 @@ std::string NameOf(const InventoryItem& it) {
   return row.name + (isGear && it.strengthMax >= fullCap ? "★" : "");
 }
 
-// The panel of the storehouse. It also shows the player's bag. A tap moves an item from one to the
-// other.
+// The panel of the storehouse. Below it the player sees his bag, and a tap on an item moves it from
+// one to the other.
 class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
  public:
-  // Replies call this too. Then the tab and the pages don't change.
+  // A reply from the server can call this while the panel is open. The tab and the pages that the
+  // player looks at don't change then.
   void Show() override {
     if (!IsShown()) {
       tabs.Choose(0);
@@ -109,7 +110,8 @@ class ChuWuGuiPanel final : public SinglePanel<ChuWuGuiPanel> {
                 &ChuWuGuiPanel::UpdateShow};
 };
 
-// Returns the items in the order of the bag. Empty slots at the end are nullptr.
+// Returns the items of a storehouse or a bag in their usual order, followed by a nullptr for each
+// empty slot. `room` is the number of slots.
 Items SlotsOf(const PlayerBags::Bag& bag, int room) {
   Items items;
   for (const auto& [index, it] : bag) items.push_back(it);

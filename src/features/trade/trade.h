@@ -7,8 +7,8 @@ struct QuantityOffer;
 // and the auction house.
 void RegisterTrade();
 
-// Returns the data for a dialog in which the player chooses how many raw stones he has cut open.
-// `grade` is the grade of the stones, from 1 to 3.
+// Returns the texts, the limit and the request for a dialog with a slider. There the player chooses
+// how many raw stones he pays to cut open. `grade` is the quality of the stones, from 1 to 3.
 QuantityOffer Appraisals(int grade);
 
 // Returns whether an item is a book that the player is studying in his cave. He can't give it away,

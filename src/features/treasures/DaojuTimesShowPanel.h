@@ -8,7 +8,7 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// A cell with a reward.
+// A cell with an item that the player has won, and how many of it.
 class DaojuTimesItemUI final : public Component {
  public:
   void SetInfo(const GameServerMessage::ItemInfo& won);
@@ -18,14 +18,16 @@ class DaojuTimesItemUI final : public Component {
   Label infoText{this, "infoText"};
 };
 
-// Shows the rewards of ten draws, with a button for ten more draws:
+// Shows what the player has won in ten draws at once, for example at the fortune-teller. A button
+// draws ten more times:
 //
 //   DaojuTimesShowPanel::Show(reply.itemRewards, 205, cost,
 //                             {this, &SuanGuaPanel::OnShilianBtnClick});
 class DaojuTimesShowPanel final : public SinglePanel<DaojuTimesShowPanel> {
  public:
-  // `id` is the item that the player pays with, and `cost` how many of it a draw takes. `again` has
-  // to request ten more draws. The panel stays open and then shows their rewards.
+  // `id` is the item that the player pays with, and `cost` is how many of it he pays for one draw.
+  // `again` must request ten more draws. The panel stays open and shows their rewards when they
+  // arrive.
   static void Show(const std::vector<GameServerMessage::ItemInfo>& rewards, int id, int cost,
                    Callback<> again);
 

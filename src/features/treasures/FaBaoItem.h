@@ -2,7 +2,8 @@
 
 #include "ui/ItemIcon.h"
 
-// A cell with a treasure or a spirit soul.
+// A cell with the icon and the name of a treasure (fabao), or with a text that asks the player to
+// choose one.
 class FaBaoItem final : public Component {
  public:
   void SetInfo(const InventoryItem& treasure);

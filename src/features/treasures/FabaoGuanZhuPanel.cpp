@@ -20,8 +20,8 @@ namespace {
 
 constexpr float holdSeconds = 15;
 
-// The panel where the player teaches a treasure a skill from a stone (guanzhu). He has to keep his
-// finger on the button for some seconds.
+// The panel where the player uses a stone to teach a treasure a skill (guanzhu). He has to keep his
+// finger on the button for 15 seconds.
 class FabaoGuanZhuPanel final : public SinglePanel<FabaoGuanZhuPanel, TreasureBench> {
  public:
   FabaoGuanZhuPanel() { title = "灌注"; }

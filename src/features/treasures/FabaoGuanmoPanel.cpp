@@ -16,7 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the additional skills of a treasure are drawn anew (guanmo).
+// The panel where the player pays to replace the additional skills of a treasure by random ones
+// (guanmo).
 class FabaoGuanmoPanel final : public SinglePanel<FabaoGuanmoPanel, TreasureBench> {
  public:
   FabaoGuanmoPanel() { title = "灌魔"; }

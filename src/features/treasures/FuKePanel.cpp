@@ -11,14 +11,15 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player copies one of the two hidden properties of a treasure's part over the
-// other.
+// A part of a treasure can have two hidden attributes. On this panel the player pays to overwrite
+// one of them with a copy of the other.
 class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
  public:
   FuKePanel() { title = "装备复刻"; }
 
  private:
-  // The enhancement levels at which a part gets the copied and the replaced property, and the
+  // A part gets its hidden attributes at certain enhancement levels. `from` is the level for the
+  // attribute that is copied, and `to` the level for the one that is overwritten. `stones` is the
   // price.
   struct Mode {
     int from, to, stones;

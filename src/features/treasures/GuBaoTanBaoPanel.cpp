@@ -22,7 +22,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player draws ancient treasures (gubao) from one of two pools.
+// The panel where the player pays to draw random fragments of ancient treasures (gubao) from one of
+// two pools.
 class GuBaoTanBaoPanel final : public BaseUI {
  public:
   static inline Ref<GuBaoTanBaoPanel> _instance;
@@ -126,9 +127,9 @@ void GuBaoTanBaoPanel::OnClickImage() {
   TurnTo(iconImage, -360, 3).Then({this, &GuBaoTanBaoPanel::ShowIconInitAnimation});
 }
 
-// Shows what the player has drawn. The panel for ten draws always shows the price of the first
-// pool, ten compasses for each draw. After a reconnect the reply may come when GuBaoTanBaoPanel
-// doesn't exist. Then there is no button for more draws.
+// Shows what the player has drawn. After ten draws a panel with a button for ten more opens. It
+// always names the price of the first pool, ten compasses for each draw. If the reply arrives after
+// a reconnect, GuBaoTanBaoPanel may not exist, and only toasts show the prizes.
 void OnDrawn(const TocSuanGua& reply) {
   constexpr int compass = 545, cost = 10;
   if (reply.count != 1) MessageManger::Show("您成功进行了十次探宝");

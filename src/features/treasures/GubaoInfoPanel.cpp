@@ -90,7 +90,7 @@ std::string getProInfo(const AncientTreasure& treasure) {
          getGuBaoSuitProInfo(row);
 }
 
-// The details window of an ancient treasure, with buttons to activate and improve it.
+// The details window of an ancient treasure (gubao), with buttons to activate and improve it.
 class GubaoInfoPanel final : public BaseUI {
  public:
   void ShowTreasure(int id, GubaoTab from) {
@@ -169,8 +169,8 @@ void GubaoInfoPanel::OnUpdateShow(Any, Args) {
   btnactive.SetActive(!info.bActive && treasure.fragments >= treasure.row.activeNum);
 }
 
-// Shows the next treasure of the tab, or the previous one if `step` is -1. After the last treasure
-// comes the first.
+// Shows the next treasure in the collection, or the previous one if `step` is -1. After the last
+// treasure comes the first.
 void GubaoInfoPanel::ShowNextGuBaoInfo(int step) {
   std::vector<int> ids;
   for (const GuBaoData* row : Tables().guBaoDataSortOrderIndexList)

@@ -12,7 +12,8 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns a treasure with the highest values that it can reach.
+// Returns a treasure's state with the most stars, the last evolution and the highest level that it
+// can reach.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID,
                  .star = Ancient::lastStar,

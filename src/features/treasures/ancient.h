@@ -26,12 +26,13 @@ struct AncientTreasure {
 // The id of a treasure's fragments is the treasure's own id plus this number.
 inline constexpr int fragmentOf = 21000;
 
-// The tabs of the collection. The details window of a treasure has arrows that lead to the other
-// treasures of the tab from which it was opened.
+// The tabs of the collection of ancient treasures. The arrows in a treasure's details window lead
+// to the other treasures of the tab from which it was opened.
 enum class GubaoTab { Mine = 1, All, Suits };
 
 void ShowAncientTreasure(int id, GubaoTab from);
 
-// The panels where an active treasure is improved.
+// The ways to improve an active treasure: feeding items to it, giving it a star, evolving it, or
+// upgrading its level.
 enum class GubaoPage { Devour, Star, Evolve, Level };
 void ShowAncientTraining(int id, GubaoPage page);

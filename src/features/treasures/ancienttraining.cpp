@@ -17,7 +17,8 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Base class of the panels where an ancient treasure is improved. They show the price.
+// Base class of the panels where the player improves an ancient treasure (gubao). It shows the
+// treasure's icon and name.
 class AncientBench : public BaseUI {
  public:
   void ShowTreasure(int id) {
@@ -115,7 +116,8 @@ void GubaoShengjiPanel::Draw(const AncientTreasure& treasure) {
                    ToolManager::NumShow(Player().coin));
 }
 
-// An item from the price of a star or an evolution. A tap opens its details window.
+// An item that the player pays for a star or an evolution, with how many he has and how many he
+// needs.
 class GubaoPeiYangCostItemUI final : public Component {
  public:
   void SetInfo(std::pair<int, int> cost) {
@@ -176,7 +178,7 @@ std::string GubaoPeiYangPanel::AtEnd() const {
              : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
 }
 
-// Returns pairs of an item's id and a count.
+// Returns what the next star or the next evolution costs, as pairs of an item's id and a count.
 std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
@@ -226,8 +228,8 @@ void GubaoPeiYangPanel::Draw(const AncientTreasure& treasure) {
   costItemUIs.Fill(Price(), &GubaoPeiYangCostItemUI::SetInfo);
 }
 
-// The panel where the player feeds items to an ancient treasure. This strengthens the abilities of
-// some treasures.
+// The panel where the player feeds items to an ancient treasure. Some treasures have an ability
+// that becomes stronger with each item.
 class GuBaoTunShiPanel final : public AncientBench {
  private:
   void Draw(const AncientTreasure& treasure) override;

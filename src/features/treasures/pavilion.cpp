@@ -14,7 +14,7 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// A row with one of the player's spirit souls, and a button to take it out.
+// A row with a spirit soul (lingpo) that strengthens a treasure, and a button to take it out.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {
@@ -51,7 +51,8 @@ std::string MyLingPoItemUI::GetProText(const Inventory& it) {
   return text + "描述：" + it.des;
 }
 
-// The pavilion of spirit treasures. It has no function yet, and says so.
+// The pavilion of spirit treasures (lingbao). It has no function yet: the panel only says that it
+// isn't open.
 class LingBaoGePanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

@@ -10,16 +10,17 @@ struct OwnedPiece;
 // treasures (gubao).
 void RegisterTreasures();
 
-// Opens a panel where a treasure is improved. When it closes, the details window of the treasure is
-// shown again.
+// Opens a panel where the player improves a treasure. When it closes, the treasure's details window
+// is shown again.
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece);
 
-// Opens the panel for drawing ancient treasures, with the pool that contains these fragments.
+// Opens the panel for drawing ancient treasures, and selects the pool that contains these
+// fragments. `fragment` is their item id.
 void ShowDrawsFor(int fragment);
 
-// Requests one draw or ten. `row` is the id of the pool in suanguaData, and `kind` is a value of
-// DrawOf. Does nothing while another such request is open. If the player has reached the limit of
-// the day, a toast says so.
+// Requests one random prize or ten. `row` is the id of the pool in suanguaData, and `kind` is a
+// value of DrawOf. Does nothing while the reply to an earlier draw is missing. If the player has
+// reached the limit for today, a toast says so.
 void AskForDraws(int row, int count, int kind);
 // Returns why the player can't draw this many more times today, or an empty text if he can.
 std::string TooManyDraws(int count);

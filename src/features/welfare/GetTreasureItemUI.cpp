@@ -37,7 +37,8 @@ std::string ProgressText(const GetTreasure& chest) {
   }
 }
 
-// Returns whether the tutorial should point at this chest. It does so for the first map's chest.
+// Returns whether the tutorial should point at this chest. That is the reward for the first cleared
+// map, until the player has completed the step.
 bool IsGuideTo(const GetTreasure& chest) {
   constexpr int firstClearReward = 7001, guide = 26;
   const auto& guides = Player().stepBtrue();

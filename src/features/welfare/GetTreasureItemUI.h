@@ -3,11 +3,11 @@
 #include "features/welfare/chests.h"
 #include "ui/Widgets.h"
 
-// Gifts for top-ups with real money. After his first ten thousand yuan, the player gets one for
-// each further thousand, and one for each further ten thousand.
+// Gifts for players who have paid more than ten thousand yuan. They get one for each further
+// thousand, and a larger one for each further ten thousand.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
-// A row with a chest: its contents, its condition, and the button to claim it.
+// A row with a chest: its contents, the condition for it, and a button to claim it.
 class GetTreasureItemUI final : public Component {
  public:
   void SetItemData(const GetTreasure& shown);

@@ -12,8 +12,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the festivals with tasks that are on now. These are rows of huodongData which lead to
-// this panel. A task contains the id of its festival in value4.
+// Returns the festivals that are on now and have tasks. A task belongs to the festival whose id is
+// in its value4.
 std::vector<const HuoDongData*> Festivals() {
   std::vector<const HuoDongData*> running;
   for (const auto [id, row] : Tables().huodongdata)
@@ -21,7 +21,8 @@ std::vector<const HuoDongData*> Festivals() {
   return running;
 }
 
-// Returns the tasks of the present festivals that have this status.
+// Returns the tasks of the present festivals that have this status, for example those whose reward
+// the player can claim.
 std::vector<Shared<TaskItem>> TasksAt(CmdTaskStatus step) {
   const std::vector<const HuoDongData*> festivals = Festivals();
   std::vector<Shared<TaskItem>> tasks;

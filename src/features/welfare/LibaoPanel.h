@@ -12,7 +12,8 @@ class LibaoPanel final : public SinglePanel<LibaoPanel> {
   void Show() override;
   void UpdateShow() override;
 
-  // Shows the page with this panel name, even if its button is hidden.
+  // Shows a page, even if its button is hidden. `page` is the name of its panel, such as
+  // YueKaPanel.
   void Open(const std::string& page);
   void Answered(const std::string& page) { pages.Answered(page); }
 

@@ -47,8 +47,8 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
   void OnCreate() override { UpdateOn({VQPROPTYPE_ZHUANPANINDEX}); }
   void OnFrame(float seconds) override;
-  // If the player leaves while the drums are turning, the status bar shows his new spirit stones at
-  // once.
+  // While the drums are turning, the status bar doesn't count the new prize yet. If the player
+  // leaves before they stop, the bar has to count it at once.
   void OnDisable() override { MainTitlePanel::HoldBack(0); }
   std::string WhyNoTurn() const;
   void OnchongzhiBtnClick();
@@ -72,8 +72,8 @@ class LingShiZhuanpanPanel final : public SinglePanel<LingShiZhuanpanPanel> {
 
 void LingShiZhuanpanPanel::UpdateShow() {
   if (isStartPlay) return UpdateShowTimes();
-  // The saved prize may be that of another player. A player who hasn't turned the wheel yet has no
-  // prize.
+  // The last prize is saved on the device, so it may belong to another player. A player who hasn't
+  // turned the wheel yet has no prize.
   const bool hasPrize = LocalCacheData::zhuanpanShifouChongzhi && Player().zhuanpanIndex > 0;
   titleText.SetText(TextManager::SetQualityColor("已开启", 3));
   chongzhiBtn.SetActive(hasPrize);

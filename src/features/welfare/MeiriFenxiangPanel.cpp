@@ -17,7 +17,7 @@
 
 namespace {
 
-// The page of the game in the app store. Set it for each build.
+// The web address of the game in the app store. It has to be set for each build.
 const std::string storePage = "http://127.0.0.1:4002/game";
 
 // The panel where the player shares a text about his character with friends, through the store's

@@ -13,8 +13,8 @@ struct Advice {
   std::string title, page;
 };
 
-// Returns the pages of advice. Row 3 of gameparam has one list with their titles and one with the
-// names of their texts.
+// Returns the titles of all pages of advice, and the names of the files with their texts. Both are
+// in row 3 of gameparam.
 std::vector<Advice> AllAdvice() {
   std::vector<Advice> all;
   const GameParam* row = Tables().gameparam.Find(3);
@@ -25,7 +25,7 @@ std::vector<Advice> AllAdvice() {
   return all;
 }
 
-// A row with the title of a page.
+// A row in the list of pages, with a page's title and a mark if the page is open.
 class AdviceTitle final : public Component {
  public:
   void Set(const std::string& title, bool isOpen) {
@@ -38,8 +38,8 @@ class AdviceTitle final : public Component {
   Image mark{this, "mark"};
 };
 
-// Advice for beginners. A button on the adventure panel opens it. With the toggle the player can
-// hide that button.
+// The panel with advice for beginners. A button on the adventure panel opens it, and a toggle on
+// this panel hides that button.
 class MengXinGongLvePanel final : public SinglePanel<MengXinGongLvePanel> {
  public:
   void Show() override {

@@ -22,8 +22,9 @@ std::string KeyOf(const char* name) {
   return std::string("menuBtnBg/list/Viewport/Content/") + name;
 }
 
-// Returns the first chest for years of cultivation that the player hasn't claimed. He may not have
-// reached its age yet. Returns nullptr if he has claimed all of them.
+// The player gets a chest each time that his character reaches a certain age in years of
+// cultivation. Returns the next one that he hasn't claimed, even if he isn't old enough yet.
+// Returns nullptr if he has claimed all of them.
 const GetTreasure* NextYears() {
   const auto open = ChestsOf([](const GetTreasure& chest) {
     return 8000 <= chest.id && chest.id <= 8999 && StateOf(chest) != ChestState::Claimed;
@@ -37,7 +38,8 @@ std::string WhyNoYears() {
   return StateOf(*next) == ChestState::Ready ? "" : notDue;
 }
 
-// The panel of gifts for newcomers, and for players who have begun long after the others.
+// The panel with gifts for newcomers. Players who have started long after their server opened get
+// more, so that they can catch up.
 class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
  public:
   void Show() override {
@@ -47,7 +49,7 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   void UpdateShow() override;
 
  private:
-  // The order is that of the buttons.
+  // The pages in the order of their buttons.
   enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
 
   void OnCreate() override {

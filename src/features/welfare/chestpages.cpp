@@ -1,4 +1,5 @@
-// The panels with chests for login days, levels, top-ups and cleared maps.
+// The panels where the player claims chests, which are gifts for login days, levels, top-ups and
+// cleared maps.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -64,7 +65,8 @@ Chests ClearChests() {
   });
 }
 
-// A panel with a list of chests.
+// A panel with a list of chests that the player can claim. `List` is the function that returns the
+// chests, such as LoginChests.
 template <Chests (*List)()>
 class ChestsPanel final : public Panel {
  public:
@@ -95,7 +97,7 @@ class ChestsPanel final : public Panel {
   Label noneText{this, "noneText"};
 };
 
-// A cell with an item from a chest.
+// A cell with an item from the chest for the first top-up. A tap opens the item's details window.
 class ChestItem final : public Component {
  public:
   void Set(const std::pair<int32_t, int32_t>& counted) {
@@ -115,7 +117,7 @@ class ChestItem final : public Component {
   const Inventory* kind = nullptr;
 };
 
-// The panel with the gift for the first top-up.
+// The panel with the gift that the player gets once, after his first top-up with real money.
 class FirstRechargePanel final : public Panel {
  public:
   void UpdateShow() override {

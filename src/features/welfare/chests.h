@@ -28,7 +28,7 @@ bool IsAnyReady(int firstID, int lastID);
 std::vector<const GetTreasure*> ChestsOfShop(int shop);
 bool IsAnyReadyInShop(int shop);
 
-// The toast for a button when the player hasn't met the condition of its reward.
+// The toast that the player sees if he taps the button of a reward before he has met its condition.
 constexpr const char* notDue = "条件未达成，无法领取";
 
 // Sends the request to claim a chest, and returns true. If a bag is full, it shows a toast and

@@ -23,7 +23,8 @@ class ManagementReward final : public Component {
   const GetTreasure* chest = nullptr;
 };
 
-// A list of rewards, below a line that shows the player's progress.
+// A list of rewards for newcomers. The line above it shows the player's progress, for example his
+// login days.
 class NewcomerRewards final : public Component {
  public:
   void Show(const std::string& progress, const std::vector<const GetTreasure*>& chests) {
@@ -42,7 +43,8 @@ class NewcomerRewards final : public Component {
 
 std::string LoginDaysText();
 
-// Texts about the first days of a new character, in which he gains twice as much.
+// During its first days a new character gets twice as much experience and, on older servers, other
+// gains. These functions return texts about the effects and the time that is left.
 namespace DoubleGain {
 std::string Effects();
 std::string TimeLeft(int mostDays);

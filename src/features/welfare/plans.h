@@ -2,8 +2,8 @@
 
 #include <string>
 
-// Texts and conditions of two plans that help players who have begun late. Every three days, such a
-// player can claim some of the items that the others already had.
+// Two plans help players who have started long after others to catch up. Every three days such a
+// player can claim some items. These functions return the texts and conditions of the plans.
 namespace Plans {
 
 std::string FirstReward();

@@ -1,5 +1,5 @@
-// Gift packs for top-ups with real money. The player gets another pack for each further sum that he
-// pays.
+// Gift packs for top-ups with real money. The player gets a pack each time that he has paid a
+// certain sum, such as 200 yuan.
 
 #include "rules/rechargepacks.h"
 
@@ -87,13 +87,14 @@ class PackPage : public Panel {
   Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", &PackPage::WhyNone};
 };
 
-// A panel for one type of pack.
+// A panel for only one of the packs. `pack` is its index in `packs`.
 template <size_t pack>
 class SinglePackPanel final : public PackPage {
   const Pack& Shown() const override { return packs[pack]; }
 };
 
-// A panel with tabs for the four packs that count all top-ups.
+// The panel with the first four packs, each in its own tab. They count all top-ups that the player
+// has ever made, while the fifth pack only counts those of the present month.
 class WuxianLeiChongPanel final : public SinglePanel<WuxianLeiChongPanel, PackPage> {
   const Pack& Shown() const override { return packs[tabs.Chosen()]; }
 

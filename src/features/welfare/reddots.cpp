@@ -1,4 +1,5 @@
-// The conditions under which red dots lead the player to gifts.
+// Says when the buttons for gifts have a red dot, which means that the player can claim something
+// there.
 
 #include "config/vip.h"
 #include "features/welfare/chests.h"

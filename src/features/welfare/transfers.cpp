@@ -1,5 +1,5 @@
-// Two panels with which players take over their top-ups or their save from an older server. Nothing
-// opens them yet.
+// Two panels where players transfer their top-ups, or a whole save, from an older server to this
+// one. Nothing opens them yet.
 
 #include "config/NetManager.h"
 #include "config/columns.h"
@@ -25,7 +25,7 @@ namespace {
 enum Servers { First = 1001, OldZoneOne = 2001, Second = 1002, Third = 1003 };
 constexpr int oldServers[] = {First, OldZoneOne, Second};
 
-// Returns the name of a server as it is in the list of servers.
+// Returns a server's name from the list of servers, or its id if it isn't in the list.
 std::string NameOf(int server) {
   const auto known = AppConst::serverConfigData.find(server);
   if (known == AppConst::serverConfigData.end()) return std::to_string(server);
@@ -86,7 +86,8 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
   Button lingquBtn{this, "Button", &SorvaneZhuanyi::OnLingquBtnClick, "转移"};
 };
 
-// Transfers the whole save of an old account.
+// Transfers the whole save of an old account to the present one. The player has to type the name
+// and the password of the old account.
 class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
  private:
   struct Area {
