@@ -27,8 +27,8 @@ class DaotaiProItemUI : public Component {
   Label maxZizhiText{this, "DaotaiProItem/maxZizhiText"};
 };
 
-// A row with the old and the new value of an aptitude. The player can have the values drawn again,
-// which is called washing (xisui).
+// A row with the old and the new value of a partner's aptitude. The player can have the values
+// drawn again, which is called washing (xisui).
 class DaotaiXIsuiProItemUI : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int newValue);

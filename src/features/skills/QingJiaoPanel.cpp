@@ -178,8 +178,8 @@ class MasterCell final : public Component {
   }
 
  private:
-  // Returns why the player can't exchange the previous master's advice for advice of this one, or
-  // an empty text if he can.
+  // The player can exchange advice from the previous master for advice from this one. Returns why
+  // he can't do so now, or an empty text if he can.
   std::string WhyNoTrade() const {
     const int from = number - 1;
     return from > 0 && AdviceOf(from) < leastAdviceToTrade

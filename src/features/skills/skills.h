@@ -2,8 +2,8 @@
 
 struct QuantityOffer;
 
-// Registers the panels about skills: those of the main character, the heavenly books, the dharma
-// body, the dao wombs of partners, the strange arts, and the trial of divine abilities.
+// Registers all panels where the player learns or improves skills: those of his main character, of
+// his partners, and of the spirit bodies that he trains.
 void RegisterSkills();
 
 // Returns the texts, the limit and the request for a dialog with a slider. There the player chooses

@@ -60,7 +60,7 @@ class SkillXiuLianPanel final : public SinglePanel<SkillXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Skills}); }
 
-  // Returns why the player can't train this many times, or an empty text if he can.
+  // Returns why the player can't train the skill `steps` times, or an empty text if he can.
   std::string WhyNot(int steps) const {
     const SkillLine art(line);
     if (!art.Learned()) return "尚未学习该技能";

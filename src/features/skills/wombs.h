@@ -39,9 +39,9 @@ std::string WombLevel(const CharacterData& partner);
 // the first partner who was reborn, or nullptr if there is none.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// The player can have the aptitudes in a dao womb drawn again, and after a number of such re-rolls
-// the womb gets a better grade. These functions return the grade's name, and how many re-rolls the
-// next grade takes. They treat the seventh grade as the highest, although there is an eighth.
+// Return texts about the grade of a partner's dao womb (daotai): its name, and how many re-rolls it
+// takes to reach the next grade. The seventh grade counts as the highest here, although there is an
+// eighth.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 

@@ -77,8 +77,9 @@ std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
                      : std::vector{&Chats::world, &Chats::worldTab};
 }
 
-// Returns whether an announcement says that somebody has drawn a rare lot. It returns false if the
-// player hasn't opened the panel for drawing lots, so he doesn't see such announcements.
+// Returns whether an announcement says that a player has drawn a rare fortune stick (lingqian).
+// Returns false if this player hasn't opened the panel for drawing them, so that he doesn't see
+// such announcements.
 bool IsRareDraw(const TocTextInfos& line) {
   constexpr int rare = 3;
   return MyUiManger::GetUI("GuanyingLingqianPanel") && line.systemParams.size() > 3 &&
@@ -115,8 +116,8 @@ void LogicModel::STocTextInfos(const TocTextInfos& reply) {
   Answers<TocTextInfos>::Give(reply.type, reply);
 }
 
-// Receives the latest messages from before the login. The server sends them again after a
-// reconnect, so the channels are cleared first.
+// Receives the latest chat messages from the time before the login. The server sends them again
+// after a reconnect, so the channels are cleared first.
 void LogicModel::STocLiaoTianHuanCun(const TocLiaoTianHuanCun& reply) {
   for (ChatChannel* each : {&Chats::world, &Chats::worldTab, &Chats::allServers, &Chats::calls})
     each->Clear();

@@ -81,7 +81,8 @@ void Talks::Receive(const GameServerMessage::PrivateTalks& line) {
                          .bIsNpc = line.bIsNpc,
                          .sendTime = line.time};
   auto& lines = LocalCacheData::privateTalks[talk.actorID];
-  // After a reconnect the server sends the latest messages again.
+  // After a reconnect the server sends the latest messages again, so those that are saved already
+  // are skipped.
   const auto isTheSame = [&](const PrivateTalk& known) {
     return known.sendTime == talk.sendTime && known.sendActorID == talk.sendActorID &&
            known.content == talk.content;

@@ -17,7 +17,7 @@ using Partner = Shared<PrivateTalkPhotoInfo>;
 
 void Receive(const GameServerMessage::PrivateTalks& line);
 
-// Opens the chat with this player. It is created if there is none.
+// Opens the private chat with this player, and creates it if there is none.
 void Open(const PrivateTalkPhotoInfo& with);
 void OpenNewest();
 // Returns the partner of the open chat. If the player has chosen none, it is the latest one.

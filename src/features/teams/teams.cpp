@@ -126,7 +126,8 @@ void LogicModel::STocSelfMultipleInstanceTeamInfo(const TocSelfMultipleInstanceT
   room.Show(*reply.info);
 }
 
-// There is nothing to do, because the invited player joins with a link in the chat.
+// Another player has invited this one to his team. There is nothing to do, because a link in the
+// chat lets him join.
 void LogicModel::STocMultipleInstanceInviteInfo(const TocMultipleInstanceInviteInfo&) {}
 
 void LogicModel::STocTeamUnactiveNotice(const TocTeamUnactiveNotice& reply) {

@@ -48,8 +48,8 @@ class FuKePanel final : public SinglePanel<FuKePanel, TreasureBench> {
   size_t index = 0;  // the property that is copied, 0 or 1
 };
 
-// Returns a hidden property as text, such as "攻击+1.5%", or an empty text if the part doesn't have
-// it yet.
+// Returns a hidden attribute as text, such as "攻击+1.5%", or an empty text if the part doesn't
+// have it yet.
 std::string FuKePanel::Hidden(size_t property) const {
   const std::vector<int>& ids = it->magicWeaponPartItem->extraProIDs;
   const PassiveSkillData* skill =

@@ -14,7 +14,8 @@ namespace {
 
 enum class LingPoType { Jin, Mu, Shui, Huo, Tu };
 
-// A row with a spirit soul (lingpo) that strengthens a treasure, and a button to take it out.
+// A row with a spirit soul (lingpo), an item that strengthens the equipment into which it was put.
+// The button takes it out.
 class MyLingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& soul, LingPoType element) {

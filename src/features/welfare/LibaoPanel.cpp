@@ -79,8 +79,8 @@ void LibaoPanel::Show() {
   pages.Choose(0);
 }
 
-// If a page ends while it is open, such as the shop of the weekend, the first page is shown
-// instead.
+// If the open page is no longer available, such as a shop that is only open on weekends, shows the
+// first page instead.
 void LibaoPanel::UpdateShow() {
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Toggle& key = pages.KeyOf(i);

@@ -18,7 +18,8 @@ namespace {
 constexpr int turns = std::size(wheelPrices);
 constexpr const char* noTurns = "没有次数了，请下次再来";
 
-// Returns the price of the next turn for a player who has already turned the wheel `index` times.
+// Each turn of the wheel costs more than the one before. Returns the price of the next turn for a
+// player who has turned it `index` times, or 0 if he has no turn left.
 int GetIndexZuanshi(int index) {
   return index < 0 || index >= turns ? 0 : wheelPrices[index];
 }

@@ -41,7 +41,7 @@ Chests LoginChests() {
   return chests;
 }
 
-// Returns the chests for levels, followed by those for cleared maps.
+// Returns the chests for levels, followed by those for cleared maps, whose ids begin with 27.
 Chests LevelChests() {
   Chests chests = ChestsOfType(GetTreasureType::LevelTreasure);
   const Chests maps =
