@@ -1,5 +1,5 @@
-// The player can draw three fortune lots a day for spirit stones and other items. The page also
-// lists what other players have drawn.
+// The player can draw three fortune lots a day, which bring spirit stones and other items. The page
+// also lists what other players have drawn.
 
 #include "rules/lots.h"
 
@@ -41,8 +41,8 @@ const ShopItemData* NextLot() {
       std::min(Lots::first + Player().todayChouqianTimes, Lots::last));
 }
 
-// A line for each of the latest draws of all players, the newest first. Lines are also added while
-// the page is closed.
+// The fortune lots that all players have drawn lately, as lines for the page, with the newest
+// first. Lines are also added while the page is closed.
 OfRole<std::deque<std::string>> drawn;
 
 // Returns the text of a line. If a player has typed formatting tags such as <color=red> into it,
@@ -57,8 +57,8 @@ void AddShowText(const TocTextInfos& line) {
   if (drawn->size() > keptLines) drawn->pop_back();
 }
 
-// The page where the player draws lots. He pays with lot slips, or with real money if he has too
-// few of them.
+// The page where the player draws fortune lots. He pays for each with slips, or with real money if
+// he has too few of them.
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
@@ -108,7 +108,8 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
   Rows<Text> log{this, "infoBg/Scroll View/Viewport/Content"};
 };
 
-// Sells a pack of lot slips. Each slip replaces one yuan of the price of a lot.
+// The dialog that sells a pack of slips. The player can draw fortune lots with them, and each slip
+// saves him one yuan.
 class GuanYinQianLiBaoPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {
@@ -125,8 +126,8 @@ class GuanYinQianLiBaoPanel final : public BaseUI {
   Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick};
 };
 
-// Shows toasts with what a lot has brought. The server sends only the number of spirit stones. The
-// number of pills follows from it: the more stones, the more pills.
+// Shows toasts with what the player has won by drawing a fortune lot. The server sends only the
+// number of spirit stones. The number of pills follows from it: the more stones, the more pills.
 void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));
@@ -139,8 +140,8 @@ void TellOfLot(const TocShopBuy& reply) {
 
 }  // namespace
 
-// Adds the draws that the server has sent at the login to the list. After a reconnect the server
-// sends them again, so the old list is cleared first.
+// At the login the server sends which fortune lots the players have drawn lately. This adds them to
+// the list. After a reconnect the server sends them again, so the old list is cleared first.
 void LogicModel::ClearSTocChouqianHuancun() {
   if (!chouqiansCache.empty()) drawn->clear();
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);

@@ -21,8 +21,8 @@
 
 namespace {
 
-// A row with an aptitude, which is a random attribute of the partner. Its value is multiplied by
-// `womb`, the level of his dao womb (daotai).
+// A row with an aptitude, which is a random attribute of the partner. Its value grows with `womb`,
+// the level of the dao womb (daotai) that a partner forms at his first rebirth.
 class GuijieItemUI final : public Component {
  public:
   void SetInfo(const PassiveSkillData& kind, int value, int womb) {

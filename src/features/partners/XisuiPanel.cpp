@@ -275,7 +275,7 @@ void XisuiPanel::EndCountdown() {
   if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
 }
 
-// The player has refused the new values, so automatic washing goes on.
+// The player has refused the new values. So automatic washing goes on, and rolls others.
 void XisuiPanel::OnRefused() {
   EndCountdown();
   GoOn();

@@ -3,7 +3,8 @@
 #include "core/MessageManger.h"
 #include "protocol/task.h"
 
-// Shows the rewards in toasts: first those in the table, then the additional ones from the server.
+// Shows toasts with the rewards of a task: first those in the table, then the additional ones that
+// the server has sent.
 void LogicModel::STocOpTask(const TocOpTask& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作失败");
   if (const Task* task = Tables().taskData.Find(reply.taskid)) {

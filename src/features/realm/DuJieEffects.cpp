@@ -17,8 +17,8 @@ bool Chance(int perThousand) {
 
 }  // namespace
 
-// The children of a bolt are a cloud, a light and several segments. The segments flash one after
-// the other, and the cloud fades last.
+// A bolt of lightning has these child objects: a cloud, a light and several segments. The segments
+// flash one after the other, and the cloud fades last.
 void AttackLeiDianItemUI::Show() {
   Sequence course(this);
   bool isFirst = true;
@@ -125,7 +125,7 @@ void DuJieEffects::AddOneItemGo() {
   Shake(ren, 6, 0.5f);
 }
 
-// Shows some random bolts that get through the player's shield. There is always at least one.
+// Shows some random bolts of lightning that get through the player's shield, but at least one.
 void DuJieEffects::ShowAttackBodyShanDian() {
   bool hasStruck = false;
   for (const auto& bolt : touguoShanDianList) {

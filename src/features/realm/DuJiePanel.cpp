@@ -197,8 +197,8 @@ void DuJiePanel::End(bool hasWon) {
     failTime = fightInfo.failTime;
     ShowFailPanel();
   };
-  // The result waits for a moment, because it would hide the last bolt and the last line of the
-  // log.
+  // The result waits for a moment, because it would hide the last bolt of lightning and the last
+  // line of the log.
   fightInfo.fightInfos.empty() ? showResult()
                                : void(result = After(untilItIsSeen, {this, showResult}));
 }

@@ -92,8 +92,8 @@ void DuJiePanel::TellWounds(const Round& round) {
   }
 }
 
-// Adds lines about the heart demon (xinmo), who attacks before every ninth bolt. At the same time
-// the player's treasure strikes the cloud.
+// Adds lines about the heart demon (xinmo), who attacks before every ninth bolt of lightning. At
+// the same time the player's treasure strikes the thundercloud.
 void DuJiePanel::TellXinMo(const Round& round) {
   using namespace HeartDemon;
   if (round.actionID >= 1 && BringsDemon(round.actionID)) {

@@ -78,7 +78,8 @@ void MyTileMapManager::LoadNextMap(int mapID, std::optional<Cell> place) {
   SetPlayerPos(place.value_or(floor.start), false);
   TileInfoPanel::Instance().Show();
   MessageManger::Show("进入:" + mapName);
-  // A reconnect also draws the floor again. A fight that was being replayed then goes on.
+  // This function also runs after a reconnect. If a fight is still being replayed then, taps
+  // mustn't move the player yet.
   if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
   HomeEvent();
 }

@@ -58,7 +58,8 @@ Missing Piece(int id, int level) {
   return why;
 }
 
-// Returns the first thing that the player lacks for a recipe, or an empty text.
+// Returns the first thing that the player lacks for a recipe of the sect's forge. The text is empty
+// if he lacks nothing.
 Missing WhatIsMissing(const SectRecipe& recipe) {
   const int level = Player().character01 ? Player().character01->lv : 0;
   if (recipe.piece && level < levelToForgePieces)
@@ -92,8 +93,8 @@ std::string Described(const SectRecipe& recipe) {
                      count, NameOf(id), NameOf(soul), souls);
 }
 
-// A recipe on the panel, with the number of its button. If the player can use it only once, `made`
-// returns 1 after he has done so.
+// A recipe of the sect's forge, with the number of its button on the panel. If the player can use
+// it only once, `made` returns 1 after he has done so.
 struct Place {
   int button;
   CmdMenPaiLianQiType type;

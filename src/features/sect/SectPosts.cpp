@@ -1,4 +1,5 @@
-// The panel of the posts in a sect, where the player can try to get a higher one.
+// The panel of the posts in a sect, such as elder or steward. Here the player can try to get a
+// higher one.
 
 #include "config/csvmanager.h"
 #include "config/menpai.h"
@@ -26,8 +27,8 @@ namespace {
 
 using enum WonBy;
 
-// A row with a task from the examination for a post. It shows the player's progress only while he
-// is taking this examination.
+// A row with a task from the examination for a post in the sect. It shows the player's progress
+// only while he is taking this examination.
 class MenpaiDiweiTaskItemUI final : public Component {
  public:
   void SetInfo(const Task* task, bool isTaken) {
@@ -70,8 +71,8 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
-// Several members can hold the same post. This is one of their places. The player can take it if it
-// is free, or challenge the member who holds it.
+// Several members of a sect can hold the same post. This is one of their places. The player can
+// take it if it is free, or challenge the member who holds it.
 class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
@@ -111,8 +112,8 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Starts the fight for the place. If a real player holds it, this first requests his profile,
-// because the server refuses that when he has left the game. Then there is no fight.
+// Starts the fight for a post in the sect. If a real player holds it, this first requests his
+// profile, because the server refuses that when he has left the game. Then there is no fight.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
@@ -132,7 +133,8 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// A row in the list of posts. The name of a post has the colour of its rank.
+// A row in the list of the sect's posts, such as elder or steward. Its colour shows the rank of the
+// post.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
@@ -145,8 +147,8 @@ class MenpaiDiweiChosenItemUI final : public Component {
   Label descText{this, "descText"};
 };
 
-// The panel with the list of all posts. It also shows how to get the chosen one: by an examination,
-// a contest, an appointment or a challenge.
+// The panel with all posts in the sect, such as elder or steward. It also shows how to get the
+// chosen one: by an examination, a contest, an appointment or a challenge.
 class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
  public:
   void UpdateShow() override;
@@ -309,8 +311,8 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
-// Calls `take`, which requests the post. If the player already has a higher one, he has to confirm
-// first, because he would lose it.
+// Calls `take`, which requests a post in the sect. If the player already has a higher post, he has
+// to confirm first, because he would lose it.
 void ChangeTo(int post, const auto& take) {
   if (Player().menpaiJobIndex <= post) return take();
   SureDialoguePanel::Show(
@@ -318,8 +320,8 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
-// Returns why the player can't begin the examination for the chosen post. The text is empty if he
-// is already taking it, because the button then gives it up.
+// Returns why the player can't begin the examination for the chosen post in the sect. The text is
+// empty if he is already taking it, because the button then gives it up.
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
   if (exam == chosenid) return "";
@@ -353,8 +355,8 @@ void MenpaiDiweiPanel::OnGetBtnClick() {
 
 }  // namespace
 
-// The server pushes the player's new post and tasks before these replies, so the handlers only show
-// toasts.
+// When these replies arrive, the server has already pushed the player's new post in the sect and
+// his tasks. So the handlers only show toasts.
 void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
   if (!reply.bSuccess || reply.recordFlag != 1) return;
   MessageManger::Show("曾经完成过该职位的晋升");

@@ -127,8 +127,8 @@ void LingPuPanel::Step() {
     GoOn();
 }
 
-// Ends the work when no task is left. If it consists of fights against bosses from a list, this
-// first requests the list again, because new bosses may have appeared.
+// Ends the servant's work when no task is left. If he was fighting bosses from a list, this
+// requests the list again instead, because new bosses may have appeared.
 void LingPuPanel::Finish() {
   const bool isForMore = (_newType == HelpBosses && Player().yuanzhuTimes > 0) ||
                          (_newType == FieldBosses && Player().yewaiBossAtkTimes > 0);
@@ -208,7 +208,8 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   if (Adventure::Manner() == CombatManner::Challenge) return stop(nullptr);
   if (!Player().CheckCurrentMaxFloor(id))
     return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
-  // After a reset there would only be the first floor, which can't be swept again.
+  // If the player has never got beyond the first floor, a reset wouldn't bring anything that can be
+  // swept.
   if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
   if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");

@@ -76,8 +76,8 @@ class LingPuPanel final : public SinglePanel<LingPuPanel, BaseUI>, public Spirit
   void Finish();
   void End(const std::string& toast);
 
-  // Returns the request for the last task in the list, or nothing if that task is done or the work
-  // has ended.
+  // Returns the request for the servant's next task, which is the last one in the list. Returns
+  // nothing if that task is done, or if the work has ended.
   std::optional<Request> Ask();
   std::optional<Request> SweepDungeon(const LingPuFubenData& task);
   std::optional<Request> AtkBoss(const LingPuFubenData& task);

@@ -28,8 +28,8 @@ namespace {
 
 OfRole<std::vector<int32_t>> sent;
 
-// Returns the servant's settings. After a change these are the new settings, even if the server
-// hasn't confirmed them yet.
+// Returns the settings of the player's spirit servant. After a change these are the new settings,
+// even if the server hasn't confirmed them yet.
 const std::vector<int32_t>& Settings() {
   const auto known = ToolManager::GetLingPuInfoArray();
   if (sent->empty() || !Model().Awaits<TosJiaYuanOP>()) sent->assign(known.begin(), known.end());
@@ -40,8 +40,8 @@ const VipData* Vip() {
   return Tables().vipData.Find(Player().vipLevel);
 }
 
-// The dialog where the player sets how many quick fights or dungeon attempts the servant may buy
-// each day.
+// The dialog where the player sets how many quick fights or dungeon attempts his spirit servant may
+// buy each day.
 class LingPuTimeTiaoZheng final : public SinglePanel<LingPuTimeTiaoZheng, BaseUI> {
  private:
   void OnShow(Any param1, Any param2, Args args) override;
@@ -84,8 +84,8 @@ void LingPuTimeTiaoZheng::OnUpdateShow(Any, Args) {
   Step(0);
 }
 
-// The panel where the player sets what the servant does without being asked, and how much he may
-// buy each day.
+// The panel where the player sets what his spirit servant does without being asked, and how much he
+// may buy each day.
 class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }
@@ -114,7 +114,8 @@ class LingpuSetPanel final : public SinglePanel<LingpuSetPanel, BaseUI> {
 
 // --- The panel where the player chooses a tower ---
 
-// A row with a tower. It shows how often the tower can still be reset today.
+// A row with a tower, a dungeon that one climbs floor by floor. It shows how often the player can
+// still reset the tower today.
 class ItemLingPuAtkUI final : public Component {
  public:
   void SetInfo(int tower) {
@@ -135,8 +136,8 @@ class ItemLingPuAtkUI final : public Component {
   Label count{this, "count"};
 };
 
-// Lists the towers. The servant sweeps the one that the player taps, which brings the rewards of
-// its floors without fights.
+// Lists the towers. The player's spirit servant sweeps the one that he taps, which brings the
+// rewards of its floors without fights.
 class LingPuAutoTiaoZHanPanel final : public SinglePanel<LingPuAutoTiaoZHanPanel, BaseUI> {
  private:
   void OnCreate() override {
