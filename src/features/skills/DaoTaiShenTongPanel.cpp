@@ -23,7 +23,8 @@ namespace {
 // player chooses up to three aptitudes that every re-roll will bring.
 class DaoTaiShenTongPanel final : public BaseUI {
  private:
-  // The womb needs these grades before the first, the second and the third dropdown appear.
+  // In each dropdown the player chooses one aptitude. The first, the second and the third dropdown
+  // appear when the partner's dao womb has reached these grades.
   static constexpr auto& fromGrade = Womb::gradesWithChoice;
 
   void OnCreate() override { UpdateOn({PlayerChange::Characters}); }

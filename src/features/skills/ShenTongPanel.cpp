@@ -199,8 +199,8 @@ class TianFuPanel final : public SinglePanel<TianFuPanel> {
 
 }  // namespace
 
-// There is nothing to do, because the server pushes the changes before these replies, and the panel
-// then redraws itself.
+// These replies to upgrading and re-rolling a dao womb need no handling. The server has already
+// sent the changes, and the panel redraws itself.
 void LogicModel::STocShenTongShengJi(const TocShenTongShengJi&) {}
 void LogicModel::STocShenTongGuiJie(const TocShenTongGuiJie&) {}
 

@@ -31,8 +31,9 @@ class SkillLine {
   const SkillPosTypeData* learned = nullptr;
 };
 
-// `skillID` stands for a certain level of a skill. Returns nullptr if the main character hasn't
-// reached this level. If withAdded is true, bonus levels count as well.
+// `skillID` is the id of one level of a skill. Returns what the main character has learned of this
+// skill, or nullptr if he hasn't reached that level. If withAdded is true, bonus levels count as
+// well.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
 // `next` is the next level of a skill from a heavenly book. PriceOf returns what it costs. If the

@@ -169,8 +169,8 @@ class ShenTongLeiJiItem final : public Component {
   Tween swing;
 };
 
-// The panel where the player pays tickets to draw random skill books. This is called the trial of
-// divine abilities (shentong shilian).
+// The panel where the player pays tickets to draw random prizes, mostly skill books. This is called
+// the trial of divine abilities (shentong shilian).
 class ShenTongShiLianPanel final : public BaseUI {
  public:
   static inline Ref<ShenTongShiLianPanel> _instance;

@@ -62,7 +62,7 @@ void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {
   writer.EnterTypeWriter(talkText, str, {this, [this] { writeFinished = true; }}, charsPerSecond);
 }
 
-// The first tap completes the text, the next one closes the panel.
+// The first tap shows the whole text at once, and the next one closes the panel.
 void ShowLoverPanel::OnAllScreenBtnClick() {
   if (writer.IsTyping()) return writer.Finish();
   if (writeFinished) Hide();
@@ -105,7 +105,7 @@ void ChatRoleInfoPanel::UpdateShow() {
   menpaiText.SetText("门派：未知");
 }
 
-// The emoji for chat messages. Nothing opens this panel yet.
+// The panel with emoji for chat messages. Nothing opens it yet.
 class BiaoqingSpriteAssetPanel final : public SinglePanel<BiaoqingSpriteAssetPanel> {
  public:
   void ChanggePosition(int y) const {

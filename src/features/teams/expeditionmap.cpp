@@ -217,8 +217,8 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// If the boss of this place is dead or can be attacked already, the next automatic step follows at
-// once, and not after stepSeconds.
+// The next step of the automatic fights usually follows after stepSeconds. It follows at once if
+// the boss of this place is dead or can already be attacked.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;

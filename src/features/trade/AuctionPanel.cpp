@@ -15,7 +15,6 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the categories of goods that are visible at the auction house, in the order of the table.
 std::vector<const AuctionData*> ShownCategories() {
   std::vector<const AuctionData*> shown;
   for (const auto [type, row] : Tables().auctiondata)

@@ -22,8 +22,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player pays to draw random fragments of ancient treasures (gubao) from one of
-// two pools.
+// The panel where the player pays to draw random prizes from one of two pools. Most valuable are
+// the fragments of ancient treasures (gubao).
 class GuBaoTanBaoPanel final : public BaseUI {
  public:
   static inline Ref<GuBaoTanBaoPanel> _instance;

@@ -178,7 +178,8 @@ std::string GubaoPeiYangPanel::AtEnd() const {
              : (info.star < Ancient::lastStar ? "" : "古宝星数已经达到上限，无法再提升");
 }
 
-// Returns what the next star or the next evolution costs, as pairs of an item's id and a count.
+// Returns what it costs to give the treasure another star, or to evolve it, as pairs of an item's
+// id and a count.
 std::vector<std::pair<int, int>> GubaoPeiYangPanel::Price() const {
   const AncientTreasure treasure(gubaoID);
   const int next = IsEvolution() ? Ancient::EvolutionRow(treasure.info.jinhuaLv + 1)
