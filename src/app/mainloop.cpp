@@ -166,7 +166,7 @@ void Main::OfferReconnect() {
   // Reconnecting leads straight into the game. So a player who is watching the opening story is
   // asked after its end.
   if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
-  // The request to enter the game was lost together with the connection.
+  // If the client was waiting to enter the game, its request was lost together with the connection.
   const bool isEntering = std::exchange(bstarttimer_reconnet, false);
   if (!IsPastLogin()) {
     if (isEntering || model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);

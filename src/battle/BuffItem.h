@@ -10,7 +10,7 @@ constexpr int32_t Removable = 103, Harmful = 1001, Copied = 1004;
 }
 
 // How strong a buff is and how long it lasts. A buff begins with the values of its table row. Some
-// skills add to them when they give the buff.
+// skills increase these values when they give the buff.
 struct BuffParam {
   explicit BuffParam(const Buff& buff);
 

@@ -106,7 +106,7 @@ void CombatCharacter::SetMonster(const Monster& row, int newPos, CharacterType t
   xianyuanliSkillUp = float(row.xianyuanDmgup);
   battleProperty.SetMonster(row);
 
-  // A list that begins with 0 is empty.
+  // In the table, a monster without skills has a list that begins with 0.
   if (!row.skillIDs.empty() && row.skillIDs[0] != 0)
     for (size_t i = 0; i < row.skillIDs.size(); i++) {
       if (const Skill* skill = tables.skillData.Find(row.skillIDs[i]))

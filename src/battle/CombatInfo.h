@@ -61,7 +61,8 @@ class RoundInfo {
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);
 
-  // Finds the two fighters in the record. Returns false if nobody is at one of the positions.
+  // Finds the two fighters of this step in the record. Returns false if nobody is at one of the
+  // positions.
   bool Init(const class CombatInfo& record);
 
   CombatReultType damageType{};

@@ -60,6 +60,6 @@ struct Fight {
   int32_t mapID{};
   CombatManner combatManner{};
   CombatSpecialManner combatSpecialManner{};
-  // If true, the party continues as the last fight has left it, and the field party is ignored.
+  // If true, the party continues as the last fight has left it, and the field `party` is ignored.
   bool isConitueState{};
 };

@@ -1,4 +1,4 @@
-// The orders in which the auction house can sort its offers.
+// Functions for sorting the offers of the auction house, by time or by price.
 
 #include "core/ToolManager.h"
 #include "protocol/castle.h"

@@ -43,7 +43,8 @@ struct TileMapDatas {
   // Returns whether a cell has a floor, or something on it. The player can't enter other cells.
   bool IsPartOf(Cell cell) const;
 
-  // Returns nothing if the file is missing or damaged, and writes the reason to the log.
+  // Reads the map of a floor. If the file is missing or damaged, it returns nothing and writes the
+  // reason to the log.
   static std::optional<TileMapDatas> ReadData(int32_t mapid);
 };
 

@@ -140,8 +140,8 @@ std::string Lines(std::string_view cell) {
 // --- Files ---
 
 size_t Cells::Place(std::string_view column) const {
-  // Columns are usually requested in the order of the file, so the search begins after the last
-  // one.
+  // Columns are usually requested in the order of the file, so the search begins after the column
+  // that was requested last.
   for (size_t i = 0; i < header.size(); ++i) {
     if (++latest >= header.size()) latest = 0;
     if (header[latest] == column) return latest;

@@ -13,8 +13,7 @@ class FocusMarks : public Living {
     const Widget& mark;
   };
   FocusMarks(std::initializer_list<Field> fields);
-  // For inputs whose frame has the name of the input with 02 at the end, such as "#phone" and
-  // "#phone02".
+  // Finds the frame of each input field by its name: the frame of "#phone" is called "#phone02".
   FocusMarks(std::initializer_list<const Input*> inputs);
 
   void Light(const SceneObject& input);

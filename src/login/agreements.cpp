@@ -1,4 +1,4 @@
-// Agreements that aren't used yet.
+// Panels that show agreements. Nothing opens them yet.
 #include "core/Bootstrap.h"
 #include "core/ChannelSDK.h"
 #include "core/MessageManger.h"

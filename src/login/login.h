@@ -1,7 +1,7 @@
 #pragma once
 
-// Registers the panels that are used before the game scene. They aren't in the UI table, because
-// they are needed before the tables are loaded.
+// Registers the panels that are used before the game scene. Unlike other panels they aren't in the
+// table uiData, because they are needed before the tables are loaded.
 void RegisterLogin();
 
 // Register panels that are only opened by their names.

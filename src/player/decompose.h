@@ -19,8 +19,8 @@ struct FenJieGain {
 // Returns what the player gets for taking apart items of this type. He does it `times` times, and
 // each time uses up GetFenJieCost() items. The result is empty if this type can't be taken apart.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
-// Returns how many items are used up each time. This is 1 for most types. The souls of a partner
-// can only be taken apart in the number that would recruit him.
+// Returns how many items of this type the player must take apart at a time. For most types it is
+// one. The souls of a partner can only be taken apart in the number that would recruit him.
 int GetFenJieCost(const Inventory& row);
 // Returns what the player gets for taking this piece of equipment apart: spirit beads for its
 // enhancement, the crystals used for its inscription, all its gems and souls, and a material that

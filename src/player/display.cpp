@@ -280,7 +280,8 @@ bool PlayerInfoForSocket::IsIdentity(std::string_view text) {
   return AreDigits(text, 15) || AreDigits(text, 18);
 }
 
-// Accepts Chinese characters, including rare ones, and the dots between the parts of a longer name.
+// Returns whether a text can be a person's name. It may contain Chinese characters, including rare
+// ones, and the dots between the parts of a longer name.
 bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
   constexpr std::pair<char32_t, char32_t> chinese[] = {
       {0x3007, 0x3007}, {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0xf900, 0xfaff}, {0x20000, 0x3ffff}};

@@ -92,7 +92,7 @@ void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo
 
 namespace {
 
-// Updates or deletes records that are kept exactly as the server sends them.
+// Updates records, or deletes them, as `type` says. They are kept exactly as the server sends them.
 template <class Info, class Key>
 void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vector<Info>& infos,
           Key key) {
@@ -112,8 +112,8 @@ void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l)
   Notifier::Notify(PlayerChange::Friends);
 }
 
-// Each update lists all open requests, so the old ones are removed first. A message that deletes
-// requests means that none is left.
+// Each update lists all open friend requests, so the old ones are removed first. A message that
+// deletes requests means that none is left.
 void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
   requestMakeFriendInfoDic.clear();
   Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);

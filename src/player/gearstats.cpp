@@ -87,8 +87,8 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds the stats that a piece of equipment doesn't have from the start, but from gems, inscriptions
-// and the like. The stats from reforging only count from a certain enhancement level on
+// Adds the stats that the player has added to a piece of equipment, for example with gems or an
+// inscription. The stats from reforging only count from a certain enhancement level on
 // (Reforging::awake).
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {

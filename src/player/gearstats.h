@@ -13,7 +13,8 @@ class InventoryItem;
 void AddGear(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats);
 
-// Returns the share that an enhancement level adds to the stats of a piece: 0.5 means 50% more.
+// Returns the share that an enhancement level adds to the stats of a piece of equipment: 0.5 means
+// 50% more.
 float ShareOf(const CsvManager& tables, int32_t strengthLevel);
 
 // Adds a value to a stat. AtkMax stands for the whole attack, so AtkMin increases as well.

@@ -22,8 +22,9 @@ std::string GetEquipProDescText(const InventoryItem& it, const CharacterData* ch
                                 const std::string& playerName);
 std::string GetEquipProDescTextForCfg(int id);  // for a type of equipment, not an owned piece
 void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
-// Returns whether a player at this realm may wear the piece. Some pieces need a realm. Others need
-// a number of tribulations that a loose immortal (散仙) has survived.
+// Returns whether a player may wear a piece of equipment. Some equipment needs a realm of
+// cultivation. Other equipment needs a number of tribulations that a loose immortal (散仙) has
+// survived.
 bool MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sanxianLv);
 std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
 std::string GetEquipFenJieStr(const InventoryItem& it);  // what the player gets for taking it apart

@@ -14,30 +14,31 @@ struct MagicWeaopnItem;
 // only work for one hero.
 std::vector<int> AbilitiesOf(const InventoryItem& it, int wearer);
 
-// Returns how much immortal essence (xianyuan), which fighters spend on their strongest skills, a
-// treasure gives its wearer. Only an ascended treasure gives any.
+// Returns how much immortal essence (xianyuan) a treasure gives its wearer, who spends it on his
+// strongest skills in fights. Only an ascended treasure gives any.
 int EssenceOf(const MagicWeaopnItem& treasure);
 
 // --- What all gems or souls of a piece give together, in addition to their own stats ---
 
-// Returns the lowest level among the gems of a piece, or -1 if it has fewer than four gems.
+// Returns the lowest level among the gems in a piece of equipment, or -1 if it has fewer than four
+// gems.
 int GemSetLevel(const InventoryItem& it);
 
 // One step of a bonus that depends on a level: from `level` on, the bonus is higher by `gain`
-// percent. The gains of all reached steps add up. For example, gemTiers makes the gems of a piece
-// 100% stronger if the lowest of them has level 6.
+// percent. The gains of all reached steps add up. For example, gemTiers makes the gems in a piece
+// of equipment 100% stronger if the lowest of them has level 6.
 struct BonusTier {
   int level, gain;
 };
 inline constexpr BonusTier gemTiers[] = {{4, 50}, {6, 50}, {8, 100}, {10, 100}};
 
-// Returns the additional bonus for a piece with four gems, in percent. Each type of equipment has
-// its own stat for this bonus, such as the critical rate for rings. level is the lowest level among
-// the four gems.
+// Returns the additional bonus for a piece of equipment with four gems, in percent. Each type of
+// equipment has its own stat for this bonus, such as the critical rate for rings. level is the
+// lowest level among the four gems.
 float GemSetBonus(EquipType place, int level);
 
-// Returns by how many percent the gems of a piece increase their own stats. Both the sum of their
-// levels and the lowest of them count.
+// Returns by how many percent the gems in a piece of equipment become stronger. Both the sum of
+// their levels and the lowest of these levels count.
 int GemGain(const InventoryItem& it);
 
 // Returns the id of the passive skill that a piece of equipment gives when its five slots contain

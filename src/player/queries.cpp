@@ -195,8 +195,8 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return parts;
 }
 
-// Returns the stacks that pay for something that only costs one type of item. Only tests use this
-// function so far.
+// Returns the stacks with which the player pays a price that consists of only one type of item.
+// Only tests use this function so far.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {

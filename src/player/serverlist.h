@@ -7,7 +7,7 @@
 #include "engine/Log.h"
 #include "protocol/enums.h"
 
-// Calls work for each record from the server. A record that can't be applied, for example because
+// Calls `work` for each record from the server. A record that can't be applied, for example because
 // the tables don't have the item, is logged and skipped.
 template <class List, class Work>
 void ApplyEach(const List& records, const char* what, Work work) {

@@ -55,8 +55,8 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const auto weigh = [](BattleInfoType type, float value) {
     return ToolManager::ComputDuJieLingQi(type, value);
   };
-  // How much souls and inscriptions add depends on the attack of a weapon: the one from the same
-  // series as this piece. Its id can be computed from the id of the piece.
+  // The spirit power from souls and inscriptions depends on the attack of a weapon: the one from
+  // the same series as this piece of equipment. Its id can be computed from the id of the piece.
   const int id = it.invetory->id;
   const Inventory* weapon =
       CsvManager::_instance->inventory.Find(id - id % 100000 + 10000 + id % 10000);

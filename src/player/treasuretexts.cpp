@@ -16,7 +16,8 @@ using namespace itemtext;
 
 namespace {
 
-// Describes the suit that a treasure and its two parts form.
+// Describes the suit that a treasure forms with its two parts, and the bonuses for wearing two or
+// all three of them.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);

@@ -42,7 +42,8 @@ struct Property {
   CmdPropType type;
   Ways ways;
 };
-// One row for each value, used for the login and for pushes.
+// One row for each of the player's values. The login message and the pushes after it use the same
+// rows.
 constexpr Property properties[] = {
     {VQPROPTYPE_NAME,
      [](Player& player, const ActorProps& props) {

@@ -129,8 +129,8 @@ Input ReadNumbers(const Field& field, void* list, Input in) {
 
 // --- Writing ---
 
-// Writes numbers of up to eight bytes without a loop, which is faster for the same reason as in
-// ReadVarint.
+// Writes numbers of up to eight bytes without a loop. A loop would be slower, because the processor
+// can't predict how long a number is.
 char* WriteVarint(uint64_t value, char* at) {
   int length = (std::bit_width(value | 1) + 6) / 7;
   at -= length;

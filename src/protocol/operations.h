@@ -68,7 +68,8 @@ enum Type : int32_t { Release = 1, Raise, Harvest, Breed, Hatch, RaiseFully };
 }
 
 // Values of TosXunTianJingOP::type, for the mirror in the player's palace. Patrol uses the mirror
-// to find small worlds. After the player has occupied a world, he can claim what is found there.
+// to find small worlds. The player can occupy a small world, and then claim the items that it
+// yields.
 namespace PatrolOp {
 enum Type : int32_t { Patrol = 1, Occupy, Claim, GiveUp };
 }
@@ -211,7 +212,7 @@ enum : int32_t { Hero = 1, Books, Training };
 }
 
 // Values of TosSkillSetFirst::setType. First switches on or off that a skill is cast before others.
-// EssenceRate sets how much essence it uses.
+// EssenceRate sets how much immortal essence it uses.
 namespace Casting {
 enum : int32_t { First, EssenceRate };
 }

@@ -26,8 +26,8 @@ struct YiJiUserData {
 };
 
 // Something that a member of the team has done in the ruins. eventType is 1 if he fought a boss, 2
-// if he occupied the eye of a formation (a post that one member can hold), and 3 if he chose the
-// effect of the formation.
+// if he occupied the eye (center) of a magic formation, and 3 if he chose the effect of the
+// formation.
 struct YiJiEvent {
   int eventType = 0, param1 = 0, param2 = 0;
   int64_t dmg = 0;

@@ -45,6 +45,6 @@ struct PlayerSocial {
   Records<int, GameServerMessage::ItemInfo> itemInfoMap;
   Shared<GameServerMessage::ChildrenInfo> children;
 
-  // Messages of the team that weren't shown yet.
+  // Chat messages of the player's team that weren't shown yet.
   std::list<GameServerMessage::TocTextInfos> TocTextInfos;
 };
