@@ -108,8 +108,8 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
   Rows<Text> log{this, "infoBg/Scroll View/Viewport/Content"};
 };
 
-// The dialog that sells a pack of slips. The player can draw fortune lots with them, and each slip
-// saves him one yuan.
+// The dialog that sells a pack of slips. With them the player can draw fortune lots without paying
+// money: a lot costs as many slips as yuan.
 class GuanYinQianLiBaoPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

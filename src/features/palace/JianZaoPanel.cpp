@@ -197,8 +197,8 @@ void JianZaoPanel::OnBuilt() {
   UpdateShow();
 }
 
-// Called after a reconnect. If the server has already built or moved the building that the player
-// is placing, only its reply was lost. Then the panel leaves the edit mode.
+// Called after a reconnect and on a new day. If the server has already built or moved the building
+// that the player is placing, only its reply was lost. Then the panel leaves the edit mode.
 void JianZaoPanel::CatchUp() {
   if (!data) return;
   const auto building = Grounds::Find(data->id);

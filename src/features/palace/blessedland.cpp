@@ -49,8 +49,8 @@ Holder OwnStay() {
   return std::make_shared<FuDiInfo>(own);
 }
 
-// Returns all players who occupy a spirit eye in this blessed land. The record of the player
-// himself is made from his own state, which is newer than what the server has sent.
+// Returns all players who occupy one of the springs (spirit eyes) in this blessed land. The record
+// of the player himself is made from his own state, which is newer than what the server has sent.
 std::vector<Holder> HoldersIn(const DongTianData& land) {
   std::vector<Holder> holders;
   for (const Holder& holder : Player().fudiInfos)
@@ -100,7 +100,8 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // Called after a reconnect. Requests the list again, because other players may have come or gone.
+  // Called after a reconnect and on a new day. Requests the list again, because other players may
+  // have come or gone.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>

@@ -1,4 +1,5 @@
-// Handles what the server sends about palaces and their buildings.
+// Saves what the server sends about the player's own palace, or about one that he visits. Also
+// shows toasts for what he has changed there.
 
 #include "config/home.h"
 #include "config/taskrows.h"

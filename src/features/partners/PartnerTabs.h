@@ -26,7 +26,7 @@ class HuobanScrollPanelForPro final : public Component {
 // player has switched off.
 class HuoBanSkillItemUI final : public Component {
  public:
-  // `place` is the number in the list, from 1.
+  // `place` is the skill's number in the list, counted from 1.
   void SetInfo(const Skill& shown, int place, const Shared<CharacterData>& owner);
 
  private:

@@ -118,6 +118,8 @@ void ZhuanShengPanel::UpdateShow() {
 }
 
 // Returns why the partner can't begin to prepare for his rebirth, or an empty text if he can.
+// Before the second rebirth he must ascend to the immortals. Before later ones the player needs a
+// certain realm.
 std::string ZhuanShengPanel::WhyNot() const {
   const int reborn = character->zhuanshengLv, realm = PartnerRebirth::LeastRealm(reborn);
   if (reborn == 1 && character->feishengFlag != 1)

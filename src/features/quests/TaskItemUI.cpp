@@ -16,8 +16,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// How the button of a daily task takes the player to where he can do it. `go` opens this page, and
-// `unlock` is the feature that the player must have unlocked.
+// The page where the player can do a daily task. `go` opens it, and `unlock` is the feature that he
+// must have unlocked before.
 struct Way {
   int unlock;
   void (*go)();

@@ -96,7 +96,8 @@ void MenPaiShanMenPanel::OnUpdateShow(Any, Args) {
 
 }  // namespace
 
-// There is nothing to do, because the server pushes the new notice before this reply.
+// The player has written a new notice for his sect. There is nothing to do here, because the server
+// pushes the notice before this reply.
 void LogicModel::STocIssueMenPaiNotice(const TocIssueMenPaiNotice& /*reply*/) {}
 
 void RegisterSectGate() {

@@ -111,8 +111,8 @@ void Development::Show(const ::MenPaiInfo& sect) {
 // The panel of the hall, with tabs for the sect's development and its members.
 class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
-  // Called after a reconnect. Requests the members again, because the last request may have been
-  // lost.
+  // Called after a reconnect and on a new day. Requests the members again, because they may have
+  // changed, or the last request may have been lost.
   void CatchUp() override { OnTab(tabs.Chosen()); }
   void OnShow(Any, Any, Args) override;
   void OnUpdateShow(Any, Args) override;
