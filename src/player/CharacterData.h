@@ -88,7 +88,7 @@ class CharacterData {
   Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot
 
   // What the character wears. equipInCharacterItemData contains all these items by the server's id.
-  // The fields below it contain the item in each slot.
+  // The fields after it contain the item in each slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,

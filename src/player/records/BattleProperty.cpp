@@ -27,7 +27,8 @@ struct Stat {
 };
 
 // Connects each stat to its field in the server's message. The two tables follow the order of
-// BattleInfoType. The five final rates come last.
+// BattleInfoType. The second table ends with five rates that BattleInfoType doesn't have, such as
+// _final_HitRate.
 constexpr WholeStat wholeStats[] = {
     {&BattleProperty::_str, &ActorCombatProps::str},
     {&BattleProperty::_agi, &ActorCombatProps::agi},

@@ -14,7 +14,7 @@ struct TianJiZhiZhengInfo {
   int index = 0;                                       // floors won in this run
   Shared<GameServerMessage::TianJiZhiZhengData> data;  // the opponent of the floor
   int maxIndex = 0;
-  // By hero id: all characters that can fight there, and the ones in the line-up.
+  // By hero id: all characters that can fight at the golden-core gate, and the ones in the line-up.
   Records<int, GameServerMessage::TianJiZhiZhengCharData> selfAllChars, shangzhenChars;
   void SetData(const GameServerMessage::TocUpdateTianJiZhiZhengInfo& l);
 };

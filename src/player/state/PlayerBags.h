@@ -7,7 +7,7 @@
 
 class InventoryItem;
 
-// The items that no character wears, by the server's id of the stack.
+// The items that no character wears. The keys are the server's ids of the stacks.
 struct PlayerBags {
   using Bag = Records<int64_t, InventoryItem>;
 

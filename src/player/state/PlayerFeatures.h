@@ -126,7 +126,8 @@ struct PlayerFeatures {
   std::array<int, 2> LeiTaiParams{};
   Shared<GameServerMessage::ArenaPlaerBaseInfo> arenaPlayerInfo;
 
-  Shared<GameServerMessage::XianZhiInfo> MyXianZhiInfo;  // the player's post at the heavenly court
+  // the player's office at the heavenly court
+  Shared<GameServerMessage::XianZhiInfo> MyXianZhiInfo;
   Shared<GameServerMessage::FaShenInfo> fashenInfo;
   Shared<GameServerMessage::DuJiePlayerInfo> duJiePlayerinfo;
   std::vector<GameServerMessage::CangJingGeSkillInfo> cangjinggeinfos;
