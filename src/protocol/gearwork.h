@@ -29,8 +29,8 @@ namespace RefiningOp {
 constexpr int32_t drill = 3;
 }
 
-// What one piece of equipment passes on to another: the second parameter of TosEquipOp in such a
-// request (VQEQUIPOPPTYPE_CHUANCHENG).
+// What one piece of equipment passes on to another. This is the second parameter of TosEquipOp in a
+// request of the type VQEQUIPOPPTYPE_CHUANCHENG.
 namespace Inheritance {
 enum Way : int32_t { Inscription = 1, Enhancement, Both };
 constexpr int32_t ofTreasures = 2;  // the value for treasures, in TosMagicWeaponOp

@@ -126,7 +126,7 @@ struct PlayerFeatures {
   std::array<int, 2> LeiTaiParams{};
   Shared<GameServerMessage::ArenaPlaerBaseInfo> arenaPlayerInfo;
 
-  // the player's office at the heavenly court
+  // The player's office at the heavenly court.
   Shared<GameServerMessage::XianZhiInfo> MyXianZhiInfo;
   Shared<GameServerMessage::FaShenInfo> fashenInfo;
   Shared<GameServerMessage::DuJiePlayerInfo> duJiePlayerinfo;
