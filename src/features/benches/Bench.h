@@ -9,8 +9,8 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
-// Shows a piece of equipment with its name. Without a piece it shows `prompt`, which asks the
-// player to choose one.
+// A slot on a panel where equipment is changed. It shows the chosen equipment or soul with its
+// name. While nothing is chosen, it shows the text `prompt`, which asks the player to choose.
 class PieceCard final : public Component {
  public:
   void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
@@ -23,8 +23,8 @@ class PieceCard final : public Component {
 };
 
 // Base class of the panels where the player changes a piece of equipment, for example enhances it.
-// Some panels are opened from the equipment's details window, which comes back when the player
-// closes the panel. On the others the player chooses equipment from his bag:
+// Some of these panels are opened from the equipment's details window, which comes back when the
+// player closes the panel. On the other panels he chooses equipment from his bag:
 //
 //   class JieFengPanel final : public Bench {
 //    public:
@@ -39,11 +39,11 @@ class Bench : public BaseUI {
  public:
   using BaseUI::Show;
   void Show(const OwnedPiece& piece);  // Opens the panel from the details window of this equipment.
-  void Lay(const Shared<InventoryItem>& piece);
+  void Lay(const Shared<InventoryItem>& piece);  // Shows equipment that the player has chosen.
 
  protected:
-  // `prompt` asks the player to choose equipment, and the note below it says which equipment he can
-  // choose. Leave both out if the panel is opened from a details window.
+  // `prompt` asks the player to choose equipment. `note` stands below it and says which equipment
+  // he can choose. Leave both out if the panel is opened from a details window.
   explicit Bench(std::string title, std::string prompt = {}, std::string note = {});
 
   void OnCreate() override;
@@ -56,12 +56,13 @@ class Bench : public BaseUI {
   virtual void OnSlotClick() {}
   void SetTexts(const std::string& newTitle, const std::string& newPrompt,
                 const std::string& newNote);
-  // Called when the player closes the panel. Shows the details window again.
+  // Called when the player closes a panel that was opened from a details window. Opens that window
+  // again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // Use this for a button that works only when equipment is chosen. It returns a function that
-  // tells the button why it can't be used now: `none` while no equipment is chosen, and otherwise
-  // what `obstacle` returns. An empty text means that the button can be used.
+  // Returns the check for a button that works only when equipment is chosen. The check returns why
+  // the button can't be used now: the text `none` if no equipment is chosen, and otherwise what
+  // `obstacle` returns. An empty text means that the button can be used.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -70,8 +71,8 @@ class Bench : public BaseUI {
     return Unless([=, this] { return (static_cast<const Page*>(this)->*obstacle)(); }, none);
   }
 
-  // Opens a list from which the player chooses equipment. The list contains everything in the bag
-  // for which `fits` is true. Without `bag`, it is the player's bag for equipment.
+  // Opens a list from which the player chooses equipment: everything in `bag` for which `fits`
+  // returns true. Without `bag`, the list is about his bag for equipment.
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
 
@@ -94,14 +95,13 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Prepares a panel where equipment is changed. The status bar then shows the title of the panel,
-// parts of the panel without content are hidden, and a tap on an item in the price opens the
-// details of that item.
+// Prepares a panel where equipment is changed: shows its title in the status bar, hides its empty
+// parts, and lets a tap on an item in the price open the details of that item.
 void FitOutBench(SceneObject& page, const std::string& title);
 
-// Sends the request to change a piece of equipment, or a treasure (fabao) or one of its parts. The
-// server has one message for equipment, with the type `equip`, and one for treasures, with the type
-// `part`.
+// Sends the request to change a piece of equipment, a treasure (fabao) or a part of a treasure. The
+// server has one message for equipment and another one for treasures and their parts. So the caller
+// names the change for both messages, with `equip` and with `part`.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
 

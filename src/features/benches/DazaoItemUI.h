@@ -4,13 +4,13 @@
 
 struct ShopItemData;
 
-// A row in a list of the furnace, with an item that the player can forge. This costs smelting
-// value, the points that he gets for smelting old equipment, and materials.
+// A row in a list of the furnace, with an item that the player can forge. He pays for it with
+// materials and with smelting value, which are points that he gets for smelting old equipment.
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // Call this for the first row of the list. It forges random equipment of the kind that players
-  // find in dungeons, and has no row in the table shopItemData.
+  // Makes this the row for forging random equipment of the kind that players find in dungeons. It
+  // is the first row of the list, and isn't in the table shopItemData like the others.
   void SetDungeonPiece();
   static std::string WhyNoDungeonPiece();
 

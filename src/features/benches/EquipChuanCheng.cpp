@@ -20,7 +20,7 @@ using namespace Inheritance;
 
 namespace {
 
-// Returns the attributes that the part of a treasure has got by enhancing and reforging it.
+// Returns a text with the attributes that a part of a treasure has got by enhancing and reforging.
 std::string PartText(const InventoryItem& it) {
   const auto value = [](const PassiveSkillData& row) {
     return row.units >= 2 ? fmt::format("{:.15g}%", double(row.value1) / row.units * 100)
@@ -35,8 +35,8 @@ std::string PartText(const InventoryItem& it) {
   return hidden + ToolManager::GetReforgedText(it);
 }
 
-// The panel that moves the inscription, the enhancement or both from one piece of equipment to
-// another of the same type.
+// The panel that moves the player's inscription (qianming), the enhancement level or both from one
+// piece of equipment to another of the same type.
 class EquipChuanCheng final : public Bench {
  public:
   EquipChuanCheng() : Bench("传承") {}

@@ -50,8 +50,9 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
   return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
 }
 
-// Returns how many stones it costs to activate one of the three holy souls of an inscription, or to
-// upgrade it by one level. Returns -1 if it has the highest level.
+// An inscription can have three holy souls, which make it stronger. Returns how many stones it
+// costs to activate one of them or to upgrade it by one level. Returns -1 if it has the highest
+// level.
 int SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, static_cast<size_t>(soul));
   if (level < 1) return Inscribing::soulsToWake[soul];
@@ -59,9 +60,9 @@ int SoulCost(const InventoryItem& it, int soul) {
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
 }
 
-// Returns a line that says by how many percent a holy soul of this level strengthens the
-// inscription. If all three souls have reached a certain level, each of them gets `bonus` percent
-// stronger.
+// Returns how much a holy soul of this level strengthens the inscription, such as 签名效果提升10.0%
+// +2.0%. The second number is `bonus` percent of the first one. Players get this bonus when all
+// three souls have reached a certain level.
 std::string SoulRate(int level, int bonus) {
   const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
   if (!row) return "";
@@ -216,7 +217,8 @@ void EquipQianming::OnQianMingBtnClick() {
                 {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
 }
 
-// Signs the equipment when the progress dialog has ended. Nothing opens that dialog yet.
+// Signs the equipment when the progress bar for it is full. Nothing shows that bar yet, so this is
+// never called.
 void EquipQianming::DealQianming() {
   if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }

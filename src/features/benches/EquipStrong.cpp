@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns the highest enhancement level that any equipment can reach.
+// Returns the highest enhancement level in the game. Most equipment has a lower cap.
 int MostLevel() {
   const GameParam* most = Tables().gameparam.Find(20);
   return most ? std::atoi(most->param1.c_str()) : 0;
@@ -32,9 +32,9 @@ float BonusAt(int level) {
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-// Returns what the next level changes, for example 攻击：120→134. Without a next level there is
-// only the first number. For a weapon this is its attack, for other equipment the last of its
-// attributes.
+// Returns a line with the attribute that enhancing increases, such as 攻击：120→134 for its value
+// now and at the next level. Without a next level there is only the first number. For a weapon this
+// attribute is the attack, for other equipment the last one in its table row.
 std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   const int level = it.strengthLevel;
   const double now = BonusAt(level), next = level < MostLevel() ? BonusAt(level + 1) : 1;

@@ -260,8 +260,9 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // Requests the first offer. During a reconnect the server sends the player's saved offer by
-    // itself. A request would replace that offer, which costs spirit stones.
+    // Requests the first piece of equipment that the player can forge. During a reconnect the
+    // server sends his last offer again by itself. Another request would replace that offer by a
+    // new one, and cost him spirit stones.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();
     return;

@@ -50,8 +50,9 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  // The smith on the map who has opened this panel. He only does first rebirths if zhuanshengParam
-  // is 0, and only later ones if it is 2.
+  // `npcID` is the smith on the map through whom the player has opened this panel. If
+  // `zhuanshengParam` is 0, this smith only does the first rebirth of a weapon. If it is 2, he only
+  // does later ones.
   int npcID = 0, zhuanshengParam = 0;
   std::vector<Shared<InventoryItem>> given;
 };

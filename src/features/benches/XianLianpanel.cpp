@@ -46,7 +46,8 @@ class XianLianpanel final : public Bench {
   void DealXianLian();
 
   Label proText{this, "texts/proText"};
-  // The player can add a stone that improves the result, but only one of these two.
+  // There are two stones that improve the result. The player can add only one of them, so choosing
+  // one switches the other off.
   Toggle strongTog{this, "options/pushBtn01",
                    [this] {
                      fineTog.Set(false);

@@ -7,13 +7,14 @@ struct OwnedPiece;
 // Registers the panels where equipment, gems and souls are changed.
 void RegisterBenches();
 
-// Opens one of these panels from the details window of a piece of equipment. The window comes back
-// when the player closes the panel.
+// Opens the panel `uiName`, where equipment is changed, from the details window of this equipment.
+// The window comes back when the player closes the panel.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// The parameter with which the panel "CommonChoosePanel" is opened. With the first two values, the
-// panel adds an attribute to reforged equipment: to common equipment, or to equipment of partners
-// and parts of treasures. With the last value, or without a parameter, it takes equipment apart.
+// The parameter of the panel "CommonChoosePanel", which says what the panel does. With the first
+// value it adds an attribute to reforged common equipment, and with the second one to reforged
+// equipment of partners and parts of treasures. With EquipChaiJie, or without a parameter, it takes
+// equipment apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
 // Opens the panel that merges four of these gems into one of the next level.

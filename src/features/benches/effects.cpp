@@ -48,8 +48,8 @@ int BigRealmOf(const InventoryItem& piece) {
   return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// Returns how much equipment the player has forged for a great realm, which is a group of nine
-// realms. With forChoice, only equipment counts that lets him choose a special effect.
+// Returns how many pieces of equipment for this great realm (nine ranks of cultivation) the player
+// has forged. With forChoice, counts only the pieces that earn him the choice of a special effect.
 int ForgedIn(int realm, bool forChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata) {
@@ -184,8 +184,8 @@ void EquipFengYinSkillPanel::Inject() {
                              IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
-// The panel that moves the special effects of equipment to other equipment, which must be for the
-// next great realm.
+// The panel that moves the special effects of equipment to other equipment of the same type, which
+// requires the next higher great realm of cultivation.
 class EquipJiChengTeXiaoSkillPanel final : public Bench {
  public:
   EquipJiChengTeXiaoSkillPanel()

@@ -119,8 +119,9 @@ void ChongZhuAddPanel::DealChongZhu() {
                                                                                  }});
 }
 
-// A panel with two uses. It takes equipment apart, which gives the player spirit beads, or it adds
-// an attribute like ChongZhuAddPanel. The parameter of OnOpen decides which.
+// A panel with two uses. It takes equipment apart, which gives the player spirit beads, a material.
+// Or it adds an attribute to reforged equipment, like its base class. The parameter of OnOpen
+// decides which.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;
@@ -132,7 +133,8 @@ class CommonChoosePanel final : public ChongZhuAddPanel {
   void OnJieFengBtnClick() override;
   void DealChaiJie();
 
-  // Equipment below this enhancement level yields no high-grade beads.
+  // Equipment below this enhancement level isn't accepted, because it would yield no high-grade
+  // spirit beads.
   static constexpr int leastToTakeApart = 20;
 
   Label gainText{this, "texts/gainText"};
@@ -227,7 +229,8 @@ class XueJiPanel final : public Bench {
 };
 
 void XueJiPanel::OnSlotClick() {
-  // The player has agreed to sacrifice for the chosen equipment, so he can't change it now.
+  // The blood sacrifice for the chosen equipment is under way, so the player can't choose another
+  // piece now.
   if (bTrue) return;
   Pick("血祭", [](const InventoryItem& piece) {
     return piece.fengYinFlag > Seal::Closed && piece.xueJiFlag == 0;

@@ -25,10 +25,9 @@ bool IsOutgrown(const InventoryItem& it);
 // never smelts it, and it is never taken apart together with other equipment.
 bool IsBetterThanWorn(const InventoryItem& it);
 
-// Returns whether red equipment may be taken apart together with other pieces. (The furnace never
-// smelts red equipment.) This is the case if it has a low enhancement cap or the hero wears
-// something better, if nobody in the party needs it, and if the player has improved nothing on it
-// but its level.
+// Returns whether red equipment may be taken apart together with other pieces, because the party
+// doesn't need it. Its enhancement cap must be low, or the hero must wear something better.
+// Equipment that the player has inscribed or set gems into is always kept.
 bool IsToTakeApart(const InventoryItem& it);
 
 // Returns what the player got when the furnace was last used. Call it in the callback of the

@@ -19,8 +19,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player sets souls into equipment from his bag. The equipment must have had
-// its blood sacrifice.
+// The panel where the player sets souls into equipment from his bag. Only equipment for which he
+// has made a blood sacrifice (xueji) can hold souls.
 class LingPoXiangQianPanel final : public Bench {
  public:
   LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
