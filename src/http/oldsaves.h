@@ -11,12 +11,11 @@ struct TosSetActorInfo;
 // Transfers what a player owned in earlier versions of the game to his present role.
 namespace OldSaves {
 
-// Requests the transfer points that the player gets for an old role on another server. He can buy
-// items with them. The service recognizes him by his login.
+// The port at which the game servers accept old saves. It is set for each build.
 inline int transferPort = 77;
 
-// Requests the points that the player gets here for an old role on another server. The service
-// recognizes him by his login.
+// Requests the transfer points that the player gets for an old role on another server. He can buy
+// items with them. The service recognizes him by his login.
 void PostZanZhuZhuanyi(int oldActorID, int oldServerID);
 
 // Logs in to an old account of another server area, and sends its save to the present server. Then

@@ -9,8 +9,7 @@ constexpr int doctorsPrice = 500'000, midwifesPrice = 10;
 constexpr int presentsPrice = 1;    // for a towel or hot water, in the couple's currency
 constexpr int wholeStrength = 100;  // the mother's full strength
 // The husband can help once at each step of the birth. The server saves the last step at which he
-// helped, counted from 1, or 0 for none. It belongs to the values of the player that have a number,
-// and this is its number.
+// helped, counted from 1, or 0 for none. This is the id of that value (PropCouple).
 constexpr int stepOfHelp = 201;
 
 constexpr int RealmOfBoth(int own, int lovers) {

@@ -8,7 +8,7 @@ constexpr int firstHiddenSect = 1030;
 constexpr int fatesAtMost = 12, stonesToDropFate = 2;
 
 constexpr int tasksFromBoard = 10;  // how many a player can have at the same time
-// the contest for offices in the sect begins on Sundays at this hour
+// The contest for the offices in a sect begins on Sundays at this hour.
 constexpr int hourOfContest = 14;
 
 // The sect pays its members pills. Each pill uses up this much of the sect's supplies.

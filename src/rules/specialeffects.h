@@ -38,9 +38,9 @@ int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effec
 // effect once. For every piecesPerPassing pieces he can once pass effects on to another piece. The
 // equipment of each great realm, a group of nine realms of cultivation, is counted separately.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether this recipe makes equipment of the given great realm that is counted for passing
-// effects on, or for choosing an effect if forChoice is true. Only common recipes count for
-// choosing one.
+// Returns whether equipment that is made by this recipe counts for the given great realm. With
+// forChoice it must count for choosing an effect, otherwise for passing effects on. Rare recipes
+// don't count for choosing.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

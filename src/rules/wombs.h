@@ -7,8 +7,8 @@
 namespace Womb {
 constexpr int32_t levelCaps[] = {20, 20, 30, 40, 50};  // the index is the number of rebirths
 
-// The player can replace a partner's aptitudes, which are random attributes, by others. When the
-// aptitudes reach one of these grades, he can choose one more of them that he will get each time.
+// The player can replace a partner's aptitudes, which are random attributes, by new ones. At each
+// of these grades he can choose one more aptitude that is always among the new ones.
 constexpr int32_t gradesWithChoice[] = {4, 6, 7};
 
 // Washing draws the values of a partner's aptitudes again. After this many washes the player can
