@@ -41,15 +41,16 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// Returns the last step of the birth at which the husband has helped his wife, or -1. The server
-// keeps the number of the previous birth until a new one begins, so it doesn't count before that.
+// Returns the last step of the birth at which the husband has helped his wife, or -1. While she
+// isn't giving birth, the server still has the step of the previous birth, so this returns -1 then.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
-// Returns whether the child is born. The couple may not have fetched it yet.
+// Returns whether the child is born and the couple still has to collect it. When this is done,
+// there is no pregnancy any more.
 bool IsBorn(const HuaiYunInfo* birth) {
   return birth && birth->shengChanActionIndex >= Steps();
 }
@@ -67,8 +68,8 @@ void HireMidwife() {
 
 using namespace Examination;
 
-// The page where a doctor examines the wife. Each examination costs coins and tells something else,
-// such as whether she is pregnant.
+// The page where a doctor examines the wife. There are four examinations. Each costs coins and
+// tells the couple something different, for example whether she is pregnant.
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);
@@ -191,8 +192,8 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // After a reconnect the wife begins her step again if a reply was awaited. The reply may be
-    // lost, and the server may already be at the next step.
+    // The server's reply about a step of the birth may be lost with the connection, and the server
+    // may already be at the next step. So after a reconnect the wife begins the present step anew.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -269,8 +270,9 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// Called when the wife has released the button, with the zone that the bar has reached. Each step
-// asks for several zones one after the other. After a wrong zone the step begins again.
+// Called when the wife releases the button that fills a bar. `zone` is the part of the bar that she
+// has reached. Each step of the birth asks for several zones, one after the other. After a wrong
+// zone the step begins again.
 void ShengChanPanel::OnCharged(int zone) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
@@ -379,8 +381,8 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 
   void Show() override { ShowPage(Doctor); }
   void ShowPage(Page page);
-  // The wife gives birth on one page, and her husband helps her on the other. Shows the one that is
-  // for the player.
+  // Shows the page for this player. The wife gives birth on one page, and her husband helps her on
+  // another.
   void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
   void UpdateShow() override;
 
@@ -407,8 +409,8 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
-// The last examination whose reply came while the panel was closed. The doctor's page shows its
-// result when it opens.
+// The doctor's examination whose result the player hasn't seen, because the reply came while the
+// panel was closed. The doctor's page shows the result when it opens.
 OfRole<int> untold;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
@@ -477,7 +479,7 @@ HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
-// Draws the panel again if it is open. Otherwise it does so by itself when it opens.
+// Draws the panel again if it is open. A closed panel is drawn anyway when it opens.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }

@@ -4,7 +4,8 @@
 
 namespace {
 
-// Where each of the seven zones ends, in pixels from the left end of the bar's picture.
+// The bar that fills while the player holds the button has seven zones. These are their right ends,
+// in pixels from the left end of the bar's picture.
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};
 constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};  // by the result of CheckInArea
 constexpr float most = 20;

@@ -22,8 +22,8 @@ int LoverID();  // 0 if the player has no lover
 // Returns the lover's entry in the player's list of friends, or nullptr if the list doesn't contain
 // it.
 Shared<GameServerMessage::FriendInfo> Lover();
-// Returns the name of a friend in the form that labels show, or an empty text if the player has no
-// such friend.
+// Returns the name of a friend, ready to be shown in a text. The result is empty if the player has
+// no such friend.
 std::string NameOf(int actorID);
 std::string LoverName();
 bool IsHusband();

@@ -110,8 +110,8 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  // The couple agrees, but in the meantime it has hung up its padlock somewhere else. It can only
-  // have one.
+  // The two players agree, but in the meantime they have hung up a padlock somewhere else. A couple
+  // can only have one.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",

@@ -14,5 +14,5 @@ std::string SchoolLog(const std::vector<GameServerMessage::ShiTuEvent>& events);
 std::string BondLog(const std::vector<GameServerMessage::LoverEvent>& events);
 std::string OutingLog(const std::vector<GameServerMessage::LoverEvent>& events);
 
-// Returns the line of OutingLog for one event.
+// Returns a line about one thing that a couple has done together, such as an outing.
 std::string GetLoverEventKangliInfo(const GameServerMessage::LoverEvent& item);

@@ -35,7 +35,8 @@ void AskHim(int actorID, AskFor what, Wedding wedding) {
                                        wedding);
 }
 
-// Shows the player or his lover, with a full-length portrait, the name and the sex.
+// One half of the panel for couples. It shows the player or his lover, with a full-length portrait,
+// the name and the sex.
 class Half final : public Component {
  public:
   void ShowPlayer() {

@@ -1,6 +1,6 @@
 // What a couple can do together: the wedding night, sweet talk, outings and poems. One of the two
-// asks, and the other has to agree. Each activity lasts one or more years of the game. Such a year
-// is an hour.
+// asks, and the other has to agree. Each activity lasts one or more years in the calendar of the
+// game, where a year is a real hour.
 
 #include "battle/Dice.h"
 #include "config/couple.h"

@@ -28,8 +28,8 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
-  // The reply contains the names and keys of both players. The inviting player may know only the id
-  // of the other one, because he can type it in.
+  // The answer contains the names and keys of both players. (A key is the number of a server and
+  // the id of a player.) The inviting player may know only the id, because he can type it in.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
                                      Player().playerName, asked->sendName, 0, agrees,
                                      asked->rateGuanXIng);

@@ -331,7 +331,8 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
 }
 
-// Requests the data of the player's master again and draws the overview, if it is open.
+// If the panel for masters and pupils is open, requests the data of the player's master again and
+// draws the panel.
 void RefreshSchool() {
   if (const auto& page = ShiTuPanel::_instance; page && page->IsShown()) page->Refresh();
 }
