@@ -22,8 +22,8 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   // Returns a line with the seconds until the player can fight again: in red, or a green 0 if he
   // already can. `what` is the word for the fight, such as 挑战.
   static std::string CoolDown(const char* what, int secondsLeft);
-  // Returns a line with the time until the next demon and the next tribulation cloud appear. This
-  // happens at 12 and 21 o'clock Chinese time.
+  // Returns a line with the time until two of these bosses come back, the demon and the tribulation
+  // cloud. This happens at 12 and 21 o'clock Chinese time.
   static std::string RefreshLine();
   void ShowRules(bool isLast) const;  // With isLast, adds the rule that only demons have.
   // Requests the state of the boss shortly after each full and half hour, because new bosses appear

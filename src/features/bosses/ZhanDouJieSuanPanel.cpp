@@ -78,8 +78,7 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
          !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess));
   }
   textInfo.SetText(text);
-  // Scrolls down to the result that was just added, in case the player hasn't closed the last one
-  // yet.
+  // Scrolls down to the new result, because results of earlier fights may still be above it.
   view.Object().GetOrAdd<Layout>().SetShift({0, above});
 }
 

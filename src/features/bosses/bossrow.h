@@ -28,8 +28,8 @@ class SelfBossMenuToggleItemUI : public Component {
   Image chosen{this, "chosen"};
 };
 
-// A row with a boss that only couples can fight. It always shows the boss's level, while the rows
-// of other bosses may show a realm.
+// A row with a boss that only couples can fight. It always shows the boss's level. Rows of other
+// bosses may show a rank of cultivation instead.
 class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
  public:
   void SetInfo(const BossData& boss, const GameServerMessage::TongXinSuoBossInfo& info,

@@ -116,8 +116,9 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// On the first day of the festival, returns a line that counts down until the dog comes. In the
-// evenings, the line says how long the dog still can't lose hit points. At other times it is empty.
+// Returns a line that says for how long the heavenly dog still can't lose hit points in the
+// evening. Before the dog comes on the first day of the festival, the line counts down until then.
+// At other times it is empty.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);

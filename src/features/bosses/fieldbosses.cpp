@@ -1,5 +1,5 @@
 // The panel of the field bosses, which all players of a server can fight. Each boss is for players
-// of a certain level or realm.
+// of a certain level or rank of cultivation.
 
 #include "rules/fieldbosses.h"
 

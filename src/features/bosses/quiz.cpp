@@ -154,8 +154,9 @@ class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
 
-// The strongest player, called war god, is the first in a ranking. Usually the game server sends
-// it, but the account service has a ranking as well, and its reply arrives as "war god".
+// The page shows the strongest player, called war god, who is the first in a ranking. Usually the
+// game server sends this ranking. If it comes from the account service instead, the notification
+// "war god" announces it.
 void MobaiPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
   Notifier::Reg<std::vector<PaihangItem>, int>(

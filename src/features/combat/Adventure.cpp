@@ -29,9 +29,9 @@ constexpr int retrySeconds = 10;
 // How many seconds the player still sees the last blow and the result before a panel covers them.
 constexpr float lastBlow = 1.2f;
 
-// A player can't start another fight while one of this type goes on (`running`) or is being
-// prepared (`prepared`). These are the toasts that tell him so. If he flees from a fight with
-// isSkipped, it only skips to its end.
+// The toasts for a player who wants to start another fight while a fight of this type goes on
+// (`running`) or is being prepared (`prepared`). With isSkipped, a player who flees from such a
+// fight only skips to its end.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
@@ -109,7 +109,8 @@ void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, [this] {
-                           // If another fight has begun in the meantime, this one isn't shown.
+                           // While the client was computing this fight, another one may have begun.
+                           // Then this one isn't shown.
                            if (stage == Stage::Preparing)
                              SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
@@ -177,7 +178,8 @@ void Adventure::SetFightCombatToServer() {
   RequestFight();
 }
 
-// Returns the name of the opponent on the present floor of the golden-core gate (tianjizhizheng).
+// Returns the name of the opponent on the present floor of the golden-core gate (tianjizhizheng), a
+// tower.
 static std::string OpponentOfFloor() {
   const auto& contest = Player().tianJiZhiZhengInfo;
   if (!contest || !contest->data || !contest->data->actorData) return "";
@@ -327,8 +329,8 @@ void Adventure::TellEnd() {
   whoAsked(how);
 }
 
-// Ends a fight. The party goes back to its adventure, and the player to the panel from which he has
-// started the fight.
+// Ends a fight. The party goes back to fighting monsters by itself, and the player to the panel
+// from which he has started the fight.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
   const bool isAway = Player().chuansongMapID > 0;
@@ -358,9 +360,9 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the plan for the present fight. A panel may have requested the new fight together with a
-// callback, which is then kept. If a callback belongs to a fight that is replaced, it is called
-// with FightEnd::Left.
+// Makes `newPlan` the plan for the present fight. If a panel has already requested this fight, its
+// callback for the end of the fight is kept. If another fight was planned, the callback of that one
+// is called with FightEnd::Left.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
@@ -415,8 +417,8 @@ void Adventure::Escape() {
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
     Tell("跳过战斗过程...");
     skipped();
-    // Ends the series. A player with the privilege for towers would otherwise go on to the next
-    // floor by himself.
+    // Ends the series of fights. In a tower, a player with a certain privilege would otherwise go
+    // on to the next floor by himself.
     if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
       ChongzhiMap(FightEnd::Won);
       SetWaitNextCombat();

@@ -84,8 +84,8 @@ void CombatPanel::OnFirstFrame() {
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
 
-// Plays the music for fights while the player watches a fight that he has started. It goes on while
-// the party rests for some seconds, or while he looks at another page for a moment.
+// Plays the music for fights while the player watches a fight that he has started. The music goes
+// on while the party rests for some seconds, or while he looks at another page for a moment.
 void CombatPanel::OnSecond() {
   constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();

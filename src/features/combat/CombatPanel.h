@@ -3,8 +3,8 @@
 #include "features/combat/CombatUI.h"
 #include "ui/SinglePanel.h"
 
-// The screen of the adventure: the fight in the upper half, its log and the buttons in the lower
-// half.
+// The screen where the player watches his party. The fight is in the upper half, the log and the
+// buttons are in the lower half.
 class CombatPanel final : public SinglePanel<CombatPanel> {
  public:
   void UpdateShow() override;

@@ -35,9 +35,9 @@ class StartedFight {
   explicit StartedFight(bool isStarted) : isStarted(isStarted) {}
   explicit operator bool() const { return isStarted; }
 
-  // Changes to the screen of the adventure, where the player watches the fight. If he is still
-  // there when the fight is over, he is led back to the panel `back`, and `page` is called. Each
-  // feature registers how to open its panel with UIAction::AddRoute.
+  // Changes to the screen that shows the fight. If the player is still there when the fight is
+  // over, he is led back to the panel `back`, and `page` is called. Each feature registers how to
+  // open its panel with UIAction::AddRoute.
   StartedFight Watch(UIActionPanelCallType back = UIActionPanelCallType::None, std::any param = {},
                      Callback<> page = {}) const;
   // Sets the callback for the end of the fight, which is called once. If further fights follow by
@@ -51,11 +51,10 @@ class StartedFight {
 // Describes a fight for Fights::Start. Use it when none of the functions below fits.
 struct FightPlan {
   CombatManner manner{};
-  // `text` is for the log. The status bar shows `title`, or `text` if there is no title.
+  // `text` is for the log. The status bar shows `title`, or `text` if `title` is empty.
   std::string text, title;
-  // Sends the request for the fight. The adventure calls this again every ten seconds until the
-  // server sends the fight. If the request must be sent only once, send it yourself and leave this
-  // empty.
+  // Sends the request for the fight. It is called again every ten seconds until the server sends
+  // the fight. If the request must be sent only once, send it yourself and leave this empty.
   std::function<void()> ask;
   std::string opponent;  // the opponent's name for the log
   int bossID = 0, challengeID = 0;
@@ -94,9 +93,9 @@ StartedFight OnTiaozhanBtnClick(int challengeID);
 void OnFightBossBtnClick();
 void FightBossBtn();
 std::string WhyNoBossFight();  // why OnFightBossBtnClick would refuse
-// Starts a quick fight, which brings the gains of two hours at once. With isSure a dialog first
-// asks the player whether he wants to pay the present price. Without it, `cost` is the price in
-// spirit stones, and there is no dialog.
+// Starts a quick fight, which gives the player at once what his party would gain in two hours. With
+// isSure a dialog first asks him whether he wants to pay the present price. Without it, `cost` is
+// the price in spirit stones, and there is no dialog.
 void OnSaodangBtnClick(int cost, bool isSure);
 // Sends the request for a quick fight, which costs the player `cost` spirit stones. If he can't
 // have one now, a toast says why, and the result is empty.

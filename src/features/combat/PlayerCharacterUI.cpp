@@ -97,8 +97,9 @@ void PlayerCharacterUI::ChangeHp(float by) {
   AwaitStroke();
 }
 
-// The hit points change when the stroke of the attacker reaches this fighter. In quick fights the
-// next stroke starts earlier than that, and must not delay the change again.
+// An attack is drawn as a stroke of ink. The hit points change when the stroke reaches this
+// fighter. In quick fights the next stroke starts earlier than that, and must not delay the change
+// again.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }

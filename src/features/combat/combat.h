@@ -1,4 +1,4 @@
 #pragma once
 
-// Registers the adventure and the panels about its fights.
+// Registers the screen where the party fights by itself, and the panels about fights.
 void RegisterCombat();

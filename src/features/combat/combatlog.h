@@ -9,7 +9,7 @@
 
 enum class WaitShowMode { None = -1, WaitTime, ConnectServer };
 
-// The log of the adventure. It shows the last 20 lines.
+// The log of the party's fights, below the picture of the fight. It shows the last 20 lines.
 class CombatInfoTextShow final : public Component {
  public:
   static inline Ref<CombatInfoTextShow> _instance;

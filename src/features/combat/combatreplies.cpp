@@ -28,8 +28,8 @@ namespace {
 
 using namespace GameServerMessage;
 
-// Calls `work` with the adventure, if there is one. A message may come before the adventure exists
-// or after it was destroyed.
+// Calls `work` with the object that runs the party's fights, if there is one. A message may come
+// before this object exists or after it was destroyed.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);
@@ -85,8 +85,9 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
 }
 
 // The bosses whose fights the player can skip, and the panels where he does so. After a skipped
-// fight, the state of the boss `changed` is requested, so that the panel can show it. With 0 the
-// client already knows it, and the panel is only drawn again.
+// fight the panel needs the new state of the boss. `changed` is the id of the boss to request
+// (`itself` for the one that was fought). With 0 the state is already known, and the panel is only
+// drawn again.
 struct SkippedBoss {
   BossType type;
   const char* page;

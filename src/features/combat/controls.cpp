@@ -1,4 +1,4 @@
-// The lower half of the adventure's screen, with its tabs and buttons.
+// The lower half of the screen where the player watches his party fight, with its tabs and buttons.
 
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"

@@ -26,8 +26,9 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// Returns a line of advice for a player whose party was beaten. If he can soon reach the next
-// realm, it tells him to look at that. Otherwise it tells him to read the guides.
+// Returns a line of advice for a player whose party was beaten. If he can soon reach the next realm
+// of cultivation, which makes him stronger, the line tells him to look at the page for it.
+// Otherwise it tells him to read the guides.
 const char* AdviceToBeaten() {
   return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
                                 : "打不过时，不妨翻翻“攻略”";
@@ -110,8 +111,9 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// The server may have received the last request before the connection was lost. If the client sent
-// it again, the fight could take place twice, or be rewarded twice.
+// The server may have received the last request for a fight or a reward before the connection was
+// lost. If the client sent the request again, the fight could take place twice, or be rewarded
+// twice.
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) {
     if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");

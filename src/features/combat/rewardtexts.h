@@ -29,8 +29,8 @@ std::string TakingPartStr(const GameServerMessage::TocFightReward& reward);
 inline constexpr const char* helpedForNothing = "今日奖励次数已用完，此战只是助人，没有奖励";
 
 // WonItems returns one line for all items of the same name. SoldItems returns a line for each item
-// that was sold automatically. With onlyChosen, items are left out if the player hasn't set for
-// their quality whether they are sold.
+// that was sold automatically. With onlyChosen it leaves out items if the player has never chosen
+// whether to sell their quality.
 std::vector<std::string> WonItems(const std::vector<GameServerMessage::ItemInfo>& items);
 std::vector<std::string> SoldItems(const std::vector<GameServerMessage::ItemInfo>& items,
                                    bool onlyChosen = false);

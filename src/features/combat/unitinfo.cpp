@@ -125,7 +125,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
 }
 
 // Adds lines about the bonus that a monster gets if its level is higher than that of the hero. Only
-// monsters without a realm get this bonus.
+// monsters without a realm of cultivation get this bonus.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
