@@ -92,7 +92,7 @@ class Adventure final : public Component {
   void SetTrial(Trial trial);
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
-  void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for a post in the sect
+  void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for an office in the sect
   // Called when the server has sent the reward of a fight. If the message is late, the next fight
   // may have begun already.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,

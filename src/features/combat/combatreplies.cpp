@@ -185,7 +185,7 @@ void LogicModel::STocFightWuJinShiLian(const TocFightWuJinShiLian& reply) {
   Replay(reply.fightInfos, reply.fightRewards, reply.canyuRewards);
 }
 void LogicModel::STocFightMenPaiOtherMember(const TocFightMenPaiOtherMember& reply) {
-  if (reply.id < 1 || !reply.fightInfos) return;  // The post was free, or there was no fight.
+  if (reply.id < 1 || !reply.fightInfos) return;  // The office was free, or there was no fight.
   FightForPost(reply.fightInfos);
   MenuBtn::OnCombatBtnClick();
 }

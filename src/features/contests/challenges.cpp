@@ -23,8 +23,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Players are divided by level into four lists, which compete separately. Each list has its own
-// badge, and this hides the badges of the others.
+// Shows the badge of this list and hides the others. Players are divided by level into four lists,
+// which compete separately.
 void ShowBadge(const Many<Image>& badges, int list) {
   for (int number = 1; number <= 4; ++number) badges[number].SetActive(number == list);
 }
@@ -284,8 +284,8 @@ void LeiTaiTiaoZhanPanel::OnFound() {
              {&Model(), [] { LeiTaiTiaoZhanPanel::Instance().ComeBack(); }});
 }
 
-// Saves which finalist the player has bet on. In each stage of the finals he can place only one
-// bet.
+// Saves which finalist the player has bet on. The server accepts only one bet in each stage of the
+// finals, so none of these vectors gets a second element.
 void RememberGuess(const std::vector<int32_t>& about) {
   enum { List, Stage, First, Second, Target, Size };
   if (about.size() < Size) return;

@@ -7,8 +7,8 @@ struct TocFight;
 }
 
 // Registers the panels for contests between players: duels, the ladder (a ranking in which they
-// fight for higher places), the weekly contest, and two kinds of official posts that players take
-// from each other by a fight.
+// fight for higher places), the weekly contest, and the fights for offices that give a player
+// certain powers.
 void RegisterContests();
 
 // Called by RegisterContests.

@@ -225,8 +225,8 @@ void LeiTaiJinJieSaiPanel::OnCreate() {
 void LeiTaiJinJieSaiPanel::UpdateShow() {
   const auto [list, edition] = Player().LeiTaiParams;
   std::vector<std::string> editions;
-  // A contest takes a week, so a thousand of them are never reached. The limit keeps a wrong number
-  // from the server from filling the memory.
+  // The player can choose any earlier contest. There is one each week, so there will never be a
+  // thousand. The limit prevents that a wrong number from the server fills the memory.
   constexpr int most = 1000;
   for (int number = 1; number <= std::min(Player().LeiTaiFall + 1, most); ++number)
     editions.push_back(fmt::format("第{}届", number));

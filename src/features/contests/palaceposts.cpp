@@ -42,7 +42,7 @@ std::string HeadOf(const GameServerMessage::XianZhiInfo& post) {
   return "head " + PlayerInfoForSocket::GetSexIndexIconName(post.shizhuangID, post.sexID);
 }
 
-// Returns the title of a post, such as 青华宫左护法 (left guardian of that palace).
+// Returns the title of an office, such as 青华宫左护法 (left guardian of that palace).
 std::string TitleOf(const GameServerMessage::XianZhiInfo& post) {
   const CastleData* palace = Tables().castleData.Find(post.gongdianID);
   const WorldMapData* realm = palace ? Tables().worldMapDatas.Find(palace->worldmapID) : nullptr;
@@ -85,8 +85,8 @@ void AskForPay() {
   Ask(TakePay).ShowMask();
 }
 
-// Asks the player to confirm that he gives up his post. A lord who was appointed by another player
-// can't take the post back by himself.
+// Asks the player to confirm that he gives up his office. A lord who was appointed by another
+// player can't take the office back by himself.
 void AskToResign() {
   SureDialoguePanel::Show("退职", "确定退职吗？", {&Model(), [] {
                                                      if (Player().MyXianZhiInfo)
@@ -94,13 +94,13 @@ void AskToResign() {
                                                    }});
 }
 
-// A card with a palace and its lord, or with one of the two guardians of a palace. A vacant post
-// has a button to take it.
+// A card with a palace and its lord, or with one of the two guardians of a palace. If nobody holds
+// this office, the card has a button to take it.
 class XianZhiItem final : public Component {
  public:
-  // `post` is empty if nobody holds it. `head` is the post that the page shows above the cards: its
-  // holder can appoint others. `place` is 0 for the lord of the palace, and 1 or 2 for its
-  // guardians.
+  // `post` is the player who holds the office on this card, or empty. `head` is the one who is
+  // shown above the cards, and who can appoint others. `place` is 0 for the lord of the palace, and
+  // 1 or 2 for its guardians.
   void SetInfo(const CastleData& palace, const Post& post, const Post& head, int place);
 
  private:
@@ -122,7 +122,7 @@ class XianZhiItem final : public Component {
   Button tuizhiBtn{this, "keys/tuizhiBtn", [] { AskToResign(); }, "退职"};
 
   const CastleData* castle = nullptr;
-  Post info, _info;  // who holds this post, and who holds the one at the top of the page
+  Post info, _info;  // who holds the office on this card, and who is shown above the cards
   int pos = 0;
   Callback<> action;
   std::string hindrance;
@@ -242,7 +242,7 @@ class XianZhiPanel final : public BaseUI {
 
   int xianJieVip = OfRealm;
   const CastleData* castle = nullptr;  // the palace that is shown with its guardians
-  Post _info;                          // who holds the post at the top of the page
+  Post _info;                          // who is shown at the top of the page
   Callback<> action;
 };
 
@@ -253,7 +253,7 @@ void XianZhiPanel::OnShow(Any view, Any palace, Args) {
   OnUpdateShow({}, {});
 }
 
-// Until the server has sent who holds the palaces of this world, only the player's own post is
+// Until the server has sent who holds the palaces of this world, only the player's own office is
 // shown.
 void XianZhiPanel::OnUpdateShow(Any, Args) {
   ShowOwnPost();
@@ -402,8 +402,8 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     realms.clear();
     guardians.clear();
   }
-  // The first message about a world contains all of its posts. If the player's post isn't among
-  // them, he has lost it without getting a message.
+  // The first message about a world contains all players who hold an office there. If the player
+  // isn't among them, he has lost his office without getting a message.
   Post& own = player.MyXianZhiInfo;
   const CastleData* palace = own ? Tables().castleData.Find(own->gongdianID) : nullptr;
   if (palace && palace->worldmapID == reply.worldMapID && !realms.contains(reply.worldMapID))
@@ -414,7 +414,7 @@ void LogicModel::STocUpdateXianZhiInfos(const TocUpdateXianZhiInfos& reply) {
     if (info.actorID == player.actorID)
       own = post;
     else if (own && own->gongdianID == info.gongdianID && own->lv == info.lv)
-      own.reset();  // somebody has taken the post from him
+      own.reset();  // somebody has taken the office from him
     if (info.lv == LordOfRealm || info.lv == LordOfPalace) lords[info.gongdianID] = post;
     if (info.lv < LordOfPalace || info.lv > RightGuardian) continue;
     auto& pair = guardians[info.gongdianID];

@@ -10,12 +10,13 @@
 
 namespace {
 
-// The number of a contest and the player's list in it are saved as a single number, such as 273 for
-// list 3 in contest 27.
+// A setting contains both the number of a contest and the list in which the player competes in it,
+// such as 273 for list 3 in contest 27.
 constexpr int perEdition = 10;
 
-// Returns the name of the setting that saves in which list the player has signed up. The settings
-// of two contests are kept, because he can still look at the finals of last week.
+// Returns the name of the setting that says in which list the player has signed up. There is a
+// setting for this week and one for last week, because he can still look at the finals of last
+// week.
 std::string KeptList(int edition) {
   return fmt::format("contest list of {}, {}", Player().actorID, edition % 2);
 }

@@ -8,8 +8,8 @@ struct ShizhuangData;
 // once, and then goes back to its idle animation.
 class ModelPreviewItemUI final : public Component {
  public:
-  // Call SetData if the panel's template already shows the figure in this costume. The figure then
-  // reacts to taps, but its picture isn't loaded again.
+  // Call SetData if the XML template of the panel already shows the figure in this costume. The
+  // figure then reacts to taps, but its picture isn't loaded again.
   void SetData(const ShizhuangData& shown) { data = &shown; }
   void SetModel(const ShizhuangData* shizhuangData);    // uses the costume's own size and position
   void SetModel02(const ShizhuangData* shizhuangData);  // keeps those of the template

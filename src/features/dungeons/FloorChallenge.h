@@ -41,8 +41,7 @@ class FloorChallenge {
   const CombatPoint& NextPoint() const { return Point(State().currentFloor); }
   const Monster* Boss() const;  // of the next floor
 
-  // Returns the name of the player who leads this week's ranking of the tower, and the player's own
-  // place.
+  // Returns who leads this week's ranking of the tower, and which place the player has in it.
   const ChallengeNumberOneRankInfo& Ranking() const;
   int Place() const;  // the player's place, or notRanked
 

@@ -40,9 +40,9 @@ void FubenPanel::UpdateShow() {
              [](FubenBtn& card, const Shared<FubenListData>& state) { card.SetFubenBtn(*state); });
 }
 
-// Adds what happens when the player confirms that he pays for a sweep or for another attempt. His
-// money and the daily limit are checked again, because they may have changed while the dialog was
-// open.
+// Registers what happens when the player confirms that he pays for a sweep (the rewards of a
+// dungeon without a fight) or for another attempt. His money and the daily limit are checked again,
+// because they may have changed while the dialog was open.
 void AddQuestions() {
   SureDialoguePanel::AddAction("HuodongFubenSaodang", [](const Question& about) {
     if (Player().diamond < dungeonSweepPrice) return Refuse("灵石不足，无法扫荡！");

@@ -21,8 +21,9 @@ void ShowReport(ServantReport kind, const GameServerMessage::TocFightSaoDangFuBe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", static_cast<int>(kind), gains);
 }
 
-// Returns whether the player's spirit servant is sweeping this tower. The servant sends the
-// requests for it himself, so the client must not send another one.
+// Returns whether the player's spirit servant is sweeping this tower, which means that he gets its
+// rewards without a fight. The servant sends the requests for this himself, so the client must not
+// send another one.
 bool IsServantIn(int tower) {
   const SpiritServant* servant = SpiritServant::AtWork();
   return servant && servant->TaskEquality(Towers, tower);

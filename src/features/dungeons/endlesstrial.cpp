@@ -1,5 +1,5 @@
 // The endless trial, a tower with a stronger demon on each floor. It has four parts, which the code
-// calls ladders. Each part requires a higher realm than the one before.
+// calls ladders. Each part requires a higher realm of cultivation than the one before.
 
 #include "rules/endlesstrial.h"
 
@@ -39,8 +39,8 @@ int FloorOf(int ladder) {  // The parts are counted from 0.
   return known == Player().wujinlianyufloors.end() ? 1 : known->second;
 }
 
-// Returns the name of a realm without its layer, such as 元婴 for 元婴四层. The layer is always the
-// last two characters, each of which takes several bytes in UTF-8.
+// Returns the name of a realm of cultivation without its layer, such as 元婴 for 元婴四层. The
+// layer is always the last two characters, each of which takes several bytes in UTF-8.
 std::string StageOf(int realm) {
   constexpr int cut = 2;
   std::string name = ToolManager::RealmName(realm);
@@ -207,7 +207,7 @@ void WuJianLianYuPanel::OnZuduiBtnClick() {
 }
 
 // The trial has four parts, each with a ranking of its own. Opens the ranking of the part for the
-// player's realm, even if he looks at another part.
+// player's realm of cultivation, even if he looks at another part.
 void WuJianLianYuPanel::OnPaihangBtnClick() {
   for (const auto [id, row] : Tables().WuJinShiLianAddAttributes)
     if (row->jingjiemin <= Player().jingjieLevel && Player().jingjieLevel <= row->jingjiemax) {

@@ -32,7 +32,8 @@ const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
-// Returns the name of the realm that the player needs: 金丹期 (golden core).
+// Returns the name of the realm of cultivation that the player must have reached: 金丹期 (golden
+// core).
 std::string StageOfGate() {
   return Tables().jingJieData[gateRealm].bigName + "期";
 }
