@@ -22,7 +22,7 @@ void EquipChangeList::Show(EquipType place, const Shared<CharacterData>& wearer)
 void EquipChangeList::UpdateShow() {
   if (!character) return Hide();
   itemList = Player().GetCanEquipItemList(type, character.get());
-  // Divine weapons (shenbing) use the same slot as common weapons.
+  // Divine weapons (shenbing) use the same slot as common weapons, so the list has both.
   using enum EquipType;
   if (type == Weapon || type == Shenbing)
     std::ranges::copy(

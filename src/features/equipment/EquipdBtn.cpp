@@ -13,8 +13,8 @@ Shared<InventoryItem> PieceAt(const Shared<CharacterData>& character, EquipType 
   return piece ? *piece : nullptr;
 }
 
-// Returns the text below the icon: the level or realm that equipment requires, or the name of a
-// treasure.
+// Returns the text below the icon: the level or realm of cultivation that equipment requires, or
+// the name of a treasure.
 std::string Caption(const InventoryItem& it, bool isChakan) {
   return it.invetory->InventoryType == InventoryType::Equip
              ? ToolManager::GetEquipedIconName(it, isChakan)

@@ -47,8 +47,8 @@ std::string ExtraProText(const InventoryItem& it) {
   return text;
 }
 
-// Returns which realm is needed to wear this equipment. It is shown while the equipment is still
-// sealed, when its attributes are hidden.
+// Returns which realm of cultivation is needed to wear this equipment. It is shown while the
+// equipment is still sealed, when its attributes are hidden.
 std::string WearLimit(const Inventory& row) {
   if (row.specialFlag == 2 && row.sanxianLv > 0)
     return ToolManager::GetNumCN(row.sanxianLv) + "劫散仙";

@@ -33,8 +33,8 @@ class YiJianFenJiePanel final : public BaseUI {
   Rows<FenJieInventoryItemUI> listItemUI{this, "list", &YiJianFenJiePanel::RemoveIndex, 5};
   Button fenjieBtn{this, "fenjieBtn", &YiJianFenJiePanel::OnFenjieBtnClick, "一键分解",
                    [this] { return listItems.empty() ? "请选择分解装备规则" : ""; }};
-  // This panel is for a single piece of equipment. It also accepts qualities that can't be chosen
-  // here.
+  // This button opens another panel, which takes a single piece of equipment apart. It also accepts
+  // qualities that can't be chosen here.
   Button chaijieBtn{this, "chaijieBtn", [] { MyLauncher::Show("CommonChoosePanel"); }, "装备拆解"};
 
   std::vector<Shared<InventoryItem>> listItems;

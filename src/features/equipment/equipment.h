@@ -21,8 +21,8 @@ void ShowPiece(const Shared<InventoryItem>& piece, const Shared<CharacterData>& 
 // reason and returns false.
 bool PutOn(const InventoryItem& piece, const CharacterData& wearer);
 bool MayWear(const InventoryItem& piece, const CharacterData& wearer);
-// Sends the request that takes the item off. If it is a treasure and the bag is full, shows this
-// and returns false. For equipment the server checks whether the bag is full.
+// Sends the request that takes the item off. If it is a treasure and the bag is full, shows a
+// message about this and returns false. For equipment the server checks whether the bag is full.
 bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 
 // Runs an action that binds the item to the player. If the item is equipment that he could still

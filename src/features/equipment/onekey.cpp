@@ -47,16 +47,16 @@ void Name(std::string& kinds, const InventoryItem& it) {
 }
 
 // Puts the best equipment from the bag into each slot, if it is better than what the main character
-// wears. `measure` returns the value that is compared. Two types of equipment are skipped: those
-// that the player could still trade, because wearing binds them, and those for a higher realm than
-// his.
+// wears. `measure` returns the value that is compared. Equipment is skipped if the player could
+// still trade it, because wearing it would bind it to him, or if it requires a higher realm of
+// cultivation.
 bool DressBest(const std::function<double(const InventoryItem&)>& measure, bool isByPower) {
   CharacterData& hero = *Player().character01;
   std::vector<int64_t> pieces;
   std::vector<CmdEquipPosType> positions;
   // Names of equipment types, such as 戒指 (ring). The bag has a better piece of this type, but the
-  // player must put it on himself, because he could still trade it (`unbound`) or it is for a
-  // higher realm (`above`).
+  // player must put it on himself, because he could still trade it (`unbound`) or it requires a
+  // higher realm of cultivation (`above`).
   std::string unbound, above;
   std::string plain;  // types that would be better after enhancing, such as 戒指+12
   for (int place = 0; place < places; ++place) {

@@ -74,7 +74,7 @@ class ShangHuaDengPanel final : public BaseUI {
   bool isSolved = false;
 };
 
-// When the key K is pressed on a keyboard, the street is reported to the server as solved, even if
+// The key K of a keyboard is a shortcut. It reports the street to the server as solved, even if
 // some lanterns aren't lit.
 void ShangHuaDengPanel::OnCreate() {
   Stage::Get().keyPressed.Add({this, [this](int key) {

@@ -87,8 +87,8 @@ std::string WisherOf(const std::string& actorKey, const std::string& name) {
 // The page of the wishing tree. It shows the player's wish with its chance, the ripe fruits, and
 // which wishes of other players have come true.
 class XuYuanShuPanel final : public BaseUI, public CatchesUp {
-  // Requests the tree again after a reconnect and when a new day begins, because it may offer other
-  // items.
+  // Requests the wishing tree again after a reconnect and when a new day begins, because it may
+  // offer other items.
   void CatchUp() override { Model().CTosGetXuYuanShuMainInfo(); }
   void OnUpdateShow(Any, Args) override {
     const auto& tree = Player().XuYuanShuMainInfo;
@@ -250,7 +250,7 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
 
 // --- The storehouse, and the list of all rewards ---
 
-// An item that the tree can give, with its icon and how many of it the player gets.
+// An item that the wishing tree can give, with its icon and how many of it the player gets.
 class xuyuanshuReardItem final : public Component {
  public:
   void SetInfo(const ItemInfo& reward) {
@@ -263,8 +263,9 @@ class xuyuanshuReardItem final : public Component {
   Label count{this, "Count"};
 };
 
-// Base class of the storehouse and of the list of all rewards. Both have one tab for ordinary
-// rewards and one for rare rewards.
+// Base class of two pages about the items from the wishing tree: the storehouse for those that the
+// player has won, and the list of all that he can win. Both have one tab for ordinary items and one
+// for rare items.
 class RewardPage : public BaseUI {
  protected:
   RewardClass clickIndex = Ordinary;
@@ -324,7 +325,7 @@ class XuYuanShuCangKuPanel final : public RewardPage {
   Button closeBtn{this, "Bg/#closeBtn", [this] { Hide(); }};
 };
 
-// Lists everything that the player can wish for.
+// Lists everything that a player can wish for at the wishing tree.
 class XuYuanShuRewardListPanel final : public RewardPage {
   void OnUpdateShow(Any, Args) override {
     MarkTab();
@@ -365,7 +366,8 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
 }
 
 // Says what the player got when he emptied the storehouse: the items themselves (isTaken) or spirit
-// stones for them. Call it before the tree is updated, because it reads the items from there.
+// stones for them. Call it before the new state of the wishing tree is requested, because it reads
+// the items from the old one.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())
@@ -421,7 +423,7 @@ void LogicModel::STocXuYuanShuOP(const TocXuYuanShuOP& reply) {
     default:
       return;
   }
-  // Requests the tree again, because the server doesn't push its changes.
+  // Requests the wishing tree again, because the server doesn't push its changes.
   CTosGetXuYuanShuMainInfo();
 }
 

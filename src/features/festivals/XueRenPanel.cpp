@@ -110,7 +110,7 @@ void XueRenPanel::OnUpdateShow(Any, Args) {
   OnUpdateTitle();
 }
 
-// From 18:00 on, the monster is there during the second half of each hour.
+// From 18:00 on, the snow monster is there during the second half of each hour.
 bool XueRenPanel::IsMonsterOut() {
   constexpr int evening = 18, half = 30;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());

@@ -85,7 +85,8 @@ void Guide::OnFrame(float seconds) {
   Object().Redraw();
 }
 
-// Returns the radius at which the hole stops shrinking. It then just contains the chosen button.
+// The tutorial shows one button through a round hole in a dark layer. The hole shrinks until it
+// just contains the button. Returns its radius then.
 float Guide::Radius() const {
   const Rect place = Image_03.Object().ScreenRect();
   return Distance(place.min, place.Max()) / 2;
@@ -119,8 +120,8 @@ void Guide::OnDraw(Screen& screen, float alpha) {
     if (rest.size.x > 0 && rest.size.y > 0) dark->Draw(screen, rest, {alpha * darkness});
 }
 
-// Called when the player taps anywhere. A tap outside the hole does nothing. A tap in the hole
-// presses the button whose center is there, even if he has missed the button itself.
+// Called when the player taps anywhere. A tap on the dark part of the screen does nothing. A tap in
+// the round hole presses the button whose center is there, even if he has missed the button itself.
 void Guide::OnPointerClick() {
   const Rect place = Image_03.Object().ScreenRect();
   const Vec2 finger = Stage::Get().pointer.Position();

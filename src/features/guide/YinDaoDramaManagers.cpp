@@ -44,8 +44,8 @@ std::vector<int> ButtonsOf(const YinDaoData& guide) {
 
 }  // namespace
 
-// The server pushes the state of all tutorials at each login and after a reconnect. Reports that
-// were lost with the connection are then sent again.
+// The server pushes the state of all tutorials at each login and after a reconnect. If reports
+// about finished tutorials were lost with the connection, they are then sent again.
 void YinDaoDramaManagers::OnCreate() {
   Notifier::Reg(PlayerChange::YinDao, {this, &YinDaoDramaManagers::ReportAgain});
 }

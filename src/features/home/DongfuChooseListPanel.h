@@ -8,7 +8,8 @@
 struct DongfuDataItem;
 
 // A row for something that the player can learn from a book, such as a cultivation method. Its
-// button first starts a retreat to study the book, and later one that uses what he has learned.
+// button starts a retreat, which lasts some hours: first one to study the book, and later one to
+// use what he has learned.
 class DongfuChooseItemUI final : public Component {
  public:
   void SetInfo(const DongfuDataItem& item);

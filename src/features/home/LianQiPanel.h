@@ -5,8 +5,8 @@
 #include "ui/ItemRows.h"
 #include "ui/SinglePanel.h"
 
-// A cell with a piece of equipment that can be forged. The text says for which realm and which part
-// of the body it is.
+// A cell with a piece of equipment that can be forged. The text says for which realm of cultivation
+// and which part of the body it is.
 class LianQiItemUI final : public Component {
  public:
   void SetInfo(const PeiFangData* recipe);

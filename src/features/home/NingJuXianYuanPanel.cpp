@@ -67,8 +67,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
 
   void OnPointerDown() {
-    // Essence is only good for reaching the next realm, so a player in the last realm can't make
-    // more.
+    // Essence is only good for reaching the next realm of cultivation, so a player in the last
+    // realm can't make more.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");

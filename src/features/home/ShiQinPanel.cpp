@@ -25,8 +25,8 @@ namespace {
 
 constexpr const char* gradeNames[] = {"初级", "中级", "高级"};
 
-// Returns the recital that the player has paid for and that hasn't ended, or nullptr if there is
-// none.
+// Returns the recital on the zither that the player has paid for and that hasn't ended, or nullptr
+// if there is none.
 const ShiQinInfo* Recital() {
   const auto& info = Player().shiQinInfo;
   return info && info->qinType >= 1 && info->qinType <= int(std::size(recitalGrades)) ? info.get()
@@ -84,8 +84,8 @@ const DongfuData* GetShuJiID() {
 }
 
 // The panel of the zither. The player pays for a recital, in which a piece of music is played many
-// times while he does something else. Each time gives him insight (yueli). When he has played a
-// piece often enough, he gets the book with the next one.
+// times while he does something else. Each time gives him insight (yueli), a kind of experience.
+// When he has played a piece often enough, he gets the book with the next one.
 class ShiQinPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Home}); }

@@ -34,7 +34,8 @@ struct Span {
   int years, months, days;
 };
 
-// Returns a text that says what the player does in this queue, or an empty text if it isn't in use.
+// The player can have two retreats at the same time, each in a queue of its own. Returns a text
+// that says what he does in this queue, or an empty text if it isn't in use.
 std::string getStateStr(const CanWuInfo& queue) {
   static const std::map<DongfuType, const char*> texts = {
       {DongfuType::Juling, "闭关聚灵中..."}, {DongfuType::XiuLian, "闭关修炼中..."},

@@ -113,8 +113,8 @@ void YaoYuanPanel::OnAddSpeedClick() {
       .Ask("一键加速", fmt::format("为{}块灵田加速", plots), {this, start});
 }
 
-// Returns the request that speeds up the next plot, or nothing to end the series. Each request
-// makes the next one more expensive, so the player's money is checked again.
+// Returns the request that makes the herb on the next plot grow faster, or nothing to end the
+// series. Each request makes the next one more expensive, so the player's money is checked again.
 std::optional<Request> YaoYuanPanel::SpeedUpNext() {
   while (nextPlot < Plots().size()) {
     const YaoTianSingleInfo& plot = Plots()[nextPlot++];

@@ -207,7 +207,8 @@ std::string PackageInventoryInfo::WhyNotSwallowed() const {
              : "";
 }
 
-// Takes `count` pills, or fewer if the player has nearly reached the limit.
+// Takes `count` pills, or fewer if the player would exceed the number that he may take in all or in
+// a week.
 void PackageInventoryInfo::UsePills(int count) {
   const PillsLeft left = LeftOf(*it->invetory, *PillOf(*it->invetory));
   Model().CTosUsePackageItem(*it, std::min({count, left.ever, left.thisWeek}));

@@ -10,8 +10,8 @@ struct Inventory;
 // nothing to say there.
 
 std::string RealmLine(std::string_view title, int jingJieLv);
-// Returns what a player needs to wear this equipment. This is a realm or, for loose immortals
-// (sanxian), the number of tribulations that he has survived.
+// Returns what a player needs to wear this equipment. This is a realm of cultivation or, for loose
+// immortals (sanxian), the number of tribulations that he has survived.
 std::string WearLine(const Inventory& gear);
 // Returns a warning if this equipment can't be taken apart or smelted.
 std::string LimitsLine(const Inventory& gear);
