@@ -84,7 +84,7 @@ bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   return false;
 }
 
-// Removes the plans (scheduled work) that are due from the list, and returns them.
+// Returns the plans (scheduled work) whose time has come, and removes them from the list.
 template <class Plan>
 std::vector<Plan> TakeDue(std::vector<Plan>& plans, time_t now) {
   const auto due = std::ranges::stable_partition(plans, [=](auto& plan) { return plan.at > now; });

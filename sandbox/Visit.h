@@ -35,9 +35,9 @@ class Visit {
   GameServer& server;
   Player player;
 
-  // Sends a message to the client. While a request is handled, its reply is sent after all of these
-  // messages. The types listed in toldonce.cpp are sent again after the next login if they were
-  // lost with the connection.
+  // Sends a message to the client. Messages that are pushed while a request is handled arrive
+  // before its reply. If the connection breaks before a message has arrived, it is lost, except for
+  // the types listed in toldonce.cpp, which are sent again after the next login.
   template <class T>
   void Push(const T& message) {
     Push(GameServerMessage::envelopeOf<T>, Encode(message));
@@ -112,8 +112,8 @@ class Visit {
   bool isOver = false;
 };
 
-// Returns which of the player's values, such as his coins, an item with this use increases. Returns
-// 0 if it increases none.
+// Some items increase one of the player's values, such as his coins, when they are used. Returns
+// which value that is for this type of item, or 0 if it is none.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
 // Returns the entry of a list whose field has this value. If there is none, it refuses the request

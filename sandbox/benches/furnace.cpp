@@ -32,8 +32,9 @@ struct Forge : wire::Message {
 };
 MESSAGE(Forge, OPT(1, offer));
 
-// Returns the types of equipment with a quality from `least` to `most` that every hero can wear.
-// Only contains high levels: the highest that the player can wear, and up to 30 levels below it.
+// Returns the types of equipment with a quality from `least` to `most` that heroes of every class
+// can wear. Their levels are at most the player's, and at most 30 below the highest one that was
+// found.
 std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
   constexpr int32_t span = 30;
   const int32_t level = std::max(visit.Character(1).mainData->lv, span);
@@ -69,9 +70,9 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// Returns how many pieces of red equipment (a high quality) the player can get today when he is
-// lucky at smelting. Sends the number to the client if it has changed. It is 0 while his level is
-// too low for all red equipment.
+// When the player smelts equipment, he sometimes gets a piece of red equipment, which is of high
+// quality. Returns how many of these he can get in one day, and tells the client if the number has
+// changed. It is 0 while his level is too low for all red equipment.
 int32_t TellMostReds(Visit& visit) {
   constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
   const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()

@@ -56,8 +56,9 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
 }
 
 // Enhances equipment by one level, or up to the level in the request. Returns false if it gained no
-// level. Only parts of treasures can fail. Failed attempts cost something, but the player never
-// pays more than the price without failures. So a part may stay below the requested level.
+// level. Only for parts of treasures (fabao) can an attempt fail. Failed attempts cost something,
+// but the player never pays more than the price without failures. So a part may stay below the
+// requested level.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
@@ -206,8 +207,9 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// Swaps the enhancement levels of two pieces of equipment. If `from` also has the higher level cap,
-// they swap their caps, too, and the reforging that has raised them.
+// Swaps the enhancement levels of two pieces of equipment. Reforging increases the highest level
+// that enhancement can reach. If that limit is higher for `from`, the two also swap their limits
+// and what reforging has added.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)

@@ -34,16 +34,17 @@ constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
 // How often the player has chosen a special effect for equipment, and how often he has passed one
-// on to other equipment. Each entry counts for one great realm, whose number is the entry's id.
+// on to other equipment. Both are counted separately for the equipment of each great realm of
+// cultivation. The `id` of an entry is the number of that realm.
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
-// Refuses the request if the player may not choose another special effect for equipment of this
-// realm, or pass another one on. The more equipment of the realm he has forged, the more often he
-// may do so.
+// Refuses the request if the player may not choose or pass on another special effect. Equipment
+// belongs to a great realm of cultivation. The more equipment of this realm he has forged, the more
+// often he may do so.
 void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
                 const Inventory& kind) {
   const bool isChoice = counters == &Effects::chosen;
@@ -199,9 +200,9 @@ void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) 
   ++level;
 }
 
-// Gives a divine weapon its next rebirth, which turns it into a stronger one. This uses up four
+// Gives a divine weapon its next rebirth, which turns it into a stronger weapon. This uses up four
 // other weapons of the same type that were never reborn. The player gets back the gems, souls and
-// stones in them.
+// stones that he had put into those four.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
   std::vector<Piece>& bag = visit.player.bags->Equips;

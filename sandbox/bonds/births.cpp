@@ -253,8 +253,9 @@ void Consult(Visit& visit, int32_t index) {
 
 }  // namespace
 
-// The wife may become pregnant. The doctor's page shows the probability. Each time that she
-// doesn't, it increases by 25%.
+// Called after a night that the couple has spent together. The wife may become pregnant, with the
+// probability that the doctor's page shows. If she doesn't, 25 percentage points are added for the
+// next time.
 void MayConceive(Visit& visit) {
   constexpr int32_t comfort = 25;
   GameServer& server = visit.server;

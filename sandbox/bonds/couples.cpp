@@ -177,8 +177,8 @@ void AnswerLove(GameServer& server) {
     bond = {};
     TellBond(visit);
   });
-  // When the player writes this word ("proposal") to a simulated player, a friend asks him for
-  // love, and his lover asks him to marry.
+  // When the player sends the word for "proposal" to a simulated player in the chat, that player
+  // proposes to him: a friend asks him to become a couple, and his lover asks him to marry.
   WhenTold("求婚", [](Visit& visit, const Player& other) {
     const int32_t id = other.role->ActorID;
     const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
@@ -381,9 +381,9 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
-// Returns the padlocks of simulated couples on a map. The second one is shown as broken, because
-// that couple has separated. So is each padlock that the player's lover has hung up with somebody
-// else.
+// Couples hang up padlocks on maps as a sign of love. Returns those of simulated couples. The
+// second one always looks broken, as if that couple had separated. So does each padlock that the
+// player's lover has hung up with somebody else.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
   const int32_t lover = LoverOf(visit.player);

@@ -36,8 +36,8 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// The pupils for whom the player has defeated a boss today. If one of them leaves and becomes his
-// pupil again on the same day, he brings no other boss.
+// The pupils for whom the player has defeated a boss today. This is remembered so that a pupil who
+// leaves and comes back on the same day doesn't bring a second boss.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;
@@ -46,7 +46,8 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-// The points that a pupil gains for a lesson and for a boss, and how many he needs to graduate.
+// A pupil graduates when he has enough points: `perLesson` for each lesson and `perBoss` for each
+// boss, up to `allLessons`.
 constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
 
 School& SchoolOf(const Player& player) {

@@ -28,8 +28,8 @@ struct Followed : wire::Message {
 };
 MESSAGE(Followed, REP(1, calls));
 
-// Watching the stars without star sand brings items only a few times a day. This counts how often
-// it has done so today.
+// How often the player has got items today by watching the stars without star sand. There is a
+// daily limit for this.
 struct FreeFinds : wire::Message {
   int32_t count{};
   static const wire::Schema schema;

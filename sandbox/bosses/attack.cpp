@@ -18,9 +18,9 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// Converts the record of a fight to the boss's real hit points. AttackBoss makes the player `times`
-// stronger by dividing the boss's hit points by that number, so all values on the boss's side must
-// be multiplied again. `bonus` is extra damage, which is added to the player's first hit.
+// A strong attack by the player is simulated by dividing the boss's hit points by `times`. This
+// function corrects the record of such a fight: it multiplies all hit points of the boss and all
+// damage to him again. `bonus` is extra damage, which is added to the player's first hit.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);

@@ -10,8 +10,8 @@ struct BossData;
 // Returns the three strongest simulated players. They take part in fights against the bosses that
 // all players share.
 std::span<const Player> BossHunters(GameServer& server);
-// The bosses for which the five strongest simulated players need help, that of the strongest player
-// first.
+// The ids of the bosses that the five strongest simulated players need help with. The first one
+// belongs to the strongest player.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
 // Returns the state of a boss that all players fight together. It also contains the given player's

@@ -20,8 +20,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// The bosses that the player has summoned for a task and not handed in yet, and the New Year beast
-// at his home. `raisedAgain` lists the bosses that he has summoned more than once.
+// The bosses that the player has summoned for a task and hasn't reported as defeated yet, and the
+// New Year beast at his home. `raisedAgain` lists the bosses that he has summoned more than once.
 struct CallsForHelp : wire::Message {
   std::vector<YuanZhuBossInfo> all;
   Maybe<JinShuBossInfo> beast;

@@ -34,7 +34,7 @@ BossInfo Fresh(const GameServer& server, int32_t id) {
   return {.bossID = id, .leftHP = full, .maxHP = full};
 }
 
-// Returns the id of the next boss of this type. After the last one, this is the first one again.
+// Returns the id of the next boss of this type. After the last boss the first one follows again.
 int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   int32_t first = 0;
   for (const auto [each, row] : tables.bossData) {
@@ -85,7 +85,8 @@ void Buy(Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
   visit.PushProps({VQPROPTYPE_SELFBOSSATKTIMES, VQPROPTYPE_SELFBOSSBUYTIMES});
 }
 
-// Opens the treasury's chest if its guard is defeated. Then the next guard takes over.
+// Gives the player the items in the treasury's chest if he has defeated the boss who guards it.
+// Then the next boss becomes the guard.
 void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   const CsvManager& tables = visit.server.tables;
   std::vector<BossInfo>& own = visit.player.Of<OwnBosses>().all;

@@ -100,8 +100,8 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   reply.datiDatas = ask.data;
   const bool isRight =
       visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-  // The client must know the number of right answers before the reply, because it computes the gain
-  // that it shows from this number.
+  // The client computes the gain that it shows from the number of right answers, so it must get
+  // this number before the reply.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (!isRight) return;

@@ -86,8 +86,8 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
   return tiers;
 }
 
-// Returns whether players can claim rewards for their share of the damage to this boss. With other
-// bosses only the best players in the ranking get something.
+// Returns whether players get rewards for reaching a certain share of the damage to this boss. For
+// all other bosses only the best players in the damage ranking are rewarded.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -122,8 +122,8 @@ class SharedBosses {
     return info;
   }
 
-  // Returns the conditions for an attack that starts now. The longer ago a demon has appeared, the
-  // more damage each attack does to it.
+  // Returns the conditions for an attack that starts now. Attacks on a demon do more damage the
+  // longer ago he appeared.
   BossTerms TermsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -153,9 +153,9 @@ class SharedBosses {
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
-      // After one heavenly dog (tiangou) the next one appears at once. It has more hit points, so
-      // the damage done so far becomes a smaller share. Rewards that players have already earned
-      // are sent before.
+      // When a heavenly dog (tiangou) is defeated, the next one appears at once. It has more hit
+      // points, so the damage done so far becomes a smaller share of them. So rewards that players
+      // have already earned are sent first.
       SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
     }
@@ -173,15 +173,16 @@ class SharedBosses {
   }
 
  private:
-  // The chance that the next demon is super-rare, in thousandths: at first, and at most.
+  // The chance that a demon is super-rare, in thousandths. It begins at `usualRate`, and the luck
+  // of the players can increase it up to `bestRate`.
   static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
   static bool IsDemon(const BossData& row) {
     return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
   }
 
-  // Returns whether a boss has only just appeared and can't be harmed yet. This is only so for
-  // bosses whose pages tell the player about it.
+  // Some types of bosses can't be harmed for a while after they have appeared. Returns whether this
+  // boss is still protected in this way.
   bool IsProtected(const SharedBoss& boss) const {
     using enum BossType;
     const BossType type = BossOf(server, boss.id).type;
@@ -228,8 +229,9 @@ class SharedBosses {
       Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
-  // Returns the simulated players who attack a boss. The guardian of a sect is attacked by all its
-  // members, any other boss by the strongest players whose level and realm fit.
+  // Returns the simulated players who attack a boss. The guardian of a sect is attacked by all
+  // members of that sect. Any other boss is attacked by the strongest players who have the right
+  // level and realm of cultivation for it.
   std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
     const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
     const auto mayCome = [&](const Player& other) {
@@ -265,8 +267,9 @@ class SharedBosses {
     }
   }
 
-  // Called when a player attacks a demon for the first time. The greatest luck that he has ever had
-  // increases the chance that the next demon is super-rare.
+  // Called when a player attacks a demon for the first time. Luck is a value that players can
+  // increase. The highest luck that this player has ever had adds to the chance that the next demon
+  // is super-rare.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
@@ -333,7 +336,7 @@ SharedBoss& Asked(const Visit& visit, const std::vector<int32_t>& ids) {
 void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
   const SharedBoss& boss = Asked(visit, ask.bossIDs);
   reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
-  // The mysterious shop has new offers when the demon appears, and again when it is defeated.
+  // The mysterious shop gets new offers when a demon appears, and again when he is defeated.
   reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killed);
 }
 

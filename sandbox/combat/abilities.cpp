@@ -25,9 +25,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns how many levels the treasures that a character wears add to one of his skills. The result
-// never leads beyond the skill's last level. Each part of a treasure also adds a level to that
-// treasure's own skill.
+// Returns how many levels the character's treasures (fabao) add to one of his skills, but never
+// more than the skill has. A treasure has several parts, and each part that he wears adds a level
+// to the treasure's own skill.
 int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);
@@ -58,8 +58,8 @@ bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
 }
 
 // Returns the slot for the skill of a treasure, or -1 if none is free. The player's own character
-// gets the first free slot. A partner gets the first slot of all, so that he casts the skill before
-// his others, which move on by one.
+// gets the first free slot. A partner always gets slot 0, so that he uses this skill first. His
+// other skills move on by one slot.
 int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
   const auto isTaken = [&](int32_t pos) {
     return std::ranges::count(character.skills, pos, &CharLearnedSkillData::pos) > 0;
@@ -167,7 +167,8 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
       if (const Ability* talent = grown.TalentAbility(place)) add(talent->abilityID);
     if (const ShentaiStarExpData* lit = LitWomb(tables, *character.mainData)) add(lit->abilityID01);
   }
-  // The player's titles and dharma bodies also help his partners.
+  // The player's titles and his dharma bodies (fashen), which are spirit bodies, strengthen his
+  // partners as well as himself.
   for (const DressInfo& title : player.Of<TocUpdataChengHaoData>().infos)
     if (const ChenghaoData* row = title.bDress ? tables.chenghaoData.Find(title.id) : nullptr)
       for (const int32_t id : row->passiveSkillIDs) addPassive(id);

@@ -36,8 +36,8 @@ int64_t HarmIn(const GameServerMessage::TocFight& fight);
 // Gives the main characters among the fighters the name and the looks of this player.
 void Portray(std::span<GameServerMessage::CharData> fighters, const Player& player);
 
-// Returns whether a character can fight in the world where the player is. In the immortal realm
-// only the player himself can, and partners who have ascended.
+// Returns whether a character can fight in the world where the player is. In the immortal world
+// only the player himself can, and those partners who have ascended to it.
 bool ComesAlong(const Player& player, const GameServerMessage::CharMainData& character);
 
 // Returns the characters who fight for the player, in the order of his line-up.

@@ -242,7 +242,9 @@ int32_t EnemiesAt(const CombatPoint& point) {
   return int32_t(std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
 }
 
-// Returns what the player's spirit root and titles add to the cultivation points of each victory.
+// Returns how many cultivation points the player gets for each victory in addition to the usual
+// ones. They come from his titles and from his spirit root (linggen), which is his talent for
+// cultivation.
 int32_t AddedCultivation(const Visit& visit) {
   const LingGenData* root = RootOf(visit.server.tables, visit.player);
   return (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
@@ -266,8 +268,8 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // These bonuses don't depend on what the player has reached: new characters gain twice as much,
-  // and the festival's snowman helps everybody. The client gets them in thousandths.
+  // Two bonuses that don't depend on the player's achievements: new characters gain twice as much,
+  // and the snow festival helps everybody (see SnowmanBonus). The client gets both in thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
@@ -282,7 +284,7 @@ void TellGains(Visit& visit) {
 }
 
 // Returns the random items for a victory, sometimes twice as many. The chance of this depends on
-// the festival's snowman, the player's palace and titles, and the greatest luck that he has ever
+// the snow festival, on the player's palace and titles, and on the highest luck that he has ever
 // had.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
@@ -295,7 +297,8 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   return spoils;
 }
 
-// Increases experience by the bonuses of the festival's snowman and of the player's titles.
+// Returns the experience increased by two bonuses: one from the player's titles, and one from the
+// snow festival.
 int64_t Experience(int64_t exp, Visit& visit) {
   return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
          100;
@@ -386,8 +389,8 @@ TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after)
   CombatManager arena;
   arena.Prepare(fight);
   before(arena.characterManager);
-  // The record was made before `before` ran, so it needs the hit points that `before` may have
-  // changed.
+  // The function `before` may have changed the hit points of the fighters. The record already
+  // contains their old hit points, so the new ones are copied into it.
   const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
     for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
   };
@@ -451,7 +454,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
   int64_t exp = 0;
   std::map<int32_t, int32_t> items;
-  // To find out how often the party wins each fight of the map, it is simulated three times.
+  // Each fight of the map is simulated three times, to find out how often the party wins it.
   constexpr int32_t samples = 3;
   std::map<int32_t, int32_t> wins;
   int32_t victories = 0;
@@ -517,8 +520,8 @@ void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.PushProps({art.told});
 }
 
-// Rewards a victory in the adventure, the fights on the player's map that the client simulates by
-// itself.
+// Gives the reward for a victory on the player's map, where his party fights all the time by
+// itself. The client simulates these fights.
 void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
   GameServer& server = visit.server;
   const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
@@ -527,8 +530,8 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   reply.reward = server.Pay(visit, *point);
 }
 
-// Gives the player at once what two hours of adventure bring. The price increases with each use on
-// the same day.
+// Gives the player at once what his party would win in two hours of fighting by itself. The price
+// increases with each use on the same day.
 void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
@@ -574,8 +577,8 @@ void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMon
 void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   if (!map) throw Refusal{RET_FAIL};
-  // After a victory the attempt is only taken when the player claims the reward. Otherwise he could
-  // lose both, if the connection breaks before that.
+  // After a victory, the attempt is only taken when the player claims the reward. If the connection
+  // broke before that, he would otherwise lose the attempt and the reward.
   const bool isCounted = CountsChallenges(visit);
   const TocFight fight = FightAt(visit, map->combatPointBossID);
   visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
@@ -583,8 +586,8 @@ void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   visit.Push(fight);
 }
 
-// Returns the sparring fight against a person on this map. Spar simulates it on the server.
-// PaySparring gives the reward for it, even if the client has simulated the fight by itself.
+// Returns the table row of the sparring fight on this map, a friendly fight against a person who
+// lives there.
 const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
   const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())

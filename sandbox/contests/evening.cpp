@@ -1,5 +1,5 @@
-// Every evening players can fight for some posts. Their holders are censors, who can mute other
-// players in the chat.
+// Every evening players can fight each other for six offices. The holders of these offices are
+// censors, who can mute other players in the chat.
 
 #include "sandbox/contests/evening.h"
 

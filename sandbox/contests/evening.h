@@ -4,7 +4,7 @@
 
 struct Player;
 
-// Returns whether somebody holds one of the posts that are fought for in the evening. Their holders
-// are censors: they can mute other players, and the chat marks their messages. Each player has his
-// own list of holders, so it depends on `player`.
+// Returns whether somebody is a censor, who can mute other players and whose chat messages have a
+// mark. Players win this office in fights in the evening. The server saves the censors separately
+// for each real player, so the result depends on `player`.
 bool IsCensor(const Player& player, int32_t actorID);

@@ -45,8 +45,9 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
 }
 
-// Returns the ranking for the player's realm. After he has reached a new realm it may be another
-// one. Then this fills it with simulated players, and he has no place in it at first.
+// Returns the ranking in which the player competes. Players of different realms of cultivation have
+// different rankings. So when he reaches a new realm, he may get a new ranking with other simulated
+// players, in which he has no place at first.
 Ladder& Current(GameServer& server, Player& player) {
   Ladder& ladder = player.Of<Ladder>();
   const int32_t rankType = LadderOf(player.props->JingjieLevel);

@@ -1,4 +1,4 @@
-// The posts in the palaces of the immortal world: who holds them, and what a holder can do.
+// The offices in the palaces of the immortal world: who holds them, and what a holder can do.
 
 #include <algorithm>
 
@@ -57,8 +57,8 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   return told;
 }
 
-// Sends the client the posts of all worlds, because the player keeps his own when he travels to
-// another one.
+// Sends the client the holders of the palaces in all worlds, not only in the one where the player
+// is, because he keeps his own palace when he travels to another world.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(World);
   if (!visit.Pair(Realm)) return;
@@ -81,10 +81,10 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Gives the palaces of the immortal worlds to simulated players, the strongest ones first,
-// beginning with the last world. Some palaces stay vacant: the main palace of the first world,
-// those that a lord gives to others, and those for which there are too few immortals. The
-// player's friends get none, so that he can appoint them.
+// Gives the palaces of the immortal worlds to simulated players. The strongest players get palaces
+// in the last world. Some palaces stay vacant: the main palace of the first world, those that a
+// lord gives to others, and those for which there are too few immortals. The player's friends get
+// none, so that he can appoint them.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
   auto next = server.Others().begin();

@@ -67,7 +67,8 @@ struct Contender {
   int32_t score = 0;
 };
 
-// Returns the players of a group with their scores at this minute of the week, the best first.
+// Returns the players of a group with their scores, the best first. `minute` is the time since the
+// beginning of the week.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
 
 // Each of these functions registers the request handlers of one file. AnswerContest calls them all.

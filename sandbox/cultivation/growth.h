@@ -11,7 +11,8 @@ struct LingGenData;
 // attributes and the cultivation that he gains.
 const LingGenData* RootOf(const CsvManager& tables, const Player& player);
 
-// Returns the realm `wanted`. If the table doesn't have it, returns the last realm before it.
+// Returns the realm of cultivation with the number `wanted`. If the table doesn't have it, returns
+// the last realm before it.
 int32_t RealmUpTo(const CsvManager& tables, int32_t wanted);
 
 // The type of the paired value that remembers the highest luck that the player has ever had. Luck

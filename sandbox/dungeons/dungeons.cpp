@@ -37,7 +37,7 @@ struct Run : wire::Message {
   int32_t dungeon{};
   int32_t fightsWon{};  // since the player last entered
   int32_t rewarded{};   // how many of its fights have been rewarded
-  bool isPaid{};        // whether an attempt has been used for it already, which happens at dawn
+  bool isPaid{};        // whether it has already cost an attempt, because a new day has begun since
   static const wire::Schema schema;
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
@@ -88,8 +88,9 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // The spirit servant (lingpu) fights in team dungeons for the player. The client knows which of
-    // the first ones he can choose, but the server has to tell it about the later ones.
+    // The spirit servant (lingpu) can fight in team dungeons in the player's place. The client
+    // knows the first dungeons that are open to the servant, but the server has to tell it about
+    // the later ones.
     if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
         !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
@@ -101,8 +102,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
 }
 
 // Throws a Refusal when the player can't enter a dungeon, for example because it lies at a place of
-// the world map that isn't open to him. If the client still shows yesterday's dungeon of the day,
-// that is refused, too.
+// the world map that isn't open to him. One dungeon changes daily, so that of yesterday is refused,
+// too.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)

@@ -1,5 +1,5 @@
-// The endless trial has four ladders. On each of them the player fights his way up from floor to
-// floor, and the demons get stronger with each floor.
+// The endless trial has four towers, which the code calls ladders. On each of them the player
+// fights his way up from floor to floor, and the demons get stronger with each floor.
 
 #include "rules/endlesstrial.h"
 
@@ -30,8 +30,8 @@ enum Pairs {
 };
 constexpr int32_t ladders = 4;
 
-// What the server saves of the trial. The floors that the player has reached aren't here, because
-// they are paired values.
+// What the server saves of the trial. The floors that the player has reached are saved elsewhere,
+// as paired values (see Visit::Pair).
 struct Trials : wire::Message {
   int32_t week{};  // the week in which he was last rewarded for the rankings
   static const wire::Schema schema;

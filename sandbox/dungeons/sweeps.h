@@ -29,7 +29,8 @@ void AddPay(Report& report, const GameServerMessage::TocFightReward& won) {
   std::ranges::copy(won.sellItems, std::back_inserter(report.sellItems));
 }
 
-// Gives the player the prize that pages show for this fight, in addition to its usual loot.
+// Gives the player a fixed prize for this fight, in addition to the random items. The client shows
+// this prize before the fight.
 GameServerMessage::TocFightReward GivePrize(Visit& visit, const CombatPoint& point);
 
 // Returns the highest floor of a tower that the player has ever won.

@@ -178,8 +178,9 @@ void Fight(GameServer& server, Visit& visit, const ChallengeData* tower, TocFigh
   Push(visit, state);
 }
 
-// Sweeps all floors below the player's best one, which he can fight next. If the best one is the
-// top floor, it is swept as well, because it can't be fought twice.
+// Gives the player the rewards of all floors below his highest one without a fight, so that he can
+// fight on the highest one next. If that is the top floor, he gets its rewards as well, because it
+// can't be fought twice.
 void SweepTower(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const ChallengeData* tower = visit.server.tables.challengeData.Find(ask.fubenid);
   const std::vector<int32_t>& floors = FloorsOf(visit.server.tables, tower);

@@ -230,8 +230,8 @@ RaceHours HoursAt(const GameServer& server) {
 int32_t LastRace(const GameServer& server) {
   return int32_t(server.now()) - HoursAt(server).SinceLast();
 }
-// Returns when the present race starts or has started. If there is none in this hour, returns the
-// start of the next one.
+// Returns the time at which the present race starts or has started. If there is none in this hour,
+// returns the start of the next one.
 int32_t NextRace(const GameServer& server) {
   const RaceHours hours = HoursAt(server);
   return int32_t(server.now()) +

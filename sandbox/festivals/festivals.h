@@ -5,9 +5,9 @@
 
 class BattleProperty;
 
-// Players throw snowballs at two snowmen. The snowman that got more of them increases the rewards
-// of fights on the next day. Returns by how many percent this one does so, or 0 if the other one
-// won.
+// At a festival, players throw snowballs at two snowmen. Each snowman stands for one bonus for
+// fights. The one with more snowballs wins, and its bonus holds on the next day. Returns the bonus
+// of the snowman `which` in percent, or 0 if it has lost.
 int32_t SnowmanBonus(GameServer& server, Snowman which);
 
 // Adds to a character's stats what the player's copybooks bring. A copybook is a page of the

@@ -84,8 +84,8 @@ void GoOn(Visit& visit, const TosChangeHeDengStep& ask, TocChangeHeDengStep& rep
 void AnswerRiverLanterns(GameServer& server) {
   server.AtNewDay([](Player& player) {
     if (player.Pair(Step) == Done) player.SetPair(Step, 0);  // an unfinished lantern is kept
-    // The player gets a red envelope for each friend whom he greets. Those that he hasn't opened
-    // are kept, in addition to the free ones of the new day.
+    // The player earns a red envelope for each friend whom he greets. Envelopes that he hasn't
+    // opened yet are kept, and he gets the free ones of the new day as well.
     constexpr int32_t ofDay = 3;
     int32_t envelopes = player.Pair(Envelopes),
             earned = greetingsOfNewYear - player.Pair(Greetings);

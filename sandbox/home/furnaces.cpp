@@ -234,7 +234,8 @@ void AnswerFurnaces(GameServer& server) {
     const int32_t level = progress == Progress::Middle ? 4 : 10;
     player.chars.at(0).skills.push_back(
         {.pos = -1, .skillID = tables.skillPosTypeData[Forging].skillID + level - 1, .exp = 60});
-    // In each realm he has already forged enough to choose the special effects of his equipment.
+    // Players who start further in the game have forged so much equipment of each realm of
+    // cultivation that they can choose its special effects.
     constexpr int32_t forged = 60;
     std::set<int32_t> realms;
     for (const auto [id, recipe] : tables.peifangdata)

@@ -26,8 +26,8 @@ void TellHome(Visit& visit, HomePart part) {
 
 namespace {
 
-// Returns how much cultivation the player gains by one use of the jade bed. It depends on the
-// methods of cultivation that he has learned.
+// At home the player can cultivate on a bed of cold jade a few times a day. Returns how much
+// cultivation he gains each time. It depends on the methods of cultivation that he has learned.
 int64_t GainOfBed(const CsvManager& tables, const Player& player) {
   int32_t best = 0, sum = 0;
   for (const DongFuData& known : player.Of<TocUpdateDongFuActiveInfo>().infos) {

@@ -222,7 +222,8 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   if (reply.result == Epiphany::Nothing) return;
   ++today;
   CountToward(visit, Title::enlightened);
-  // The request doesn't say which of the two retreats the player is looking at, so both gain time.
+  // The player has had an epiphany, which saves him hours of study. The request doesn't say which
+  // of his two retreats he is looking at, so both gain this time.
   const int32_t gained =
       (reply.result == Epiphany::Progress ? hoursOfEpiphany : hoursOfGreatEpiphany) * 3600;
   if (queues.id) queues.addTime += gained;
