@@ -70,7 +70,8 @@ constexpr Start starts[] = {
 // The specialFlag of equipment that can't be worn before its seal is opened.
 constexpr int32_t sealed = 1;
 
-// Returns whether a character of this level can wear an item. Some items also require a realm.
+// Returns whether a character of this level can wear an item. For some items the player must also
+// have reached a certain realm of cultivation.
 bool MayWear(const Player& player, const Inventory& item, int32_t level) {
   return item.lv <= level && item.jingJieLv <= player.props->JingjieLevel &&
          item.specialFlag != sealed;
@@ -169,7 +170,8 @@ void FillBags(const CsvManager& tables, Player& player, Progress progress) {
   }
 }
 
-// Returns the last map of the adventure that a player of this level has reached.
+// Returns the map where the party of a player of this level fights by itself: the last one that is
+// open to him.
 const MapData& MapOf(const CsvManager& tables, int32_t level) {
   const MapData* last = nullptr;
   for (const auto [id, map] : tables.mapData)

@@ -23,7 +23,7 @@ namespace {
 constexpr int32_t censor = Paired::yushiJobFlag;
 
 struct Evening : wire::Message {
-  std::vector<int32_t> holders;  // 0 for a vacant post
+  std::vector<int32_t> holders;  // 0 for a vacant office
   int32_t lastChallenge{};
   static const wire::Schema schema;
 };
@@ -44,7 +44,7 @@ TocGetZhiWeiFightInfo EveningOf(const Visit& visit) {
 void Take(Visit& visit, int32_t post) {
   std::vector<int32_t>& holders = visit.player.Of<Evening>().holders;
   const int32_t id = visit.player.role->ActorID;
-  std::ranges::replace(holders, id, 0);  // a player can't have two posts
+  std::ranges::replace(holders, id, 0);  // a player can't have two offices
   if (post >= 0) holders.at(size_t(post)) = id;
   visit.SetPair(censor, post >= 0);
 }

@@ -56,8 +56,8 @@ struct Contest : wire::Message {
   static const wire::Schema schema;
 };
 
-// Returns the player's entry for the contest of a week, or nullptr if he hasn't signed up. EntryFor
-// also returns nullptr if he has signed up for another group.
+// EntryOf returns the player's entry for the contest of a week, or nullptr if he hasn't signed up.
+// EntryFor also returns nullptr if he has signed up for another group than `list`.
 ContestEntry* EntryOf(const Player& player, int32_t week);
 ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
 int32_t EditionAt(const Player& player, const ContestWeek& now);

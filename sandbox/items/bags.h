@@ -19,8 +19,8 @@ inline bool IsBound(const Player& player, int64_t index) {
 // The greatest number of pieces of equipment, or of treasures, that fit into one message.
 constexpr size_t mostPieces = 200;
 
-// A large bag doesn't fit into one message. Copies its pieces from number `from` on into the
-// message, until that is full. Returns the number of the first piece that is left.
+// A large bag doesn't fit into one message. Fills the message with items from the bag, beginning
+// with number `from`. Returns the number of the first item that no longer fits.
 template <class Piece>
 size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, size_t from) {
   const size_t end = std::min(from + mostPieces, bag.size());
@@ -28,7 +28,7 @@ size_t AddPieces(std::vector<Piece>& message, const std::vector<Piece>& bag, siz
   return end;
 }
 
-// Sends the client all pieces of a bag from number `from` on, in as many messages as necessary.
+// Sends the client all items of a bag from number `from` on, in as many messages as necessary.
 template <class Piece>
 void PushPieces(Visit& visit, const std::vector<Piece>& bag, size_t from,
                 std::vector<Piece> GameServerMessage::TocUpdatePackageMul::*part) {

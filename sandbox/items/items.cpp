@@ -49,8 +49,9 @@ void ProclaimFinds(Visit& visit, const Inventory& box, std::vector<ItemInfo> fin
              {finds[0]});
 }
 
-// Returns the type of the paired value that is 1 if the player knows the art that this item
-// teaches. Returns 0 if the item teaches no art.
+// Some items teach the player a special technique, such as the making of clones. Returns the type
+// of the paired value (see sandbox/pairs.h) that is 1 when he knows it, or 0 if the item teaches
+// none.
 int32_t ArtOf(const Inventory& kind) {
   return UseOf(kind) == InfoType::XianDaoShu   ? Paired::xiandaoshu
          : UseOf(kind) == InfoType::FenShenShu ? Paired::fenshenshu
@@ -80,8 +81,8 @@ bool IsFurniture(const Inventory& kind) {
   return UseOf(kind) == InfoType::JiaYuanZhuangShi;
 }
 
-// Returns whether the player already has what this item would give him. This is only so for arts
-// and furniture, which he can get only once.
+// Returns whether the player already has what this item would give him. This is only possible for
+// techniques and furniture, which he can get only once.
 bool HasForGood(const Visit& visit, const Inventory& kind) {
   return visit.Pair(ArtOf(kind)) ||
          std::ranges::count(visit.player.Of<TocUpdateJiaYuanInfo>().jiajuIDs, kind.id);
@@ -232,7 +233,8 @@ void TakeGearApart(Visit& visit, const TosEquipOp& ask, TocEquipOp& reply) {
 void TakeTreasureApart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp& reply) {
   std::vector<ItemInfo> parts = PartsOf(visit.KindOf(ask.index), 1);
   if (parts.empty()) throw Refusal{RET_OTHER3_CANNOTFENJIE};
-  // The client can't compute how many stones come back from the treasure, so the reply tells it.
+  // The player gets back the soul stones with which the treasure was enhanced. The client can't
+  // compute how many, so the reply contains the number.
   if (const ItemInfo stones = SoulStonesIn(visit, ask.index); stones.count) {
     parts.push_back(stones);
     reply.values = {stones.id, stones.count};

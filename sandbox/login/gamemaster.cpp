@@ -52,12 +52,13 @@ MailInfo Written(const GameServer& server, const TosGMAddMail& ask) {
     if (item.count < 1) throw Refusal{RET_FAIL};
   }
   mail.createTime = int32_t(server.now());
-  // If the game master has set no time after which the mail expires (0), it never does.
+  // An invalidTime of 0 in the request means that the mail never expires.
   mail.invalidTime = mail.invalidTime == 0 ? INT_MAX : After(server.now(), mail.invalidTime);
   return mail;
 }
 
-// Gives the player the mails to all players that he hasn't received yet.
+// Game masters can send a mail to all players. Gives this player the ones that he hasn't received
+// yet.
 void GiveStanding(Visit& visit) {
   const auto& standing = visit.server.World().Of<Standing>();
   const int32_t last = std::exchange(visit.player.Of<Mastered>().lastMail, standing.last);

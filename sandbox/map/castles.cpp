@@ -66,8 +66,8 @@ void Explore(Visit& visit, const CastleData& place, int32_t fights) {
       .id = place.id, .info = DetailsOf(visit.server.tables, visit.player, place.id)});
 }
 
-// Returns whether a place is open to the player, locked or hidden. It opens when the place before
-// it is open and the boss there is beaten, if it has one.
+// Returns whether a place of the world map is open to the player, locked or hidden. A place opens
+// when the one before it is open and its boss, if there is one, has been defeated.
 int32_t FlagOf(const CsvManager& tables, const Player& player, int32_t castle) {
   const CastleData* row = tables.castleData.Find(castle);
   if (!row) return Hidden;
@@ -99,8 +99,9 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
   for (const auto [id, place] : tables.castleData) finish(*place);
 }
 
-// Sends the client the places of the player's world. The places of the mortal world are always
-// sent, because errands lead there from anywhere. Immortals can also choose among all upper worlds.
+// Sends the client the places of the world where the player is. The places of the mortal world are
+// always sent, because tasks lead there from anywhere. Players in the immortal realm also get those
+// of all immortal worlds, among which they can choose.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [world, map] : tables.worldMapDatas) {
@@ -172,8 +173,8 @@ void AnswerJourneys(GameServer& server) {
   server.On([](Visit& visit, const TosUpdateCastleInfo&) { PushWorlds(visit); });
 }
 
-// Each week there is a chain of errands. Tells the client how long it is, and how many errands of
-// it the player has done.
+// Each week there is a chain of tasks that the player does one after the other. Tells the client
+// how many tasks the chain has, and how many of them he has done.
 void TellRing(Visit& visit) {
   const auto& tasks = visit.server.tables.taskData;
   int32_t step = -1, length = 0;
@@ -187,7 +188,7 @@ void TellRing(Visit& visit) {
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 }
 
-// Sells the player cultivation. The price increases with each purchase of the day.
+// Sells the player cultivation points. The price increases with each purchase of the day.
 void Trade(Visit& visit, int32_t pair, const std::function<void(int64_t price)>& pay) {
   const int32_t left = visit.Pair(pair);
   if (left < 1) throw Refusal{RET_OTHER1_BUYTIMESLIMIT};
@@ -208,7 +209,7 @@ void TakeRarePiece(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   visit.Give(rare->items);
 }
 
-// Takes the player to the immortal realm, or back to the mortal one.
+// Takes the player up to the immortal worlds, or back down to the mortal world.
 void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const bool isUp = ask.param32s.size() > 1 && ask.param32s[1] == PeopleOp::Upwards;
   if (isUp) Ascend(visit);
@@ -227,7 +228,8 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// Takes the player to another world of the same realm.
+// Takes the player to another world. The immortal worlds are closed to him while he is in the
+// mortal one (see ChangeRealm).
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world =
       ask.param32s.size() > 1 ? visit.server.tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;

@@ -12,19 +12,20 @@ class Visit;
 GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const Player& player,
                                                int32_t castle);
 
-// Throws a Refusal when this place isn't open to the player yet, or doesn't suit his realm.
+// Throws a Refusal when this place isn't open to the player yet, or when his realm of cultivation
+// is too low or too high for it.
 void CheckPlace(const Visit& visit, const CastleData& place);
 
-// Returns whether the player is in the immortal realm now, above the mortal one.
+// Returns whether the player is in one of the immortal worlds now, not in the mortal one.
 bool IsAbove(const Player& player);
 
-// Returns whether the player has asked for bad luck. Then each attack of his party does the least
-// possible damage.
+// A player can ask somebody on the map to bring him bad luck. Returns whether he has done so. Then
+// each attack of his party does the least possible damage.
 bool HasBadLuck(const Player& player);
 
 // Returns whether the player's next fight against the boss of his map uses one of his daily
-// attempts, as at all places of the world map. Throws a Refusal when no attempt is left, or while
-// he hasn't explored the place enough.
+// attempts. This is so on all maps that belong to a place of the world map. Throws a Refusal when
+// no attempt is left, or while he hasn't explored the place enough.
 bool CountsChallenges(const Visit& visit);
 void SpendChallenge(Visit& visit);
 

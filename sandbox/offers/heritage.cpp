@@ -22,7 +22,7 @@ struct Heritage : wire::Message {
 MESSAGE(Heritage, REP(1, recharges), OPT(2, preTime), OPT(3, claimed));
 
 // What the deleted character of an account leaves to the next one. It is kept here until the player
-// has created that one.
+// has created the next character.
 struct Estate : wire::Message {
   int32_t userID{}, recharged{}, points{};
   static const wire::Schema schema;

@@ -64,8 +64,9 @@ struct Drawn {
   int32_t stones, pills;  // how many of each of the two pills
 };
 
-// Draws one of the day's lots, for which the player has paid. The payment may arrive on the next
-// day, or when he has already drawn this lot. Then the draw doesn't count as one of today's.
+// Lots are draws that the player pays for. There are a few each day, which he draws in a fixed
+// order. If the payment for this lot arrives late, on the next day or after he has drawn it
+// already, the draw doesn't count as one of today's.
 Drawn DrawLot(Visit& visit, int32_t lot) {
   ActorProps& props = *visit.player.props;
   const ShopItemData& offer = visit.server.tables.shopItemData[lot];
@@ -186,8 +187,8 @@ void ExchangeDays(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKATIMES, VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Sells the player additional claims of the month card's daily gift for spirit stones. How often he
-// can buy them depends on how much money he has spent on stones without a discount.
+// The month card brings a daily gift. Sells the player additional gifts for spirit stones. How many
+// he can buy depends on how much money he has spent on stones without a discount.
 void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   int32_t plain = 0;
   for (const auto [id, offer] : visit.server.tables.shopItemData)

@@ -46,8 +46,8 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Gives every second spirit eye, if it is free, to a simulated player whose realm fits. The
-// strongest players get the best ones.
+// Gives every second spirit eye, if it is free, to a simulated player whose realm of cultivation is
+// high enough. The strongest players get the best ones.
 void Fill(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;

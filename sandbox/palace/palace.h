@@ -12,16 +12,17 @@ namespace GameServerMessage {
 struct ItemInfo;
 }
 
-// Returns whether the player is an immortal. Only immortals have a palace and can hold an immortal
-// post.
+// Returns whether the player is an immortal. Only immortals have a palace and can hold an office in
+// the immortal world.
 bool IsImmortal(const Player& player);
 
 // Puts a nest of spirit beasts into the garden of the player's palace. Returns false if the item is
 // no nest, or if he has no palace yet.
 bool KeepNests(Visit& visit, int32_t item, int32_t count);
 
-// A player can hold ruined mansions from his palace. Each of them has a dungeon, which he can enter
-// only a few times a day. Call LeaveMansion each time, because it counts them.
+// Immortals can take possession of ruined mansions. Each mansion has a dungeon, which its owner can
+// enter only a few times a day. LeaveMansion counts this, so call it each time he leaves the
+// dungeon.
 bool MayEnterMansion(const Player& player, int32_t mansion);
 void LeaveMansion(Visit& visit);
 

@@ -1,5 +1,6 @@
-// The palace's peach garden gives the player a task each day. Each finished task makes its tree
-// angrier. When the tree is angry enough, he can take a last task.
+// The palace's peach garden gives the player a task each day. Each finished task makes the peach
+// tree angrier. When it is angry enough, he can take a special task, which the code calls the last
+// one.
 
 #include "rules/peaches.h"
 
@@ -78,8 +79,8 @@ void Look(Visit& visit) {
   }
 }
 
-// Throws a Refusal when the player still has the garden's last task. If he took it again, he would
-// lose its reward.
+// When the peach tree is angry enough, the player can take a special task, the last one. Throws a
+// Refusal when he still has this task. If he took it again, he would lose its reward.
 void CheckLast(const Visit& visit) {
   for (const TaskInfo& task : visit.player.Of<Tasks>().all)
     if (task.taskID == visit.Pair(LastTask) && task.status != VQTASKSTATUS_REWARD)

@@ -84,8 +84,8 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
   described.PrudceShenTongGuiJie();
   drawn = {.charIndex = partner.id, .ids = {}, .values = described.daotaiProNums};
   for (const PassiveSkillData* kind : described.daotaiProIds) drawn.ids.push_back(kind->id);
-  // The player can choose an aptitude for a place. It then always replaces the one that was drawn
-  // there.
+  // Partners have several aptitudes, each in a place of its own. The player can choose the aptitude
+  // for a place, and it then replaces the random one.
   for (size_t i = 0; i < drawn.ids.size() && i < partner.daotaiDingZhiIds.size(); ++i) {
     const int32_t wish = partner.daotaiDingZhiIds[i];
     if (wish < 1 || drawn.ids[i] == wish) continue;
@@ -101,8 +101,9 @@ void DrawWomb(const CsvManager& tables, const CharMainData& partner, Drawn& draw
 }
 
 void AnswerAptitudes(GameServer& server) {
-  // Sends the client results that the player has paid for and not accepted. He may not have seen
-  // them if the connection ended before the reply.
+  // The player pays for drawing new aptitudes for a partner, and then decides whether to accept
+  // them. Sends the client those that he hasn't accepted, because he may not have seen them if the
+  // connection ended before the reply.
   server.AtLogin([](Visit& visit) {
     const Partners& partners = visit.player.Of<Partners>();
     for (const Drawn& drawn : partners.wombs)

@@ -11,8 +11,8 @@ using namespace QuorinProto;
 
 namespace {
 
-// Merges cards of friendship (haorenka) into cards of the next type, or the dust of ancient
-// treasures into the next type of dust.
+// Merges several cards of friendship (haorenka) into a better card. Does the same with the dust of
+// ancient treasures.
 void Synthesise(Visit& visit, const TosHaoRenKaHeCheng& ask, TocHaoRenKaHeCheng& reply) {
   const CsvManager& tables = visit.server.tables;
   const Inventory* kind = tables.inventory.Find(ask.configID);

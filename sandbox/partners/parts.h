@@ -44,7 +44,7 @@ void PushSkills(Visit& visit, const GameServerMessage::CharTotalData& partner,
                 GameServerMessage::CmdPackageUpdateType type,
                 std::vector<GameServerMessage::CharLearnedSkillData> skills);
 
-// Draws aptitudes for a partner, which he gets only if the player accepts them.
+// Draws new aptitudes for a partner. He gets them only if the player accepts them.
 void DrawWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
               Drawn& drawn);
 

@@ -14,8 +14,9 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns whether a partner's level and the player's realm are high enough for the partner's next
-// rebirth. Before the second rebirth he must also have ascended to the immortal realm.
+// Returns whether a partner can be reborn once more. His level and the player's realm of
+// cultivation must be high enough. Before the second rebirth the partner must also have ascended to
+// the immortal world.
 bool MayBeReborn(const Player& player, const CharMainData& partner) {
   const int32_t reborn = partner.zhuanshengLv;
   return partner.lv >= PartnerRebirth::leastLevel && reborn < PartnerRebirth::last &&

@@ -39,8 +39,8 @@ constexpr std::pair<TaskManner, TaskManner> implied[] = {
 };
 
 bool BringsOn(TaskManner done, const Task& task) {
-  // The player has to pay for such a task, so it isn't enough that he owns the money. Only for
-  // achievements it is.
+  // Some tasks ask the player to pay something, such as coins. For them it isn't enough that he
+  // owns the coins.
   if (IsPaidFor(task)) return false;
   return done == task.manner || std::ranges::count(implied, std::pair(done, task.manner)) > 0;
 }

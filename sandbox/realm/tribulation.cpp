@@ -34,8 +34,9 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns how much damage the player's own body can take in a tribulation. It depends on his
-// insight, his realm, his spirit root, his partners and the pills that he has taken.
+// Returns how much damage the player's own body can take in a tribulation. It depends on his level
+// of insight, his realm of cultivation, his spirit root (a talent), his partners and the pills that
+// he has taken.
 float OwnSpirit(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   float sum =

@@ -194,9 +194,9 @@ void TellMet(Visit& visit, const std::vector<int32_t>& found) {
   visit.Push(TocActiveMenPaiXianYuan{.actives = found});
 }
 
-// Uses an item (`card`) that allows the player to join another sect. Usually this is a sect that
-// was open to him before. With `alsoNew` it can also be one that he doesn't know yet. Sects that
-// wouldn't accept him now are left out.
+// Uses an item (`card`) that opens another sect to the player, so that he can join it. Usually this
+// is a sect that was open to him before. With `alsoNew` it can also be one that he doesn't know
+// yet. Sects whose conditions he doesn't fulfill are left out.
 void Invite(Visit& visit, int32_t card, bool alsoNew) {
   Membership& own = visit.player.Of<Membership>();
   for (const auto [id, sect] : visit.server.tables.menpaiData) {
@@ -288,8 +288,8 @@ void AnswerMeetings(GameServer& server) {
     own.open.push_back(sect->id);
     TellMet(visit, {sect->id});
   });
-  // The player pays two stones to give up a sect that has opened to him by fate but that he hasn't
-  // joined.
+  // Some sects open to a player by fate. He pays two stones to give up such a sect, as long as he
+  // hasn't joined it.
   server.On([&](Visit& visit, const TosActiveMenPaiXianYuan& ask, TocActiveMenPaiXianYuan& reply) {
     Membership& own = visit.player.Of<Membership>();
     const MenpaiData* sect = tables.menpaiData.Find(ask.param);
@@ -319,8 +319,8 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// The player leaves his sect. The slots of its pavilion are emptied, and his work for it is
-// canceled.
+// The player leaves his sect. He loses the places for skills that he had in its pavilion, and his
+// work for the sect is canceled.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   constexpr int32_t disgrace = 100;
   Player& player = visit.player;
@@ -364,7 +364,7 @@ void TellMembers(Visit& visit, const TosUpdateMenPaiModuleInfo& ask,
   reply.miku = sect.miku;
 }
 
-// Changes the sect's notice. Only stewards and members with higher posts can do this.
+// Changes the sect's notice. Only stewards and members with a higher office can do this.
 void WriteNotice(Visit& visit, const TosIssueMenPaiNotice& ask, TocIssueMenPaiNotice&) {
   constexpr int32_t forStewards = 1685;
   MenPaiInfo& sect = SectOf(visit);

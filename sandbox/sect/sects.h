@@ -9,7 +9,7 @@ struct MenpaiJobData;
 // What the server saves about the sects that a player has met, and about his work in his own sect.
 struct Membership : wire::Message {
   std::vector<int32_t> met, open;  // `open` are the sects that he has met and can still join.
-  std::vector<int32_t> passed;     // posts whose examination he has passed
+  std::vector<int32_t> passed;     // offices whose examination he has passed
   bool hasJoinedToday{};
   std::vector<GameServerMessage::CangJingGeSkillInfo> pavilion;
   static const wire::Schema schema;
@@ -27,7 +27,7 @@ GameServerMessage::MenPaiInfo AsSeenBy(const Player& player, GameServer& server,
 bool IsDisciple(int32_t id);
 // Returns the disciple or player with this id. Throws a Refusal if there is none.
 Player MemberWith(Visit& visit, int32_t id);
-// Returns the post that a member has in his sect now. `member` may still contain an older one.
+// Returns the office that a member holds in his sect now. `member` may still contain an older one.
 int32_t PostIn(GameServer& server, const Player& member);
 const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 
@@ -37,8 +37,9 @@ const MenpaiJobData& PostOf(const GameServer& server, int32_t id);
 void ChangeStores(Visit& visit, const std::vector<std::pair<int32_t, int32_t>>& amounts, int sign);
 // Cancels the work that the player is doing for his sect. Nobody gets anything for it.
 void DropAffair(Visit& visit);
-// Returns whether the player is not allowed to sweep a tower. Some towers stand in the forbidden
-// ground of a sect. To sweep them, he needs a high enough post and must have read two books.
+// Some towers stand in the forbidden ground of a sect. To sweep such a tower (get its rewards
+// without a fight), the player needs a high enough office and must have read two books. Returns
+// true while he may not do so.
 bool IsForbiddenTo(const Visit& visit, int32_t tower);
 // Members can fight the guardian of their sect a few times a day. SpendSectAttempt uses one of
 // these attempts. PayForSectBoss gives the player merit for the damage, and returns how much.

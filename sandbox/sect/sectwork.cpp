@@ -1,4 +1,4 @@
-// What members do for their sect, and what they get there: posts, work, skills and forged items.
+// What members do for their sect, and what they get there: offices, work, skills and forged items.
 
 #include <algorithm>
 
@@ -95,7 +95,8 @@ void Pass(Visit& visit, int32_t id) {
   TakePost(visit, id);
 }
 
-// The player fights a member for his post. If he wins, the two exchange their posts.
+// The player fights another member for his office in the sect. If he wins, the two exchange their
+// offices.
 void FightForSeat(Visit& visit, const TosFightMenPaiOtherMember& ask,
                   TocFightMenPaiOtherMember& reply) {
   const MenpaiJobData& post = PostOf(visit.server, ask.jobID);
@@ -202,7 +203,7 @@ void TellSkill(Visit& visit, CmdPackageUpdateType how, const CharLearnedSkillDat
 }
 
 // The player casts his skills in a certain order. Returns a free place in this order, or -1 if his
-// realm allows no more skills.
+// realm of cultivation allows no more skills.
 int32_t FreePlace(const Visit& visit, const std::vector<CharLearnedSkillData>& skills) {
   const JingJieData* realm = visit.server.tables.jingJieData.Find(visit.player.props->JingjieLevel);
   for (int32_t place = 0; realm && place < realm->skillMaxNum; ++place)
@@ -226,8 +227,8 @@ void FillSlot(Visit& visit, int32_t line, int32_t pos) {
   if (!isFilled && visit.player.props->MenpaiWeiwang < pavilionPlaces[pos].prestige)
     throw Refusal{RET_MENPAIJOB_NOTENOUGHWEIWANG};
   if (slot == slots.end()) slot = slots.insert(slot, {.pos = pos});
-  // The new skill replaces the one that was in this slot. The player also forgets the skills of a
-  // sect that he has left.
+  // In the pavilion of his sect the player has a few places for skills. The new skill replaces the
+  // old one of this place. He also forgets the skills of a sect that he has left.
   slot->skillID = line;
   ForgetSkills(visit, visit.Character(1), [&](const Skill& known) {
     const SkillPosTypeData* kind = tables.skillPosTypeData.Find(known.skillPosTypeId);

@@ -33,7 +33,8 @@ std::vector<GameServerMessage::QiShuData>& ArtsOf(const Player& player) {
   return player.Of<TocUpdateQiShuInfo>().infos;
 }
 
-// Returns by how many thousandths the art of hidden gates increases the coins from a retreat.
+// Returns by how many thousandths the player gains more coins in a retreat if he has learned the
+// strange art (qishu) of hidden gates.
 int32_t RetreatBonus(const Visit& visit) {
   const auto& arts = ArtsOf(visit.player);
   const auto art = std::ranges::find(arts, hiddenGates, &GameServerMessage::QiShuData::id);

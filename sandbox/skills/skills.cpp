@@ -205,7 +205,8 @@ void LearnFrom(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   Tell(visit, character, {character.skills.back()});
 }
 
-// Trains an immortal art. This gives it experience, with which it levels up.
+// Trains one of the techniques that only immortals learn. This gives it experience, with which it
+// levels up.
 void Train(Visit& visit, const TosSkillBookLearn& ask, TocSkillBookLearn&) {
   constexpr int32_t gain = 20;
   const Skill& row = RowOf(visit, ask.params.at(0));

@@ -21,16 +21,16 @@ void ForgetSkills(Visit& visit, GameServerMessage::CharTotalData& character,
 
 // --- What characters gain by what they have learned ---
 
-// Adds to a partner's stats the aptitudes of his dao womb (daotai). When all slots of the womb are
-// filled, it also increases his main stats.
+// The dao womb (daotai) holds a partner's aptitudes. Adds them to his stats. When all slots of the
+// womb are filled with abilities, it also increases his main stats.
 void AddWomb(const CsvManager& tables, const GameServerMessage::CharMainData& partner,
              BattleProperty& stats);
-// Adds the effects of the abilities in the womb's slots. They increase the other stats by a
-// percentage, so call it after those are added.
+// A partner's dao womb has slots for abilities. Adds the effects of these abilities to his stats.
+// They increase the other stats by a percentage, so call this after those are added.
 void AddWombSlots(const CsvManager& tables, const Player& player,
                   const GameServerMessage::CharTotalData& character, BattleProperty& stats);
-// Returns the table row with the womb's bonus, which depends on the lowest star among its slots.
-// Returns nullptr if one of the slots is empty.
+// Returns the table row with the bonus of a partner's dao womb, which depends on the lowest number
+// of stars among its slots. Returns nullptr if one of the slots is empty.
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 

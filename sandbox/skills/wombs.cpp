@@ -39,7 +39,8 @@ int32_t At(const std::vector<int32_t>& list, size_t index) {
   return index < list.size() ? list[index] : 0;
 }
 
-// Returns how many stars a slot of the dao womb has. It gets more of them by absorbing experience.
+// A partner's dao womb has slots for abilities. A slot absorbs experience to get more stars, which
+// make its ability stronger. Returns how many stars it has.
 int32_t StarOf(const CsvManager& tables, const CharMainData& partner, size_t slot) {
   int32_t star = 0;
   for (const auto [number, row] : tables.shentaiStarExpDatas)
@@ -202,9 +203,9 @@ void RaiseLevel(Visit& visit, const TosShenTongShengJi& ask, TocShenTongShengJi&
   Tell(visit, partner);
 }
 
-// Handles two types of requests. Choose sets aptitudes that the partner will always get when he
-// draws new ones. WashAnew resets the values of all aptitudes. The pills that the player has spent
-// on them then count as free attempts.
+// Handles two types of requests about a partner's aptitudes. Choose sets aptitudes that he will
+// always get when new ones are drawn. WashAnew resets the values of all his aptitudes. The player
+// has spent pills to increase them, and gets as many free attempts.
 void Customize(Visit& visit, const TosShenTongDingZhiGuiJieIds& ask, TocShenTongDingZhiGuiJieIds&) {
   CharTotalData& partner = Reborn(visit, ask.charIndex);
   CharMainData& main = *partner.mainData;
@@ -260,7 +261,8 @@ size_t SlotOf(const TosDaoLvSpecialOP& ask) {
   return size_t(slot);
 }
 
-// Returns a partner whose dao womb has a high enough level for abilities. Refuses others.
+// Partners have a dao womb, which takes abilities from a certain level on. Returns the partner if
+// his womb has reached this level, and refuses the request if not.
 CharTotalData& Ripe(Visit& visit, int32_t charIndex) {
   CharTotalData& partner = Reborn(visit, charIndex);
   if (partner.mainData->daotaiLv < Womb::firstLevelWithAbilities) throw Refusal{RET_FAIL};
@@ -274,7 +276,8 @@ void Fill(Visit& visit, CharTotalData& partner, size_t slot, int32_t kind) {
   Tell(visit, partner);
 }
 
-// Fills a slot with a random ability, but never with the one that is in it already.
+// Fills a slot of the partner's dao womb with a random ability, but never with the one that is in
+// it already.
 void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
@@ -290,8 +293,8 @@ void ComprehendAny(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP
   visit.AddToPair(comprehended);
 }
 
-// Fills a slot with an ability of the player's choice. He may do this after a certain number of
-// random ones.
+// Fills a slot of the partner's dao womb with an ability of the player's choice. He can do this
+// once after a certain number of random ones.
 void ComprehendChosen(Visit& visit, const TosDaoLvSpecialOP& ask, TocDaoLvSpecialOP&) {
   CharTotalData& partner = Ripe(visit, ask.charIndex);
   const size_t slot = SlotOf(ask);
