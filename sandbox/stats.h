@@ -5,8 +5,8 @@
 
 class CsvManager;
 
-// Returns the combat stats of a character, including all that increases them: level, realm,
-// equipment, titles and so on.
+// Returns the combat stats of a character, including all that increases them: level, realm of
+// cultivation, equipment, titles and so on.
 BattleProperty StatsOf(const CsvManager& tables, const Player& player,
                        const GameServerMessage::CharTotalData& character);
 // Returns the combat power, a single number that sums up the stats.

@@ -18,7 +18,7 @@ constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 // own damage and the rewards that he has claimed.
 GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
 
-// The error code when the player's level or realm is too low for a boss.
+// The error code when the player's level or his realm of cultivation is too low for a boss.
 constexpr int32_t beyondHisReach = 1187;
 
 const BossData& BossOf(const GameServer& server, int32_t id);

@@ -187,7 +187,7 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksOnHelpBoss};
   // The player can summon the boss again after all attacks are used up, because he may have to
-  // defeat it to reach his next realm.
+  // defeat it to reach his next realm of cultivation.
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);

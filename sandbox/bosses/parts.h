@@ -20,8 +20,9 @@ void PushBosses(Visit& visit, std::vector<GameServerMessage::BossInfo> infos);
 
 void FightOwn(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 void FightShared(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
-// Call this before a fight against a field boss. Refuses a player whose level or realm doesn't fit.
-// `isFirst` is true for his first attack on this boss, which uses up one of his daily attempts.
+// Call this before a fight against a field boss. Refuses a player whose level or realm of
+// cultivation isn't right for this boss. `isFirst` is true for his first attack on this boss, which
+// uses up one of his daily attempts.
 void EnterField(Visit& visit, const BossData& row, bool isFirst);
 // Returns the players who have attacked a shared boss since it last appeared.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);

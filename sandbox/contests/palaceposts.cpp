@@ -131,8 +131,9 @@ void Defend(GameServer& server, Player& player) {
   *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Returns a palace that the player can give to others, or refuses the request. Only the lord of a
-// realm can do so, and only with palaces of his own world that nobody can fight for.
+// Returns a palace that the player can give to others, or refuses the request. Each immortal world
+// has one lord. Only he can do so, and only with palaces of his own world that nobody can fight
+// for.
 const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);
@@ -203,7 +204,7 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
   if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  // The lord of the realm gives these palaces away, so nobody can fight for them.
+  // The lord of the immortal world gives these palaces away, so nobody can fight for them.
   if (post->lv == LordOfPalace && palace.IsGiven()) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   CheckPlace(visit, palace);

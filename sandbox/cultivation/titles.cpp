@@ -75,8 +75,8 @@ constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::swordAndZither, {}, 100},
                           {Title::drinker, {}, 10}};
 
-// A title that the player gets when he has come far enough in the game, for example into the
-// immortal realm.
+// A title that the player gets when he has come far enough in the game, for example when he becomes
+// an immortal.
 struct Stage {
   int32_t title;
   bool (*isReached)(const ActorProps& props);
@@ -164,7 +164,8 @@ TitleGains GainsOf(const Player& player) {
           &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
           &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
       sum.*gain += gains.*gain;
-    // The titles of this series add twice as much cultivation in the immortal realm.
+    // The titles of the series Road add twice as much cultivation while the player is in an
+    // immortal world.
     if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;
   }
   return sum;

@@ -79,8 +79,9 @@ struct Climber {
   int32_t floor;
 };
 
-// Returns the ranking of a ladder. The higher the realm of a simulated player is, the more floors
-// he has climbed. Those whose realm is too low for the ladder are left out.
+// Returns the ranking of one of the trial's towers (ladders). The higher the realm of cultivation
+// of a simulated player is, the more floors he has climbed. Those who can't enter this tower yet
+// are left out.
 std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;

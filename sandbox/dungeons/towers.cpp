@@ -138,8 +138,8 @@ void Count(Visit& visit, ChallengeInstance& state, int32_t floors) {
   visit.Count(TaskManner::LeiJiTongGuanTiaoZhanCengShu, floors, state.fubenID);
 }
 
-// Throws a Refusal when the player can't enter a tower. The first six towers require a level, the
-// tower of the immortals a realm.
+// Throws a Refusal when the player can't enter a tower. The first six towers require a level, and
+// the tower of the immortals requires a realm of cultivation.
 void CheckReach(const Player& player, const ChallengeData& tower) {
   const bool isOfHome = tower.id <= homeTowers;
   if ((isOfHome && LevelOf(player) < levelsOfHomeTowers[tower.id - 1]) ||

@@ -60,7 +60,8 @@ void AnswerBed(GameServer& server) {
             });
 }
 
-// Immortals turn cultivation into essence, which they need for the next realm.
+// Immortals turn cultivation points into essence, which they need to reach the next realm of
+// cultivation.
 void AnswerEssence(GameServer& server) {
   server.On(&TosJiaYuanOP::type, HomeOp::CondenseEssence,
             [&server](Visit& visit, const TosJiaYuanOP& ask, TocJiaYuanOP& reply) {
@@ -70,7 +71,8 @@ void AnswerEssence(GameServer& server) {
               const JingJieData& realm =
                   server.tables.jingJieData[visit.player.props->JingjieLevel];
               const int32_t room = realm.reqXianYuan - hero.xianyuan;
-              // In the last realm more essence would be of no use, because there is no next realm.
+              // Essence is only of use for reaching the next realm of cultivation. In the last
+              // realm the player can't get more of it.
               if (room < 1 || !server.tables.jingJieData.Find(realm.lv + 1))
                 throw Refusal{RET_OTHER3_MAXLEVEL};
               const LingGenData* root = RootOf(server.tables, visit.player);

@@ -104,8 +104,9 @@ bool CanUse(const Inventory& kind) {
          (!kind.values.empty() && kind.values[0] > 0 && hasValue);
 }
 
-// Returns whether the player can take `count` pills of this type. His realm must allow it. He can
-// take only a certain number of each type, and of some types only a few each week.
+// Returns whether the player can take `count` pills of this type. Some pills require a realm of
+// cultivation. He can take only a certain number of each type, and of some types only a few each
+// week.
 bool MaySwallow(const Visit& visit, const Inventory& kind, int32_t count) {
   if (visit.player.props->JingjieLevel < kind.jingJieLv) return false;
   const DanYaoData* pill = visit.server.tables.danyaoData.Find(kind.values.at(0));

@@ -100,8 +100,8 @@ void FinishPlaces(const CsvManager& tables, const Player& player, Progress progr
 }
 
 // Sends the client the places of the world where the player is. The places of the mortal world are
-// always sent, because tasks lead there from anywhere. Players in the immortal realm also get those
-// of all immortal worlds, among which they can choose.
+// always sent, because tasks lead there from anywhere. Players in an immortal world also get those
+// of all other immortal worlds, among which they can choose.
 void PushWorlds(Visit& visit) {
   const CsvManager& tables = visit.server.tables;
   for (const auto [world, map] : tables.worldMapDatas) {

@@ -86,7 +86,7 @@ TocUpdateDaoChangInfo Visited(GameServer& server, const Player& host) {
   return palace;
 }
 
-// After his last tribulation as a mortal, a player founds a palace in the immortal realm and names
+// After his last tribulation as a mortal, a player founds a palace in the immortal world and names
 // it.
 void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
   TocUpdateDaoChangInfo& palace = PalaceOf(visit.player);

@@ -288,8 +288,8 @@ void AnswerTasks(GameServer& server) {
     if (!push.tasks.empty()) visit.Push(push);
   });
   server.AtLogin([](Visit& visit) {
-    // The tables may have got new tasks since the player was created. He needs those of his realm
-    // to go on, and daily tasks start again anyway.
+    // The tables may have got new tasks since the player was created. To reach the next realm of
+    // cultivation he needs all tasks for it, and daily tasks start again anyway.
     std::vector<TaskInfo>& known = visit.player.Of<Tasks>().all;
     for (const auto [id, task] : visit.server.tables.taskData)
       if ((task->type == TaskType::Jingjie || task->type == TaskType::Dayly) &&

@@ -34,8 +34,8 @@ void AddWombSlots(const CsvManager& tables, const Player& player,
 const ShentaiStarExpData* LitWomb(const CsvManager& tables,
                                   const GameServerMessage::CharMainData& partner);
 
-// Adds the stats of the player's two dharma bodies (fashen), and the immortal essence that comes
-// with his realm.
+// Adds the stats of the player's two dharma bodies (fashen), which are spirit bodies. Also adds the
+// immortal essence that he gains by reaching a higher realm of cultivation.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);
 // Returns the skills that the two bodies have learned from books. The main character casts them

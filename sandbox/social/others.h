@@ -32,7 +32,7 @@ void Renew(GameServer& server, std::vector<Info>& infos) {
 }
 
 // HeroesOf returns the heroes in a player's party, in their order. WithHeroes returns a copy of the
-// player whose party has these of his heroes.
+// player with another party, which consists of these heroes.
 std::vector<int32_t> HeroesOf(const Player& player);
 Player WithHeroes(Player player, const std::vector<int32_t>& heroes);
 // Throws a Refusal unless these are one to three of the player's heroes.

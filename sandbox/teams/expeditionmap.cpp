@@ -1,5 +1,6 @@
-// A team's way through a ruin. It leads from point to point, and at each point a boss or a
-// formation eye (zhenyan) waits for the team.
+// A team's way through a ruin. It leads from place to place, and at each place a boss or a
+// formation eye (zhenyan) waits for the team. A formation eye is a position that one member
+// occupies.
 
 #include <algorithm>
 
@@ -24,7 +25,7 @@ namespace {
 
 using namespace PointKind;
 
-// Takes the team to the next point of its way. After each third of the way the captain earns a
+// Takes the team to the next place on its way. After each third of the way the captain earns a
 // reward.
 void MoveOn(Visit& visit, Team& team, int32_t index) {
   const YiJiTanXianData& ruin = RuinWith(visit.server, team.fubenID);
@@ -108,8 +109,8 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-// Returns the state of a point on the team's way through the ruin, as this player sees it: with his
-// own rewards and damage.
+// The team's way through a ruin consists of points. Returns the state of one of them as this player
+// sees it: with his own rewards and damage.
 MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
                                   const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));

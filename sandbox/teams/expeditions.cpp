@@ -72,8 +72,8 @@ std::vector<ItemInfo> RewardOfCaptain(Visit& visit, const YiJiTanXianData& ruin,
 void BeginAnew(GameServer& server, Player& player) {
   Explorer& own = player.Of<Explorer>();
   std::vector<ItemInfo> due;
-  // Points that the team has passed bring rewards. If the expedition is over, the player gets those
-  // of the day that ends.
+  // If the expedition is over, the player gets the unclaimed rewards for all places that his team
+  // has passed.
   if (const Expedition* last = ExpeditionOf(server, player); last && IsTimeUp(server, *last->team))
     due = Unclaimed(server, player, *last);
   for (CastleDetailsInfo& castle : own.castles) {
@@ -170,7 +170,8 @@ Expedition& Running(Visit& visit) {
   return *expedition;
 }
 
-// A header is sent without the captain's key, because the client doesn't read it there.
+// The client doesn't read the captain's key in messages that contain only the basic data of the
+// team (TeamPart::Header), so it is left out there.
 void Tell(Visit& visit, const Team& team, int32_t part, std::vector<RoomYiJiEvent> events) {
   Team info = team;
   info.updateType = part;

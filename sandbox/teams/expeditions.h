@@ -8,7 +8,8 @@ struct YiJiTanXianData;
 
 // Declarations for the files about expeditions, in which a team explores a ruin.
 
-// A team that explores a ruin, and the state of each point on its way, such as a boss.
+// A team that explores a ruin. `points` are the places on its way, each with its state, such as the
+// hit points of the boss there.
 struct Expedition : wire::Message {
   Maybe<Team> team;
   std::vector<GameServerMessage::MultipleInstanceYiJiPointInfo> points;
@@ -56,8 +57,8 @@ bool IsTimeUp(const GameServer& server, const Team& team);
 void Tell(Visit& visit, const Team& team, int32_t part,
           std::vector<GameServerMessage::RoomYiJiEvent> events = {});
 
-// Returns what a player himself has done and got at a point of his team's way. What the team has
-// done there is saved in the Expedition.
+// Returns what a player himself has done and won at one of the places on his team's way. What the
+// team has done there is saved in the Expedition.
 GameServerMessage::MultipleInstanceYiJiPointInfo& OwnPoint(const Player& player, int32_t index);
 // Sends the player a mail with what he has won with his team and not claimed yet. Call it when he
 // leaves the team.

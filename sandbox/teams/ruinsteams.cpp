@@ -335,8 +335,8 @@ void Create(Visit& visit, const TosCreateMultipleInstanceTeam& ask,
   Tell(visit, *Found(visit.server, ruin, visit.player, ask.name).team, TeamPart::Whole);
 }
 
-// Pushes the team here. A reply would be sent after the functions of AfterAnswers, which may have
-// disbanded the team by then.
+// Sends the player his own team. This is a push and not a reply, because replies are sent after the
+// functions that were registered with AfterAnswers. These may have disbanded the team by then.
 void ShowOwn(Visit& visit, const TosSelfMultipleInstanceTeamInfo&) {
   const Expedition* own = ExpeditionOf(visit);
   Tell(visit, own ? *own->team : Team{}, TeamPart::Whole);

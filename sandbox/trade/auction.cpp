@@ -188,7 +188,8 @@ std::vector<PaiMaiItemInfo> GoodsOf(Visit& visit, int32_t subType, int32_t rootT
 }
 
 // Lets simulated players buy what the player offers. This takes a minute. If the price is higher
-// than the item's worth, it takes up to many hours, so the player must choose a longer term.
+// than the item's worth, it takes up to many hours, so the player must offer the item for a longer
+// time.
 //
 // They never pay more than they ask for such an item themselves. Otherwise the player could buy
 // something from them and sell it back at a profit.

@@ -49,8 +49,9 @@ void CutStones(Visit& visit, const TosDuShi& ask, TocDuShi& reply) {
   if (left < 1 || times > left) throw Refusal{RET_OTHER5_DUSHITIMESLIMIT};
   if (times < 1) throw Refusal{RET_GOLD_NOT_ENOUGH};
   visit.Pay(VQPROPTYPE_MONEY, price * times);
-  // On average the player gets back nearly all coins that he has paid, and the gems come in
-  // addition.
+  // What the player gets back for the coins that he has paid depends on a random number: below 820
+  // it is half of them, below 970 twice as many, and so on. On average he gets back nearly all of
+  // them, and the gems come in addition.
   constexpr std::pair<int, float> outcomes[] = {
       {820, 0.5f}, {970, 2}, {995, 5}, {999, 10}, {1000, 100}};
   int32_t gems = 0;
@@ -171,7 +172,8 @@ void AnswerLuck(GameServer& server) {
     visit.PushProps({VQPROPTYPE_DUSHITIMES, VQPROPTYPE_KEZHANFREETIMES});
   });
   server.On(CutStones);
-  // With this ticket the player can cut as many stones again as on a new day.
+  // The player can cut open only a certain number of stones a day, to look for gems. This ticket
+  // sets the number that he has used back to 0.
   server.On(&TosUsePackageItem::configID, Goods::appraisalTicket,
             [](Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
               if (!visit.player.props->LeftDushiTimes) throw Refusal{RET_FAIL};

@@ -27,8 +27,8 @@ Item Move(std::vector<Item>& from, std::vector<Item>& to, int64_t index, int32_t
   return moved;
 }
 
-// If the bag has another stack of the same item, adds the item at the end of the bag to it. Returns
-// the resulting stack. Equipment isn't stacked.
+// `last` is the item at the end of the bag. If the bag has another stack of the same item, joins
+// the two. Returns the resulting stack. Equipment isn't stacked.
 template <class Item>
 Item Joined(std::vector<Item>& bag, const Item& last) {
   if constexpr (std::is_same_v<Item, PackageItemInfo>)

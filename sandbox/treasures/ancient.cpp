@@ -55,8 +55,8 @@ void RaiseLevel(Visit& visit, GubaoInfo& treasure, bool asFarAsPossible) {
   }
 }
 
-// Gives a treasure another star. This uses up its own fragments first, and then those that fit all
-// treasures of its grade.
+// Gives an ancient treasure another star. This costs fragments: first those of this treasure, and
+// then general ones, which can be used for all treasures of the same quality.
 void RaiseStar(Visit& visit, GubaoInfo& treasure, const GuBaoData& row) {
   if (treasure.star >= Ancient::lastStar) throw Refusal{RET_OTHER3_MAXLEVEL};
   const GubaoExtraProData& step =

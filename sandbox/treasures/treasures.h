@@ -7,7 +7,8 @@ class BattleProperty;
 // Gives a new treasure its random skills. If it is a part of a treasure, gives it the hidden
 // properties of its level.
 void Awaken(GameServer& server, GameServerMessage::MagicWeaponInfo& treasure);
-// Gives a part of a treasure its hidden properties: one at level 10 and a second one at level 20.
+// Gives a part of a treasure its hidden properties: one when it has been enhanced to level 10, and
+// a second one at level 20.
 void Unlock(GameServer& server, int32_t kind, int32_t strengthLevel, std::vector<int32_t>& skills,
             std::vector<int32_t>& values);
 

@@ -286,8 +286,8 @@ void AccountService::SendCode(const json& ask, json&) {
   onSms(phone, codes[phone]);
 }
 
-// Checks the code from an SMS. It stays valid until it is used, because other fields of the form
-// may be wrong at first.
+// Checks the code from an SMS. The code stays valid afterwards, because the player may have to send
+// the registration again when something else in it was wrong.
 void AccountService::CheckCode(const json& ask, json&) {
   const std::string phone = Text(ask, "mobile");
   Require(codes.contains(phone), "-2");
@@ -373,8 +373,8 @@ void AccountService::TakePayment(const json& ask, json& reply) {
   CheckPayment(ask, reply);
 }
 
-// Throws unless the order was paid. If the payment hasn't arrived yet, the order is cancelled and
-// can't be paid later.
+// Throws unless the order was paid. An order that isn't known yet is saved with the offer 0, so
+// that it is cancelled and can't be paid later.
 void AccountService::CheckPayment(const json& ask, json& reply) {
   const std::string number = Text(ask, "orderID");
   Require(Payer(ask).orders[number].offer, "-1");

@@ -17,9 +17,11 @@ class PublisherBackend {
   int status = 200;  // HTTP status of the replies; they are empty unless it is 200
   bool saysNothing = false;
 
-  // The calls that have arrived, each with its fields. The key is the id of the type of call.
+  // The requests that have arrived, each with its fields. The key is the number of the type of
+  // request, such as "2000" for a login.
   std::map<std::string, std::vector<std::map<std::string, std::string>>> heard;
-  // The replies. The key is the id of the type of call. All other types get an empty object.
+  // The replies that a test has set. The key is the number of the type of request. Requests of all
+  // other types get an empty object.
   std::map<std::string, std::string> answers;
 
   PublisherBackend();

@@ -55,8 +55,8 @@ void Turn(Visit& visit, const TosZhuanPan&, TocZhuanPan& reply) {
 }  // namespace
 
 void AnswerWelfare(GameServer& server) {
-  // The start of the player's first day comes right after this and adds 1, so it is subtracted
-  // before.
+  // A new player's first day begins right after this and adds 1 to the days on which he has logged
+  // in. The 1 is subtracted here, so that he starts with the right number.
   server.AtStart([](Player& player, Progress) { --player.props->LeijidengluDays; });
   server.AtNewDay([&server](Player& player) {
     SendLoginChest(player, server.tables, player.props->LeijidengluDays++ - loginGiftLasts);

@@ -3,7 +3,7 @@
 #include "engine/SceneObject.h"
 #include "engine/Tween.h"
 
-// The mark on a selected item. It shrinks into place whenever it is shown.
+// The highlight around a selected item. It shrinks into place whenever it is shown.
 class ChosenShowAnimation final : public Component {
  public:
   void Show() {

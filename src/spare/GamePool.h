@@ -18,8 +18,8 @@ class GamePool {
     for (T* value : std::exchange(values, {})) Push(key, *value);
   }
 
-  // Returns a widget from the pool. If the pool is empty, creates the widget from the template
-  // `url`. If there is no such template, creates an object with only the component T.
+  // Returns a widget from the pool. If the pool is empty, creates the widget from the XML file
+  // `url`. If there is no such file, creates an object with only the component T.
   static T& GetGobject(PrefabName key, const std::string& url) {
     std::vector<T*> waiting = GetAll(key);
     if (waiting.empty()) {

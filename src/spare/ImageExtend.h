@@ -4,7 +4,8 @@
 #include "spare/AtlasManager.h"
 #include "ui/Widgets.h"
 
-// Shows items, quality frames and figures in widgets. It finds their pictures by short names.
+// Shows items, quality frames and animated characters in widgets. It finds their pictures by short
+// names.
 class ImageExtend {
  public:
   static void ZROverrideSprite(const Image& img, std::string_view spriteName) {
@@ -13,7 +14,7 @@ class ImageExtend {
   static void ZRQualityOverrideSprite(const Image& img, int quality) {
     img.SetPicture(AtlasManager::GetQualitySpriteItem(quality));
   }
-  // Returns false when the figure is shown already.
+  // Shows an animated character. Returns false when it is shown already.
   static bool ZrSetSkeletonDataAsset(Skeleton& view, const std::string& url) {
     if (view.Model() == url) return false;
     view.SetModel(url);

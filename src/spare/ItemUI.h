@@ -5,8 +5,8 @@
 #include "ui/ItemIcon.h"
 #include "ui/ZRController.h"
 
-// The base of small cells that show one item each, such as an offer in a shop. Code can fill them
-// without knowing their class. Cells of Rows<T> don't need it.
+// The base class of small cells that show one item each, such as an offer in a shop. With it, code
+// can fill cells of different types in the same way.
 class ItemUI : public Component {
  public:
   void SetInfo(std::any shown, const std::any& param1 = {}, const std::any& param2 = {}) {
@@ -19,8 +19,8 @@ class ItemUI : public Component {
   }
   const std::any& Data() const { return data; }
 
-  // Returns the controller with this name, which switches the cell between its states. Returns null
-  // when the cell has none.
+  // Returns the ZRController with this name, which changes how the cell looks, for example when it
+  // is selected. Returns null when the cell has none.
   ZRController* GteZRController(const std::string& name) const;
 
  protected:

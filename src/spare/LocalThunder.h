@@ -7,8 +7,8 @@ struct DuJieMemInfo;
 }
 
 // A tribulation that the client computes without a server: thunderbolts that the player must
-// survive to reach the next realm. The class tracks how much spirit force the main character and
-// his equipment have left.
+// survive to reach the next realm of cultivation. The class tracks how much spirit force the main
+// character and his equipment have left.
 class LocalThunder {
  public:
   void Init();

@@ -5,8 +5,8 @@
 #include "engine/SceneObject.h"
 #include "engine/Stage.h"
 
-// Gives access to the only component of a class in the scene. Returns null until the component's
-// object has been active.
+// Finds the component of the type T, of which the scene has only one. Returns null until the
+// component's object has been active.
 template <class T>
 class Singleton {
  public:

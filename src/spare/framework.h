@@ -58,8 +58,8 @@ struct sUI_UnitIcon {
 };
 
 struct StringHelper {
-  // Removes characters from a text. Each flag is for one character: carriage return, tab, space,
-  // line feed, "<", ">" and quotation mark.
+  // Removes characters from a text. Each bool is for one character, in this order: carriage return,
+  // tab, space, line feed, "<", ">" and quotation mark.
   static void Strip(std::string& strOut, bool bR, bool bT, bool bSpace, bool bN, bool bLK, bool bRK,
                     bool bC);
   // Converts a path: a/b/C becomes a\b\c\ and a/b.txt becomes a\b.txt.

@@ -129,7 +129,7 @@ struct CS_ROOT_TEAM_HEAD {
   uint16_t m_wKeyRoot = CMD_ROOT_TEAM;
 };
 
-// The header of messages about one object in the world.
+// The header of messages about one object in the game's world, which is identified by m_uidThing.
 struct SMessagesSubThing {
   explicit SMessagesSubThing(uint16_t subKey) : m_wKeySub(subKey) {}
   static int GetSize() { return 14; }

@@ -15,8 +15,8 @@ std::vector<Shared<InventoryItem>> DropInventory::DropIt(int dropBoxID, bool isE
   std::vector<Shared<InventoryItem>> dropped;
   for (size_t i = 0; i < box.itemInfoArray.size(); ++i) {
     const int group = box.itemInfoArray[i], chance = box.uutputParamArray.at(i);
-    // The player's bonuses make two of the groups more likely: that of divine weapons and that of
-    // rare equipment.
+    // The player's bonuses make two entries of a drop box more likely: 11, which are divine
+    // weapons, and 12, which is rare equipment.
     float bonus = 0;
     if (group >= 1 && chance >= 1)
       bonus = i == 11   ? float(store.shenbingDropRatePro) / 10000

@@ -6,8 +6,8 @@
 
 class InventoryItem;
 
-// The random rewards of the offline game. A drop box is a list of item groups, each with its
-// chance.
+// The random rewards in the offline version of the game. A drop box is a list of item groups, each
+// with its chance.
 namespace DropInventory {
 
 // Returns the items that the player gets. The caller must put them into the bag. If

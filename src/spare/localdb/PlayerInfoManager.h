@@ -47,7 +47,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
 
  public:
   static inline Ref<PlayerInfoManager> _instance;
-  // Returns the offline game of the account that is logged in. The first call loads it.
+  // Returns the saved game of the account that is logged in. The first call loads it.
   static PlayerInfoManager& Instance();
 
   // --- The saved game ---
@@ -247,7 +247,7 @@ class PlayerInfoManager final : public Component, public PlayerValues {
   void ChangeTaskParam(TaskManner manner, int param);
   void InitDatiItem();  // chooses thirty quiz questions
 
-  // --- The meaning of values in the offline game's tables, and texts for them ---
+  // --- The meaning of values in the tables, and texts for them ---
   static BattleInfoType ProType(int id);
   static std::string BattleProToString(BattleInfoType type);
   static MenpaiJoinType GetMenpaiJoinTypeFromString(std::string_view input);

@@ -3,8 +3,9 @@
 #include <cstdint>
 #include <string>
 
-// The simple values of a player in the offline game. Most names that begin with "today" or end with
-// "Times" are daily values: what he has done today, or how often he may still do something.
+// The simple values of a player in the offline version of the game. Most names that begin with
+// "today" or end with "Times" are daily values: what he has done today, or how often he may still
+// do something.
 struct PlayerValues {
   std::string playername;
   int sexIndex = 0, nianling = 0, hardIndex = 0;

@@ -77,7 +77,8 @@ int AddedLevels(const CharacterData& character, int skillPosTypeId) {
   }));
 }
 
-// Adds the stats that partners give to the main character.
+// Partners make the main character stronger. Adds to his stats a share of the stats of each
+// partner.
 void AddPartnersGifts(CharacterData& main) {
   for (const auto& [hero, partner] : Store().characterData) {
     const auto share = [&, &partner = partner](BattleInfoType type, int rate) {
@@ -348,7 +349,8 @@ int64_t CharacterData::AddExp(int64_t exp, bool addOrSet) {
     LevelUp(*this, world);
     return exp;
   }
-  // Characters whose level is far below that of the world get up to three times as much experience.
+  // Characters far below the world level get up to three times as much experience, so that they
+  // catch up.
   const int gap = lv < 135 ? world - lv : 0;
   const float factor = gap >= 126 ? 3 : gap >= 96 ? 2.5f : gap >= 66 ? 2 : gap >= 36 ? 1.5f : 1;
   this->exp += factor == 1 ? exp : Truncate<int64_t>(float(exp) * factor);

@@ -1,4 +1,4 @@
-// Reads and writes the bags and the worn equipment in the save file of the offline game.
+// Reads and writes the bags and the worn equipment in the save file of the game's offline version.
 #include "config/NetManager.h"
 #include "config/ability.h"
 #include "config/magicweapon.h"

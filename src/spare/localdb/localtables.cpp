@@ -22,14 +22,15 @@
 #include "spare/localdb/PlayerInfoManager.h"
 #include "spare/localdb/localplaces.h"
 
-// Reads the tables of the offline game. They have fewer columns than the present ones, and some of
-// their words and numbers differ.
+// Reads the tables of the game's offline version. They have fewer columns than the present tables,
+// and some of their words and numbers differ.
 
 using namespace config;
 
 namespace {
 
-// Defines Older##Row: the same type of row, read from the columns of the offline game's tables.
+// Defines Older##Row: the same type of row, read from the columns that the offline version's tables
+// have.
 #define OLDER(Row, keyField, ...)         \
   struct Older##Row : Row {               \
     static const config::RowType rowType; \
@@ -350,8 +351,8 @@ void PlayerInfoManager::LoadTables() {
   for (auto [id, row] : magicWeapon) addItem(AsItem(*row));
   for (auto [id, row] : magicWeaponPart) addItem(AsItem(*row));
 
-  // All accounts share these table rows. So what the characters of the last account have learned
-  // must be cleared.
+  // All accounts on this device share these table rows, which also contain what characters have
+  // learned. So this is cleared when another account is loaded.
   for (auto [line, row] : skillPosTypeData)
     for (auto [hero, info] : characterLocalInfo)
       row->addlevelCharDic[hero] = row->localSkillIdCharDic[hero] = 0;

@@ -1,4 +1,5 @@
-// Translates the words and numbers in the tables of the offline game to enum values and texts.
+// Translates the words and numbers in the tables of the game's offline version to enum values and
+// texts.
 #include "config/columns.h"
 #include "config/menpai.h"
 #include "spare/localdb/PlayerInfoManager.h"

@@ -1,5 +1,5 @@
-// Reads and writes the player's values and characters in the offline game's save file, and some
-// small files beside it.
+// Reads and writes the player's values and characters in the save file of the game's offline
+// version, and some small files beside it.
 #include <cmath>
 #include <filesystem>
 #include <span>
@@ -193,8 +193,8 @@ void WholeNumber(const std::string& text, int64_t& value) {
   value = Truncate<int64_t>(config::Decimal(text));
 }
 
-// These convert a list to a text and back. It tells which of a character's five skills are switched
-// on. An empty text changes nothing.
+// Locks converts a list to a text for the save file, and ReadLocks converts it back. The list tells
+// for each of a character's five skills whether he uses it. An empty text changes nothing.
 std::string Locks(const std::array<bool, 5>& locks) {
   return saved::ToText(std::vector<int>(locks.begin(), locks.end()));
 }

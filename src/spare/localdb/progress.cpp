@@ -1,5 +1,5 @@
-// Reads and writes the player's progress in the save file of the offline game. New players get
-// their progress from files that ship with the client.
+// Reads and writes the player's progress in the save file of the game's offline version. New
+// players get their progress from files that ship with the client.
 #include "config/boss.h"
 #include "config/character.h"
 #include "config/cultivationrows.h"

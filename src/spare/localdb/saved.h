@@ -13,7 +13,8 @@
 #include "player/serverlist.h"
 #include "player/state/Dictionary.h"
 
-// Reads and writes the lists of the offline game's save file. Each list is described once:
+// Reads and writes the lists in the save file of the game's offline version. Each list is described
+// once:
 //
 //   const SavedList<MapSeverData> maps{
 //       "mapSeverData", &MapSeverData::mapID, {FIELD(mapID), FIELD(isClear), FIELD(floor)}};
