@@ -38,8 +38,8 @@ class SingletonManager {
   void RemoveSingleton(const std::string& strType);
   Singleton* GetSingleton(const std::string& strType) const;
 
-  // Call the services that want updates. If one of them throws, the exception is logged and the
-  // others still run.
+  // These functions call the services that want to be updated in each frame. If one of them throws,
+  // the exception is logged and the others still run.
   void PreUpdate(float fTime, float fDTime);
   void Update(float fTime, float fDTime);
   void LastUpdate(float fTime, float fDTime);

@@ -5,7 +5,7 @@
 
 // A reply of the account service. The service sends some numbers as texts, so both Text() and
 // Number() accept either. Reading a missing value throws. Most replies have an envelope, with the
-// values in "_d" and the time in "_t". Those about duels don't.
+// values in "_d" and the time in "_t". Replies about duels have no envelope.
 class AccountReply {
  public:
   explicit AccountReply(const nlohmann::json& reply)

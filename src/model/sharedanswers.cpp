@@ -143,8 +143,8 @@ Request LogicModel::CTosViewOtherInfo(int actorID, int UIType, int friendID) {
   return Send(TosViewOtherInfo{.actorID = actorID});
 }
 
-// Four screens request the details of other players. Calls the handler of the screen that requested
-// these, from 1 to 4, even if the server has refused the request.
+// Four screens, with the numbers 1 to 4, request the details of other players. Calls the handler of
+// the screen that requested these details, even if the server has refused the request.
 void LogicModel::STocViewOtherInfo(const TocViewOtherInfo& reply) {
   deleteHaoYouID = 0;
   const auto asked = viewers.find(reply.actorID);

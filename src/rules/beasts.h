@@ -5,7 +5,8 @@
 #include "config/home.h"
 
 // The player raises a spirit beast in the palace in ten stages, from 0 to 100 percent. The further
-// it is, the more items it yields: at 20 percent it yields 20 * percentMorePerPercent percent more.
+// it has grown, the more items it yields: at 20 percent it yields 20 * percentMorePerPercent
+// percent more.
 constexpr int32_t lastStageOfBeast = 10, percentMorePerPercent = 5;
 
 // Returns the age at which a beast yields items, in years of the palace. A better beast garden

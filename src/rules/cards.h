@@ -19,8 +19,8 @@ constexpr Gift ofDay[] = {{Goods::stoneBag, 3}, {Goods::evolutionPill, 10}, {Goo
 constexpr int32_t exchangesADay = 20;
 constexpr int32_t daysForClaim = 60;
 constexpr int32_t stonesForClaims = 660, claimsForStones = 3;
-// The player can pay with spirit stones once for each 60 yuan of his top-ups. Only plain top-ups
-// count (see PlainRecharge).
+// The player can buy such claims with spirit stones only once for each 60 yuan of his top-ups. Only
+// plain top-ups count (see PlainRecharge).
 constexpr int32_t yuanForExchange = 60;
 
 // Returns how many yuan the player has spent on an offer if it is a plain top-up: one that sells

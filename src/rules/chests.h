@@ -6,7 +6,7 @@
 struct GetTreasure;
 
 // Chests are bundles of items. The player can claim each of them once, when he has reached a
-// certain level, realm, map or the like.
+// certain level, realm of cultivation, map or the like.
 
 struct HowFar {
   int32_t level{}, realm{}, loginDays{}, farthestMap{}, passLevel{};

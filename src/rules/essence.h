@@ -7,6 +7,6 @@
 constexpr int32_t cultivationPerEssence = 100'000;
 constexpr int32_t essencePortions[] = {1, 10, 100, 1000};
 
-// For each skill the player sets how much of his immortal essence it uses: from 1 for nothing to
-// this rate for all of it.
+// The strongest skills use up immortal essence when they are cast. The player sets for each of them
+// how much: from 1 for nothing to this rate for all that the skill can use.
 constexpr int32_t lastEssenceRate = 5;

@@ -10,7 +10,7 @@ namespace Inscribing {
 constexpr int32_t leastLevel = 60;  // that the hero needs
 constexpr size_t mostLines = 3;
 // After surelyTwo attempts an inscription is certain to have two attributes, and after surelyThree
-// three.
+// attempts three.
 constexpr int32_t surelyTwo = 100, surelyThree = 500;
 
 // The price in coins of signing equipment, and of each step towards the inscription's next star.

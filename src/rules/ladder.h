@@ -4,8 +4,8 @@
 
 constexpr int levelForLadder = 45;
 
-// Players fight for a place in one of four rankings: two for mortals, two for immortals. These are
-// the lowest realm of cultivation for each ranking.
+// Players fight for a place in one of four rankings: two for mortals, two for immortals. This list
+// has the lowest realm of cultivation for each ranking.
 constexpr int realmsOfLadders[] = {0, 46, 73, 100};
 constexpr int LadderOf(int realm) {  // from 1
   return std::max<int>(

@@ -5,8 +5,8 @@
 #include "rules/gifts.h"
 #include "rules/goods.h"
 
-// Two plans that help players who came late to catch up. Each plan gives its items several times,
-// with a pause in between. The later a player came, the more often he gets them.
+// Two plans that help players who began later than others to catch up. Each plan gives its items
+// several times, with a pause in between. The later a player came, the more often he gets them.
 namespace LatePlans {
 constexpr int32_t day = 24 * 3600;
 constexpr int32_t pause = 3 * day;  // between two gifts of a plan

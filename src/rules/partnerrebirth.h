@@ -14,7 +14,7 @@ namespace PartnerRebirth {
 constexpr int last = 4;
 constexpr int leastLevel = 105;
 // Returns the realm of cultivation that the player needs for a partner's next rebirth. For the
-// second rebirth it is 0, because the partner has to ascend instead.
+// first two rebirths it is 0, but before the second one the partner has to ascend.
 constexpr int LeastRealm(int reborn) {
   return reborn == 2 ? GreatRealm::trueImmortal : reborn == 3 ? GreatRealm::greatGolden : 0;
 }

@@ -14,7 +14,8 @@ struct RechargePack {
   int32_t yuan;       // the price of each pack
   Gifts gifts;
   int32_t beyond = 0;  // the first yuan that don't count
-  // With every extraEach packs the player also gets `extra`. 0 if there is no such gift.
+  // With every extraEach packs the player also gets `extra`. extraEach is 0 if there is no such
+  // gift.
   int32_t extraEach = 0;
   Gift extra = {};
 

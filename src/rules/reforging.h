@@ -8,8 +8,8 @@
 // the enhancement cap by one and adds an attribute.
 namespace Reforging {
 
-// Equipment can be reforged ten times. True immortals can do it twenty times, and golden immortals
-// thirty times.
+// A player can reforge the same equipment ten times. A true immortal can do it twenty times, and a
+// golden immortal thirty times.
 constexpr int32_t first = 10, most = 3 * first;
 // The attributes from reforging have an effect, and can be changed, only from this enhancement
 // level on.

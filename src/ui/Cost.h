@@ -54,7 +54,8 @@ class Cost {
   std::vector<Part> parts;
 };
 
-// ItemLink returns a text that the player can tap to open the details of an item. They also say
-// where to get it. Call LinkItems once for each label that shows such texts.
+// ItemLink returns a text that the player can tap to open the details of an item. These details
+// also say where the player can get the item. Call LinkItems once for each label that shows such
+// texts.
 std::string ItemLink(int id, std::string_view text);
 void LinkItems(SceneObject& text);

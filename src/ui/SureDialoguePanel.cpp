@@ -48,8 +48,8 @@ bool IsInRuin() {
   return player && player->TilePlayerPosInfo.enterYiJiID != 0;
 }
 
-// Returns the name of the item that the dialog is about, or an empty text if the dialog already has
-// it.
+// Returns the name of the item that the dialog is about, or an empty text if the dialog's text
+// already contains it.
 std::string Subject(const Question& about, const std::string& text) {
   if (!about.it || text.find(about.it->invetory->name) != std::string::npos) return "";
   const InventoryItem& it = *about.it;
@@ -130,7 +130,7 @@ void SureDialoguePanel::Open(Asked next) {
   if (SceneObject* seal = Object().Find("xianGo")) seal->SetActive(isImmortal);
   ++number;
   for (const Button* key : {&closeBtn, &cancelBtn, &sureBtn})
-    // They may still be locked for the last dialog.
+    // The buttons may still be locked because of the last dialog.
     key->Object().Get<TouchArea>()->isLocked = false;
   textName.SetText(asked.title);
   textTips.SetText(Subject(asked.about, asked.text) + asked.text);

@@ -11,7 +11,7 @@ void UIDragPanel::OnCreate() {
                       }});
 }
 
-// The first page is in the middle of this object.
+// Places the pages side by side, with the first one in the middle of this object.
 void UIDragPanel::Init(const std::vector<SceneObject*>& list) {
   listGo.assign(list.begin(), list.end());
   for (size_t i = 0; i < listGo.size(); ++i)
