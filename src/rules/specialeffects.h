@@ -34,13 +34,12 @@ inline float StonesFor(const TeXiaoData& effect, const Inventory& row) {
 int32_t StonesToPass(const CsvManager& tables, const std::vector<int32_t>& effects,
                      const Inventory& heir);
 
-// For every piecesPerChoice pieces of equipment that the player forges, he can choose a special
-// effect once. For every piecesPerPassing pieces he can once pass effects on to another piece. The
-// equipment of each great realm, a group of nine realms of cultivation, is counted separately.
+// How many pieces of equipment the player must forge to choose a special effect once, and to pass
+// effects on to another piece once. Equipment of each great realm, a group of nine realms of
+// cultivation, is counted separately.
 constexpr int32_t piecesPerChoice = 30, piecesPerPassing = 15;
-// Returns whether equipment that is made by this recipe counts for the given great realm. With
-// forChoice it must count for choosing an effect, otherwise for passing effects on. Rare recipes
-// don't count for choosing.
+// Returns whether equipment that is forged by this recipe counts for the great realm. For choosing
+// an effect (forChoice), only common recipes count.
 inline bool IsOf(const PeiFangData& recipe, int32_t greatRealm, bool forChoice) {
   constexpr int32_t lastCommon = 13;
   return recipe.skillLv == greatRealm &&

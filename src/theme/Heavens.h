@@ -18,7 +18,7 @@ void PaintCloudLand(Brush& brush, std::string_view name);
 // parameters are the same as for PaintArena.
 void PaintCloudArena(Brush& brush, float below, float scale);
 
-// These paint clouds and lightning. Each number gives another shape.
+// These paint clouds and lightning. Their shape is different for each number.
 void PaintWhiteCloud(Brush& brush, std::string_view number);
 void PaintThundercloud(Brush& brush, std::string_view number);
 void PaintBolt(Brush& brush, std::string_view number);

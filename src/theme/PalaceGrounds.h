@@ -4,9 +4,9 @@
 
 class Brush;
 
-// Paints a floating island for the player's palace: a meadow on a rock. Each number gives another
-// shape. The meadow is an oval. Its middle is 36 % below the top of the picture, and it reaches a
-// third of the height up and down from there.
+// Paints a floating island for the player's palace: a meadow on a rock. Its shape is different for
+// each number. The meadow is an oval. Its middle is 36 % below the top of the picture, and it
+// reaches a third of the height up and down from there.
 void PaintIsland(Brush& brush, std::string_view number);
 
 // Paints a building of the palace. `name` is the name of the building's picture in the table of
