@@ -89,8 +89,8 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Lists the equipment that can inherit from the chosen one, whether it is in the bag or worn by a
-// character.
+// Lists the equipment to which the inscription or the enhancement level of the chosen piece can be
+// moved. It can be in the bag or worn by a character.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);

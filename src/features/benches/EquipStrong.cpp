@@ -55,7 +55,8 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   return line(ToolManager::BattleProToString(row.proTypes[last]), row.proNums[last]);
 }
 
-// Returns the table row of the next level, or nullptr if the equipment has reached its cap.
+// Returns the table row of the next enhancement level, or nullptr if the equipment has reached its
+// cap.
 const StrongData* NextStep(const InventoryItem& it) {
   return it.strengthLevel < std::min(CapOf(it), MostLevel())
              ? Tables().strongData.Find(it.strengthLevel + 1)

@@ -11,7 +11,7 @@ struct TocEquipRongLian;
 enum class Furnace { Smelt, Forge, List };
 void ShowFurnace(Furnace view);
 
-// Returns whether the furnace can smelt equipment without asking first, because the player has
+// Returns whether the furnace can smelt equipment without asking the player first, because he has
 // spent nothing on it.
 bool IsSpare(const InventoryItem& it);
 

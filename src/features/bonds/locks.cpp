@@ -100,7 +100,8 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
 
 }  // namespace
 
-// Both players get this message, but only the one who is asked sees the dialog.
+// One player has asked another to hang up a padlock with him. Both get this message, but only the
+// one who was asked sees the dialog.
 void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
   if (!reply.isSuccess || reply.targetID != Player().actorID) return;
   SureDialoguePanel::Show("同心锁",

@@ -356,7 +356,8 @@ void QiuHunPanel::OnSureClick() {
 
 // --- Messages from the server ---
 
-// Both players get this message, but only the one who is asked sees the dialog.
+// One player has asked another to become his lover or to marry him. Both get this message, but only
+// the one who was asked sees the dialog.
 void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   if (reply.reqId == Player().actorID) return MessageManger::Show("成功发送请求！");
@@ -381,8 +382,8 @@ void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& r
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
-  // Both players may have proposed at the same time. Then this panel is still open, but no longer
-  // needed.
+  // Both players may have proposed at the same time. Then the panel for the proposal (QiuHunPanel)
+  // is still open, but no longer needed.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   for (const std::string& blessing :
        {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),

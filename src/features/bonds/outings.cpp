@@ -262,7 +262,8 @@ void Word() {
 
 // --- Messages from the server ---
 
-// Both players get this message, but only the one who is asked sees the dialog.
+// One player has asked another to do something together, such as an outing. Both get this message,
+// but only the one who was asked sees the dialog.
 void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;

@@ -58,8 +58,8 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
   if (IsShown()) UpdateShow();
 }
 
-// Updates the boss when the server has pushed new data about the player's master and pupils, which
-// it also does each day.
+// The server pushes new data about the player's master and pupils when something has changed, and
+// once a day. This updates the boss from these data.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;

@@ -207,8 +207,8 @@ void TellFinds(const std::vector<ItemInfo>& items) {
   if (items.empty()) MessageManger::Show("今日随缘所得已尽");
 }
 
-// The night sky above the two players. One constellation lights up, or all of them, and then a
-// verse appears.
+// The panel with the night sky above the two players who watch the stars. One constellation lights
+// up, or all of them, and then a verse appears.
 class GuanXingPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void ShowNames() const;
@@ -233,8 +233,8 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  // An NPC accepts at once, and the server sends no second message about that. So the panel opens
-  // with the reply to the invitation, and fills in the data of the NPC itself.
+  // An NPC accepts an invitation at once, and the server sends no second message about that. So the
+  // panel opens with the reply to the invitation, and this adds the NPC's data.
   const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);
   if (!own) {
     l = Param<TocResponseInviteGuanXing>(param1);
@@ -305,7 +305,8 @@ void CallOut(const TocResqInviteGuanXing& call) {
 
 }  // namespace
 
-// This message comes to the player who invites somebody, and to the one who is invited.
+// Called when somebody is invited to stargazing, both for the player who invites and for the one
+// who is invited.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (isMine && !reply.bSuccess) return;

@@ -31,5 +31,6 @@ class DamageTiers {
 // Returns the full hit points of a boss that many players fight. These can be more than in the
 // table of monsters, for example if the previous boss was defeated quickly.
 int64_t FullHpOf(const GameServerMessage::BossInfo& info);
-// Marks the reward of this tier as claimed. Call it when the server has confirmed the claim.
+// Marks one of the three rewards for damage as claimed. Call it when the server has confirmed the
+// claim.
 void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

@@ -13,8 +13,8 @@ class QiyuPanel final : public SinglePanel<QiyuPanel> {
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
   void OpenZhanLing() { pages.Choose(9); }
-  // Some pages appear only when the server has sent their data. Call this in the handler of that
-  // reply.
+  // Some pages need data from the server before they can be shown. Call this when the reply with
+  // these data has arrived. `page` is the name of the page.
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:

@@ -13,8 +13,8 @@ struct WorldBossPaiHangBangInfo;
 // The ranking of players by the damage that they have done to a boss.
 class WorldBossPaihangPanel final : public SinglePanel<WorldBossPaihangPanel, RankingPanel> {
  public:
-  // Call one of these functions before Show. The second one sets a title of its own. It is for
-  // rankings whose players come from several servers.
+  // Call one of these functions before Show. The second one also sets the title of the ranking. It
+  // is for rankings whose players come from several servers.
   void SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex, int64_t myDamage,
                             int bossId);
   void SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex, int64_t myDamage,

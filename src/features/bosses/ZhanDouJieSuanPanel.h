@@ -19,8 +19,8 @@ struct TocFightReward;
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
   // A panel can set this callback to update itself when the player has seen the result and taps the
-  // button. After a team dungeon it is also called when the time is up, and then it stays set for
-  // the next fight.
+  // button. After a team dungeon it is also called when this panel closes by itself, and then it
+  // stays set for the next fight.
   static inline Callback<> zhandouCall;
 
  private:

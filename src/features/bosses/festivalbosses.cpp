@@ -250,8 +250,8 @@ class LongMenJinShuPanel final : public BaseUI {
   Clock::time_point startTime;  // when the player can fight again
 };
 
-// Returns the name of the beast, which begins with the name of its ability. The weakest type of
-// beast is also called small or big, depending on its stars.
+// Returns the name of the beast of the New Year, which begins with the name of its ability. The
+// weakest type of beast is also called small or big, depending on its stars.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);

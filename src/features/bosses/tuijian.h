@@ -18,7 +18,7 @@ struct TuiJianItem {
   Callback<> chosen = {};
 };
 
-// A row of TuijianPanel, with one boss and a button to choose it.
+// A row with a boss that another player needs help with, and a button to choose it.
 class TuiJianItemUI : public Component {
  public:
   void SetInfo(const TuiJianItem& item);

@@ -121,7 +121,8 @@ void Adventure::OnCreate() {
 void Adventure::OnFirstFrame() {
   PlayerInfoForSocket::_instance->SetVipData();
   mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
-  // The server may have sent a fight already.
+  // If the server has already sent a fight, the party begins with that one. Otherwise it looks for
+  // a new one.
   if (stage == Stage::Searching) SetFightCombatToServer();
 }
 
@@ -156,7 +157,7 @@ void Adventure::PassSecond() {
       if (secondsLeft > 0) return;
       // The server has sent no fight for ten seconds. Usually this requests the fight again. But if
       // the server may have refused it, or only the server can start such a fight, the party goes
-      // back to its adventure.
+      // back to fighting monsters by itself.
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
     case Stage::Rewarding:
       // The party waits ten seconds for the reward, and then goes on without it. Seconds without a

@@ -75,7 +75,7 @@ void CombatPanel::OnCreate() {
 
 void CombatPanel::OnFirstFrame() {
   // The fight is drawn up to the edges of the screen. The log and the buttons stay clear of the
-  // notch.
+  // notch that the screens of many phones have.
   Bootstrap::SetWindowHeight(replay.Object(), 1);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
   PaintGround();

@@ -17,8 +17,8 @@ namespace GameServerMessage {
 struct TocViewOtherInfo;
 }
 
-// Functions with which other panels start fights. In this example the player watches the fight and
-// then goes back to the towers, and the panel is told how the fight has ended:
+// Functions with which other panels start fights. In this example the player watches a fight in a
+// tower and then goes back to the panel of the towers, which is told how the fight has ended:
 //
 //   Fights::OnTiaozhanBtnClick(challengeID)
 //       .Watch(UIActionPanelCallType::HomeChallenge)
@@ -28,7 +28,7 @@ struct TocViewOtherInfo;
 
 enum class FightEnd { Won, Lost, Left, Refused };
 
-// What the functions return that start a fight. If the fight couldn't start, Watch and Then do
+// The result of a function that starts a fight. If the fight couldn't start, Watch and Then do
 // nothing.
 class StartedFight {
  public:

@@ -71,8 +71,8 @@ bool JoinTeam(const Question& about) {
   return true;
 }
 
-// Was meant for choosing the party, which the player does on another panel. This one has nothing
-// but a button, and nothing opens it yet.
+// This panel was meant for choosing the party, which the player does on another panel now. It has
+// nothing but a button, and nothing opens it.
 class SetChuzhanCharsPanel final : public BaseUI {
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };

@@ -54,7 +54,7 @@ void ShowOn(PlayerLine& line, const ArenaPaiHangBangInfo& info) {
                            ToolManager::NumShow(info.power)));
 }
 
-// A row of the ranking, with the player who holds this place and the time at which he got it.
+// A row of the ladder, with the player who holds this place and the time at which he got it.
 class JingjichangrankItemUI final : public Component {
  public:
   void SetData(const ArenaPaiHangBangInfo& info) {
@@ -209,7 +209,8 @@ void FengShenBangPanel::FillOpponents() {
       });
 }
 
-// If nobody holds the place, the player takes it without a fight.
+// Challenges the player who holds a place in the ladder. If nobody holds it, the player takes it
+// without a fight.
 void FengShenBangPanel::Challenge(const ArenaPaiHangBangInfo& info) {
   if (Own().times < 1) return MessageManger::Show("挑战次数不足，无法挑战");
   if (info.id != 0 &&

@@ -18,7 +18,7 @@ using namespace QuorinProto;
 namespace {
 
 // The panel that shows how much experience the main character needs for the next level. From level
-// 60 on, the player can turn off automatic leveling and use the button here.
+// 60 on, the player can turn off automatic leveling, and go to the next level with the button here.
 class CharacterShengjiPanel final : public SinglePanel<CharacterShengjiPanel> {
  public:
   void Show() override {

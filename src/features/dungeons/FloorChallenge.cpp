@@ -15,8 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The server keeps a weekly ranking for each tower, which it identifies by a type and `root`. Two
-// towers can have the same type, and then only `root` differs.
+// Identifies the weekly ranking of a tower on the server. Two towers can have the same type, and
+// then only `root` differs.
 struct RankKey {
   CmdRankType type;
   int root;

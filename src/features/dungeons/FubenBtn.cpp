@@ -48,7 +48,7 @@ const FubenListData* FubenBtn::State() const {
 }
 
 // A dungeon has one daily number of attempts for all three difficulties. The server sends it with
-// the easiest one.
+// the data of the easiest one.
 int FubenBtn::TimesLeft() const {
   const auto known = Player().fubenListData.find(fubenid);
   return known == Player().fubenListData.end() ? 0 : known->second->times;

@@ -224,7 +224,8 @@ struct TrialPlace {
   bool isOfAll = false;  // whether the ranking is that of all servers
 };
 
-// A row of the ranking: a player, the floor that he has reached, and the reward for his place.
+// A row in the ranking of the endless trial: a player, the floor that he has reached, and the
+// reward for his place.
 class ItemWuJianLianYuPaiHang final : public Component {
  public:
   void SetInfo(const TrialPlace& place) {

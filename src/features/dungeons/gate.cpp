@@ -77,7 +77,7 @@ void ShowFighter(HeroCard& card, const Fighter& fighter) {
   if (fighter.tianjiHp < 1) card.SetCover(dead);
 }
 
-// A hero in the line-up, with a bar for his hit points.
+// A hero who fights for the player in this tower, with a bar for his hit points.
 class TianJiCharacterUI final : public Component {
  public:
   void SetInfo(const Fighter& fighter) {

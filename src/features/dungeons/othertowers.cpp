@@ -46,7 +46,8 @@ class CheckRewardItemUI final : public Component {
   int id = 0;
 };
 
-// A row that shows which items the player gets for a floor, and whether he has already cleared it.
+// A row that shows which items the player gets for a floor of the tower, and whether he has already
+// cleared it.
 class RewardFloorItemUI final : public Component {
  public:
   void SetInfo(const CombatPoint& point, bool bClear, int number) {

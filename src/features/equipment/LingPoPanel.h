@@ -10,7 +10,7 @@
 #include "ui/Rows.h"
 #include "ui/SinglePanel.h"
 
-// A row of LingPoPanel: a stack of items, with a button that chooses it.
+// A row with a stack of items from the bag, and a button to choose it.
 class LingPoItemUI final : public Component {
  public:
   void SetInfo(const Shared<InventoryItem>& stack,

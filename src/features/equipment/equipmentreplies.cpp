@@ -78,8 +78,8 @@ void LogicModel::STocEquipOp(const TocEquipOp& reply) {
 }
 
 void LogicModel::STocSpecialEquipOp(const TocSpecialEquipOp& reply) {
-  // The effects have moved to another piece of equipment, and the panel still shows the old state.
-  // It is opened again, empty, for the next piece.
+  // The special effects have moved to another piece of equipment, and the panel still shows the old
+  // state. It is opened again, empty, for the next piece.
   if (Tell(reply) && reply.specialOpType == GearOp::PassEffects)
     MyLauncher::BaseCreatorShow("EquipJiChengTeXiaoSkillPanel");
 }

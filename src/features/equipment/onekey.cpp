@@ -26,8 +26,8 @@ double PowerOf(const InventoryItem& it) {
   return double(wearer.GetOverAllPower());
 }
 
-// Returns the enhancement level at which `it` would become better than the worn equipment. The
-// level is at most that of the worn equipment. If this isn't enough, returns 0.
+// Returns the enhancement level that `it` needs to be better than the worn equipment. Returns 0 if
+// it would have to be enhanced further than the worn equipment.
 int LevelToSurpass(InventoryItem it, const InventoryItem& worn) {
   const double most = PowerOf(worn);
   const auto isBetterAt = [&](int level) {

@@ -25,8 +25,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The names of the steps in which a lantern is made, such as Tray. The odd numbers between them
-// mean that the lantern is being worked on, which takes five minutes for each step.
+// The steps in which a lantern is made have names such as Tray, and even numbers. The odd numbers
+// between them mean that the player waits for the next step, which takes five minutes.
 using namespace LanternStep;
 
 void NextStep(const std::string& word = "") {

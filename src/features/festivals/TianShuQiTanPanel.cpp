@@ -26,8 +26,8 @@ namespace {
 
 const char* const noPage = "请刷新字帖，当前参数异常";
 
-// A copybook (zitie), which shows a Chinese character. Each point that the player lights fills
-// another tenth of the character.
+// A copybook (zitie), which shows a Chinese character. It has ten points, which the player lights
+// with items. Each lit point fills another tenth of the character.
 class TianShuItemZiTie final : public Component {
  public:
   void SetInfo(const std::string& character, int points) {

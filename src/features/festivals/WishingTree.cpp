@@ -366,8 +366,8 @@ void TellPicked(const XuYuanShuWishYuanWangInfo* fruit) {
 }
 
 // Says what the player got when he emptied the storehouse: the items themselves (isTaken) or spirit
-// stones for them. Call it before the new state of the wishing tree is requested, because it reads
-// the items from the old one.
+// stones for them. Call it before the data of the wishing tree change, because it reads the items
+// from there.
 void TellEmptied(bool isTaken) {
   std::vector<ItemInfo> items;
   for (const XuYuanShuYuanWangInfo& entry : Entries())

@@ -244,8 +244,8 @@ void LianDanPanel::ShowCountdown() {
 }
 
 void LianDanPanel::OnFrame(float seconds) {
-  // After the countdown the bar stays full until the server has replied. Then the next brew starts,
-  // or the furnace is emptied if it was the last one.
+  // When the countdown for a brew has ended, the bar stays full until the server has replied. Then
+  // the next brew starts, or the furnace is emptied if it was the last one.
   if (isRepeating && !isBrewing && !Model().Awaits<TosLianHuaLuOP>()) times > 0 ? Begin() : Reset();
   if (!isBrewing) return;
   const int before = int(elapsed);

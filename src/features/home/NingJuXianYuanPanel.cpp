@@ -58,8 +58,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
   void OnHide(Any) override { isHeld = isLooping = false; }
 
-  // The player chooses how much essence each turn gives. Returns the number of his choice, from 1
-  // to 4, which the server expects.
+  // The player chooses how much essence he gets each time the bar is full. Returns the number of
+  // his choice, from 1 to 4, which the server expects.
   int Amount() const { return Dropdown_Dropdown.Chosen() + 1; }
   bool YanZhengXiuWei() const {
     return Player().jingjieCurrentXiuwei >=
@@ -67,8 +67,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   }
 
   void OnPointerDown() {
-    // Essence is only good for reaching the next realm of cultivation, so a player in the last
-    // realm can't make more.
+    // Immortal essence is only good for reaching the next realm of cultivation, so a player in the
+    // last realm can't make more.
     if (!Tables().jingJieData.Find(Player().jingjieLevel + 1))
       return MessageManger::Show("已经达到境界上限，无需再凝聚仙元");
     if (!YanZhengXiuWei()) return MessageManger::Show("修为不足");
@@ -163,8 +163,8 @@ class NingJuXianYuanPanel final : public BaseUI {
   float unwinding = 0, drained = 0;
 };
 
-// Shows how much essence the player has got, which is the last number in the reply. It is less than
-// the chosen portion if he had no room for more.
+// Shows how much immortal essence the player has got, which is the last number in the reply. It is
+// less than the chosen portion if he had no room for more.
 void TellCondensed(const TocJiaYuanOP& reply) {
   MyLauncher::BaseSetInfo("NingJuXianYuanPanel");
   if (!reply.params.empty()) MessageManger::Show(fmt::format("凝聚{}点仙元", reply.params.back()));

@@ -16,7 +16,8 @@
 
 using namespace GameServerMessage;
 
-// Handles the server's messages about retreats, and writes what has happened to the player's diary.
+// Handles the server's messages about retreats, in which the player studies or cultivates for some
+// hours, and writes what has happened to his diary.
 
 namespace {
 
@@ -45,8 +46,8 @@ void TellStudy(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
                             TextManager::SetColor(row.name, ColorMySelf::Orange));
 }
 
-// Writes what a retreat has brought. The diary shows its newest line at the top, so the heading is
-// written last.
+// Writes into the diary what a retreat has brought. The newest line is shown at the top, so the
+// heading is written last.
 void TellPractice(const DongfuData& row, const TocDongFuFinish& l, int seconds) {
   bool hasGains = false;
   if (l.props)

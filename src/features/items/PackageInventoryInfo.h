@@ -52,8 +52,8 @@ class PackageInventoryInfo final : public SinglePanel<PackageInventoryInfo> {
   void UseAll() { OnUseBtnClick(false); }
   static bool IsUsedOneByOne(const Inventory& row);
   void OnUseBtnClick(bool isSingleUse);
-  // Some items do something special, such as opening a panel. Their features have registered this
-  // with OnItemUse. Returns false if the item must still be used in the normal way, by a request.
+  // Some items do something special, such as opening a panel. This was registered with OnItemUse.
+  // Returns false if the item must be used in the normal way, by a request to the server.
   bool DoSpecialUse();
   void UsePills(int count);
   void Compose();

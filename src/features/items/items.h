@@ -11,6 +11,6 @@ void RegisterItemToRead();  // called by RegisterItems
 void AddItemUses();
 
 // The player can merge several equal items into one of the next level, and take items apart. These
-// functions return what the dialog needs in which he chooses how many.
+// functions describe the dialog in which he chooses how many.
 QuantityOffer Composing(const Inventory& item);
 QuantityOffer Decomposing(const Inventory& item);
