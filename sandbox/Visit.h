@@ -116,8 +116,8 @@ class Visit {
 // which value that is for this type of item, or 0 if it is none.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
-// Returns the entry of a list whose field has this value. If there is none, it refuses the request
-// with the given error code.
+// Returns the entry of the list in which `field` has the value `id`. If there is none, refuses the
+// request with the given error code.
 template <class List, class Field, class Id>
 auto& Find(List& list, Field field, Id id, int codeIfMissing = 0) {
   for (auto& entry : list)

@@ -4,8 +4,8 @@
 
 #include "protocol/role.h"
 
-// Returns the entry of a list whose field has this value. When there is none, one is added at the
-// end.
+// Returns the entry of the list in which `field` has the value `id`. If there is none, adds one at
+// the end.
 template <class List, class Field, class Id>
 auto& FindOrAdd(List& list, Field field, const Id& id) {
   for (auto& entry : list)

@@ -122,7 +122,8 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
   int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
   if (!visit.player.Of<Forge>().offer) {
-    // The player has no offer to replace, so the first one costs nothing.
+    // The furnace offers one piece of equipment at a time, and the player can pay for another
+    // offer. The very first offer costs nothing.
   } else if (free > 0) {
     --free;
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});

@@ -87,8 +87,8 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   return gained > 0;
 }
 
-// Draws an attribute that the equipment doesn't have yet. Otherwise a player could pay for a change
-// and get the same attribute again.
+// Draws a random attribute that the equipment doesn't have yet, so that a player who pays for a
+// change never gets the same attribute again.
 int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
   for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
     if (!std::ranges::count(present, id)) return id;
@@ -110,9 +110,9 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Handles two types of requests. With fewer than three parameters, the enhancement level of
-// equipment is set back to 0. With three, one or both of the attributes that reforging has given
-// are replaced by random ones. For twice the price the two are never the same.
+// Handles two types of requests. With fewer than three parameters, the enhancement level of the
+// equipment is reset to 0. With three, one or both of the attributes that reforging has added are
+// replaced by random ones. If the player pays double, the two attributes are always different.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -268,8 +268,9 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// Refines equipment: returns the same type of equipment with new random properties. A strong stone
-// guarantees a level cap of at least `fullCap`. With a fine stone the level cap stays the same.
+// Refines equipment: returns the same type of equipment with new random properties. The level cap
+// is the highest level to which it can be enhanced. With a strong stone the cap is at least
+// `fullCap`, and with a fine stone it doesn't change.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {

@@ -28,7 +28,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  // CopySame would add the elements of lists to those that are already there, so the lists are
+  // CopySame adds the elements of lists to those that the target already has, so its lists are
   // emptied first.
   const auto clear = [](auto&... lists) { (lists.clear(), ...); };
   clear(owned.extraProIDs, owned.extraProValues, owned.specialSkillIDs);

@@ -185,7 +185,8 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
        });
 }
 
-// Activates or upgrades a holy soul (shenghun), which strengthens one attribute of the inscription.
+// Inscribed equipment has random attributes. A holy soul (shenghun) strengthens one of them.
+// Activates the soul, or gives it the next level.
 void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
   using Inscribing::soulsToWake;
   if (ask.empty() || ask[0] < 0 || ask[0] >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)

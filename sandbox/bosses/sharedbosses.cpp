@@ -31,7 +31,8 @@ struct BossFighter : wire::Message {
 };
 MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
 
-// A boss that all players fight together, with everything that is saved since it appeared.
+// A boss that all players fight together, with the damage and the rewards of each player since it
+// appeared.
 struct SharedBoss : wire::Message {
   int32_t id{}, sect{};  // `sect` is only set for the guardian of a sect
   Maybe<BossInfo> info = BossInfo{};

@@ -180,8 +180,8 @@ int64_t LesserPiece(const Visit& visit, int32_t quality) {
   return least;
 }
 
-// Gives the player the items of a reward. Equipment is sold at once if his settings say so, or if
-// the bag is full. Before that, worse equipment in the bag is sold to make room.
+// Gives the player the items of a reward. New equipment is sold at once if his settings say so. If
+// the bag is full, worse equipment in it is sold to make room, or else the new equipment.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
@@ -304,8 +304,8 @@ int64_t Experience(int64_t exp, Visit& visit) {
          100;
 }
 
-// Adds moon shards to the items that were found. During the festival of the moon palace, one
-// victory in ten brings one.
+// During the festival of the moon palace, one victory in ten brings a moon shard. Adds these to the
+// items that the player has found.
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
   if (!server.IsOn(moonPalace)) return;
   int32_t shards = 0;

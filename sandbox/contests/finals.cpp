@@ -80,7 +80,7 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
 }
 
 // The finals of all weeks. They are simulated when a player first looks at them. The results are
-// kept only until the server ends.
+// only kept in memory, until the server is stopped.
 class Archive {
  public:
   // Returns the finals of one group (`list`) in one week, or nullptr if they haven't begun yet.
@@ -119,8 +119,8 @@ class Archive {
 // Sends the player a title for reaching the finals, and another one if he has won them. He gets
 // them by mail because he may be offline.
 void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
-  // The ids of the items that bring these titles. Each group has a title of its own, so the number
-  // of the group, from 1 on, is added to the id.
+  // The ids of the items that give the sixteen finalists and the winner their titles. Each group
+  // has titles of its own, so the number of the group, from 1 on, is added to the id.
   constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;
   if (!std::exchange(entry.isHonoured, true))
     SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",

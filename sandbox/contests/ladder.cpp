@@ -81,8 +81,8 @@ ArenaPaiHangBangInfo PlaceOf(const Visit& visit, const Ladder& ladder, size_t pl
   return info;
 }
 
-// Gives the player a place in the ranking. Its former holder gets the player's last place, or a
-// vacant one.
+// Gives the player a place in the ranking. Its former holder gets the player's last place or, if
+// the player had none, a vacant one.
 void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   int32_t& own = Own(player).index;
   const int32_t loser = std::exchange(ladder.holders[size_t(place)], player.role->ActorID);
@@ -119,7 +119,8 @@ void AnswerFightsForPlaces(GameServer& server) {
     if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
         (own.index >= 0 && ask.pos >= own.index))
       throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-    // The client shows an old list: by now somebody else holds the place.
+    // The list on the player's screen is out of date: by now somebody else holds the place. So
+    // there is no fight.
     if (ladder.holders[size_t(ask.pos)] != ask.id) return;
     bool isWon = ask.id == 0;
     if (ask.id) {
@@ -191,8 +192,8 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     ArenaPlaerBaseInfo& own = Own(player);
     constexpr int32_t forEachPlace = 10, mostDays = 30;
-    // If the player was away for several days, he must defend his place and gets his points for
-    // each of them.
+    // If the player was away for several days, he has to defend his place on each of them, and gets
+    // points for each.
     for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;

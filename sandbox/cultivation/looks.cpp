@@ -16,7 +16,8 @@ using namespace QuorinProto;
 namespace {
 
 // Returns the item that is used up when the player changes his name, his sex, his costume or his
-// title. Each costume and each title needs a card of its own, and `value` is its id.
+// title. Each costume and each title needs a card of its own. `value` is the id of the costume or
+// title.
 int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   for (const auto [id, item] : tables.inventory)
     if (!item->infoTypes.empty() && item->infoTypes[0] == use &&

@@ -264,7 +264,8 @@ void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    // These players have already cleared all dungeons except the hardest ones and those in ruins.
+    // Players who start near the end of the game have already cleared all dungeons except the
+    // hardest ones and those in ruins.
     for (const auto [id, dungeon] : tables.fubendata)
       if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
         player.Of<Dungeons>().cleared.push_back(id);

@@ -179,7 +179,8 @@ void AnswerTrial(GameServer& server) {
     if (own != reply.infos.end()) reply.Minedamage = own->damage;
   });
 
-  // Gives the daily reward, which depends on the player's floors on all four ladders.
+  // Gives the daily reward, which depends on the floors that the player has reached in all four
+  // towers of the trial.
   server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
               if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};

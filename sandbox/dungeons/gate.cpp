@@ -1,4 +1,4 @@
-// The gate of the golden core (tianjizhizheng) has forty floors. Wounds don't heal between the
+// The golden-core gate (tianjizhizheng) is a tower with forty floors. Wounds don't heal between the
 // fights until the player resets the gate and starts from the first floor.
 
 #include "rules/gate.h"

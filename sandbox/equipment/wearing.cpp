@@ -1,4 +1,4 @@
-// Puts equipment and treasures on characters, and takes them off. The player can also lock
+// Puts equipment and treasures (fabao) on characters, and takes them off. The player can also lock
 // equipment, so that he doesn't sell it or use it up by mistake.
 
 #include <algorithm>

@@ -85,7 +85,8 @@ void AnswerStreet(GameServer& server) {
 
 // --- The riddles ---
 
-// The riddles on the lanterns. They are the same for all players, and change every ten minutes.
+// At the temple fair players solve riddles, which hang on lanterns. The riddles are the same for
+// all players, and change every ten minutes.
 struct Riddles : wire::Message {
   int32_t round{};
   std::vector<DengMiInfo> lanterns;

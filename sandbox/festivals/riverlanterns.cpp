@@ -101,9 +101,9 @@ void AnswerRiverLanterns(GameServer& server) {
     const std::string& name = visit.player.props->ActorName;
     if (!owner.empty()) std::ranges::replace(river.names, std::exchange(owner, name), name);
     reply = river;
-    // The list contains the player's own wish even before he puts the lantern on the river, because
-    // the client may not request the list again afterwards. If a name occurs twice, its first wish
-    // counts.
+    // The reply lists the wishes on all lanterns. It contains the player's own wish even before he
+    // puts his lantern on the river, because the client may not request the list again afterwards.
+    // If a name occurs twice, its first wish counts.
     if (visit.Pair(Step) == Float) {
       reply.names.insert(reply.names.begin(), name);
       reply.words.insert(reply.words.begin(), visit.player.Of<Lantern>().wish);

@@ -77,8 +77,8 @@ int32_t SecondsIn(const Visit& visit, const Queue& queue) {
   return int32_t(visit.server.now()) + queue.addTime - queue.startTime;
 }
 
-// Returns whether the player still gains anything by staying in a retreat. Once he has understood a
-// book, he doesn't.
+// Returns whether the player still gains anything by staying in a retreat. He doesn't if he has
+// already studied the book for long enough.
 bool GoesOn(const Visit& visit, const Queue& queue) {
   const DongfuData* row = visit.server.tables.dongfuData.Find(queue.id);
   return row && !(queue.isLearning && SecondsIn(visit, queue) >= row->canwuHours * 3600);
@@ -231,8 +231,8 @@ void SeekEpiphany(Visit& visit, const TosDongfuDunWu&, TocDongfuDunWu& reply) {
   TellQueues(visit);
 }
 
-// The player can learn the art of clones from a scroll or by studying a book. If he has used the
-// scroll, the book counts as studied.
+// The player can learn the technique of making clones from a scroll or by studying a book. If he
+// has used the scroll, the book counts as studied.
 void LearnFromScroll(Visit& visit) {
   if (visit.Pair(CloneArt) != 1) return;
   DongFuData& book = Known(visit, bookOfClones);

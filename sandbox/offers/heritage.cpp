@@ -64,8 +64,8 @@ void Inherit(Player& player, Estates& estates) {
 }
 
 void Claim(Visit& visit, const TosLingQuQingHaoLingShi&, TocLingQuQingHaoLingShi& reply) {
-  // The player can claim several things within a minute. After that he has to wait before he can
-  // claim more.
+  // The player can claim several parts of his heritage within a minute. After that he has to wait
+  // before he can claim more.
   constexpr int32_t together = 60;
   Heritage& left = visit.player.Of<Heritage>();
   ActorProps& props = *visit.player.props;

@@ -31,8 +31,8 @@ enum Pairs {
 };
 constexpr int32_t day = 24 * 3600;
 
-// How many of last month's packs (gifts for top-ups) the player has earned but not claimed. He gets
-// them by mail.
+// Players earn packs, which are gifts, by spending real money. This counts last month's packs that
+// the player has earned but not claimed. He gets them by mail.
 struct OwedPacks : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
@@ -44,8 +44,8 @@ void Give(Visit& visit, Gifts gifts, TocYueKaReward& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// A type of pack, which is a gift for players who pay, and the paired value that counts how many of
-// them the player has claimed.
+// A type of pack, a gift for spending real money. `claimed` is the paired value that counts how
+// many of them the player has claimed.
 struct Pack {
   const RechargePack& what;
   int32_t claimed;

@@ -205,7 +205,8 @@ void ExchangeStones(Visit& visit, const TosYueKaReward&, TocYueKaReward&) {
   visit.PushProps({VQPROPTYPE_LEFTYUEKAREWARDTIMES});
 }
 
-// Gives a compensation to players who bought packs last year. The reward depends on the pack.
+// Players who bought one of last year's gift packs can claim a compensation for it. The reward
+// depends on the pack.
 void Compensate(Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
   const int32_t done = visit.Pair(Compensated);
   int32_t tier = done;

@@ -34,8 +34,8 @@ struct Site {
   int32_t levels;
 };
 
-// Returns the buildings of a player who has been an immortal for some time: the fixed ones, which
-// every palace has, and those in `sites`.
+// Returns the buildings of a palace that has existed for some time: the fixed ones, which every
+// palace has, and those in `sites`.
 std::vector<BuildingInfo> Built(const CsvManager& tables, const std::vector<Site>& sites) {
   std::vector<BuildingInfo> built;
   for (const int32_t id : Building::fixed)

@@ -70,7 +70,8 @@ void Occupy(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP&) {
 }
 
 // Gives the player what was found in a small world. Each full year of exploring brings the same
-// items. If he waits too long, the later years bring nothing.
+// items, and a year there lasts `chanchuTime` seconds. If he waits too long, the later years bring
+// nothing.
 void Claim(Visit& visit, const TosXunTianJingOP& ask, TocXunTianJingOP& reply) {
   SmallWorldInfo& world = WorldAt(visit, ask.index);
   const SmallWorldData& kind = visit.server.tables.SmallWorldDatas[world.cfgID];

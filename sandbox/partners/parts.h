@@ -3,7 +3,8 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/partners/partners.h"
 
-// Declarations for the files of this folder.
+// Declarations for the files of this folder, which handle the player's partners: heroes who join
+// him and can fight in his party.
 
 // Aptitudes, or new values for them, that were drawn for a partner. He keeps his old ones until the
 // player accepts these.

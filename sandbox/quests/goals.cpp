@@ -26,7 +26,8 @@ bool IsRecord(TaskManner manner) {
   return manner == DatiLianxuRightNDays || manner == ChallengeServerDataFloorClear;
 }
 
-// What counts as the first type of each pair also counts as the second one.
+// Something that the player does for a task of the first type also counts for tasks of the second
+// type.
 constexpr std::pair<TaskManner, TaskManner> implied[] = {
     {Ronglian, RonglianLeijiTimes},
     {Dazao, LeijiDazaoTimes},

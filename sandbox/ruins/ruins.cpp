@@ -239,7 +239,8 @@ void Explorer::Raise(const std::vector<int32_t>& events, DitionType condition) c
   }
 }
 
-// Lets the player into a ruin. The place of the map that leads there may require items.
+// Lets the player into a ruin. This may cost items, which depend on the ruin's place on the world
+// map.
 void Enter(Visit& visit, int32_t id) {
   const CsvManager& tables = visit.server.tables;
   const YiJiData* row = tables.yijidata.Find(id);

@@ -57,7 +57,8 @@ constexpr int32_t posts[] = {
     Post::chosenDisciple, Post::chosenDisciple, Post::steward,       Post::innerDisciple,
     Post::innerDisciple,  Post::outerDisciple,  Post::outerDisciple, Post::handyman};
 
-// Creates a disciple. He has the characters of a simulated player, so that he can fight.
+// Creates a disciple, a member who only fills up a sect. He is a copy of a simulated player, so
+// that he can fight.
 Player DiscipleWith(GameServer& server, int32_t id) {
   const int32_t sect = (id - firstDisciple) / mostDisciples, number = id % mostDisciples;
   const std::vector<Player>& others = server.Others();

@@ -349,8 +349,8 @@ void Forge(Visit& visit, const SectRecipe& recipe) {
   visit.PushProps({mark->property});
 }
 
-// Takes the pills of a salary from the sect's stores. If the stores are empty, the player gets them
-// all the same.
+// Members of a sect get a salary, which can include pills from the sect's stores. Takes these pills
+// from the stores. If the stores are empty, the player gets them all the same.
 void PayFromStores(Visit& visit, const std::vector<ItemInfo>& salary) {
   for (const ItemInfo& item : salary) {
     const auto store =

@@ -88,8 +88,8 @@ Price PriceOf(const CsvManager& tables, int32_t art, int32_t level) {
   return tables.qiShuUpGradeData[level].PriceOf(tables.qiShuData[art]);
 }
 
-// For every ten pieces of advice that the player has ever got, he learns another art. This may be
-// several arts at once.
+// For every ten pieces of advice that the player has ever got from masters, he learns another
+// strange art (qishu). This may be several arts at once.
 void Teach(Visit& visit) {
   constexpr int32_t perArt = 10;
   int32_t advice = 0;

@@ -24,8 +24,8 @@ using namespace DharmaOp;
 
 namespace {
 
-// One of the player's two dharma bodies (fashen). The message has separate fields for each, and the
-// names of those for the golden body end in 02.
+// One of the player's two dharma bodies (fashen), spirit bodies that strengthen his main character.
+// The message has separate fields for each, and the names of those for the golden body end in 02.
 struct Body {
   int32_t &level, &exp, &books;
   std::vector<int32_t>& skills;
@@ -62,9 +62,9 @@ void PayForEssence(Visit& visit, bool isGolden, int64_t points) {
   visit.PushExp(hero);
 }
 
-// Teaches one of the bodies the ability of a book. The ability replaces an old one, or it opens a
-// new place in half of the cases, and surely once in ten books. Returns false if the player paid
-// for a new place and didn't get it.
+// Teaches a dharma body the ability in a book. With luck the ability gets a new place: in half of
+// the cases, and surely once in ten books. Without luck it replaces an old ability. Returns false
+// if the player paid for a new place and didn't get it.
 bool Learn(Visit& visit, const TosFaShenOp& ask, Body& body, int32_t places) {
   const Inventory& book = visit.KindOf(ask.param2);
   const InfoType own = body.isGolden ? InfoType::JinShenSkillBook : InfoType::FaShenSkillBook;

@@ -38,8 +38,8 @@ const ShentaiStarExpData* LitWomb(const CsvManager& tables,
 // immortal essence that he gains by reaching a higher realm of cultivation.
 void AddBodies(const CsvManager& tables, const Player& player, BattleProperty& stats);
 std::vector<int32_t> AbilitiesOfBodies(const CsvManager& tables, const Player& player);
-// Returns the skills that the two bodies have learned from books. The main character casts them
-// after his own.
+// Returns the skills that the player's dharma bodies have learned from books. The main character
+// casts them after his own.
 std::vector<int32_t> SkillsOfBodies(const Player& player);
 
 // Adds the effects of the player's strange arts (qishu) to a character's stats. Each art works only

@@ -95,8 +95,8 @@ void Grow(const CsvManager& tables, const Grown& grown, CharMainData& partner) {
   }
 }
 
-// Partners must evolve to reach higher levels. Returns the evolution that a partner of this level
-// has at least.
+// Partners must evolve to reach higher levels. Returns how many steps of evolution a partner of
+// this level must already have.
 int32_t EvolutionFor(int32_t level) {
   return level > 140 ? 9 : level > 90 ? (level - 51) / 10 : std::max(0, (level - 11) / 20);
 }

@@ -32,7 +32,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Gives a simulated player the best treasure that he can use, with its parts.
+// Lets a simulated player wear the best treasure (fabao, a magic weapon) that he can use, with its
+// parts.
 void WearTreasure(GameServer& server, Player& player) {
   const CsvManager& tables = server.tables;
   CharTotalData& hero = player.chars.at(0);

@@ -42,8 +42,7 @@ void CheckHeroes(const Player& player, const std::vector<int32_t>& heroes);
 std::vector<const Player*> Listed(GameServer& server, size_t count,
                                   const std::function<bool(const Player&)>& belongs);
 
-// Returns the power of the three strongest characters that the player can send to a fight, added
-// up.
+// Returns the total power of the three strongest characters whom the player can send to a fight.
 int64_t PowerOfParty(const CsvManager& tables, const Player& player);
 // Returns a simulated player, of this server or another one, with the equipment and skills that he
 // had at this level.

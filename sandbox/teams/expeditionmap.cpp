@@ -102,8 +102,9 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
              .leftHp = boss.leftHP});
   Tell(visit, team, TeamPart::Users);
   Tell(visit, team, TeamPart::Header);
-  // A hidden formation eye (zhenyan) isn't shown on the map until somebody has taken it. So the
-  // member who opens the way to it takes it at once.
+  // A formation eye (zhenyan) is a position in the ruin that one member of the team occupies.
+  // Hidden ones aren't shown on the map until somebody has done so. So the member who opens the way
+  // to it takes it at once.
   if (IsOver(visit.server, expedition)) return;
   const YiJiPointData& next = PointOf(visit.server, team, team.curPoint);
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
@@ -147,8 +148,8 @@ TocFightFuBen Fight(Visit& visit, int32_t index) {
   return run;
 }
 
-// Lets a simulated member of the team attack the boss at the present point, or take the formation
-// eye there.
+// Acts for the simulated members of the team. One of them attacks the boss at the place that the
+// team has reached, or occupies the formation eye (zhenyan) there.
 void GoOn(Visit& visit) {
   constexpr int32_t fightSeconds = 12, twentieth = 20;
   GameServer& server = visit.server;

@@ -72,7 +72,8 @@ Team& Open(GameServer& server, int32_t dungeon, const Player& leader, std::strin
   return room;
 }
 
-// Returns all players who are in a room, as if they were one team. Nobody can be in two rooms.
+// Players gather in rooms for a fight in a dungeon. Returns all players who are in any room, as if
+// they were one team. Nobody can be in two rooms.
 Team Everybody(GameServer& server) {
   Team known;
   for (const Team& room : server.World().Of<Rooms>().all)

@@ -49,7 +49,7 @@ int32_t MergedFrom(const Inventory& kind) {
 int32_t WorthOf(const CsvManager& tables, const DropBox& box);
 int32_t WorthOf(const CsvManager& tables, const Inventory& kind);
 
-// Returns the lowest price of an item in spirit stones, or 0 if no shop sells it for them.
+// Returns the lowest price of an item in spirit stones, or 0 if no shop sells it for spirit stones.
 int32_t ShopPrice(const CsvManager& tables, int32_t item) {
   int32_t least = 0;
   for (const auto [id, offer] : tables.shopItemData) {

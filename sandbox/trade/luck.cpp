@@ -123,8 +123,9 @@ void Help(Visit& visit, const TosKeZhan& ask, TocKeZhan& reply) {
 
 // --- Fortunes ---
 
-// Returns what the player wins by a row of the fortune table. If all its items have the highest
-// possible weight, he gets all of them. Otherwise he gets one at random.
+// Returns the items that the player wins by having his fortune told. `row` contains the possible
+// items. If all of them have the highest possible weight, he gets all. If not, he gets one at
+// random.
 std::vector<ItemInfo> PrizeOf(Dice& dice, const SuanguaData& row) {
   constexpr int32_t whole = 10'000;
   const bool isSure = std::ranges::count(row.weightArr, whole) == std::ssize(row.weightArr);

@@ -204,7 +204,7 @@ bool IsInTime(const GameServer& server, int32_t offer) {
 }
 
 // Returns the goods of an offer. An offer without goods of its own brings the souls of a random
-// partner.
+// partner, items with which this partner evolves.
 std::vector<ItemInfo> GoodsOf(Visit& visit, const ShopItemData& offer, int32_t count) {
   std::vector<ItemInfo> goods;
   for (const auto& [id, each] : Counted(offer.inventoryIDs, offer.inventoryNums))

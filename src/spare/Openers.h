@@ -2,8 +2,8 @@
 
 #include "ui/MyLauncher.h"
 
-// Each of these functions creates the panel whose name is given, if it doesn't exist yet. The panel
-// stays hidden until it is shown.
+// Each of these functions creates the panel after which it is named, if it doesn't exist yet. The
+// panel stays hidden until it is shown.
 struct Openers {
 #define OPENER(function, uiName)  \
   static void function() {        \

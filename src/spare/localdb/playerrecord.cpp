@@ -322,7 +322,7 @@ void PlayerInfoManager::SaveAllData(int manner) {
   if (manner == 1) Tell("数据初始化成功");
 }
 
-// Also saves the game in the device's file of accounts, beside the login data.
+// Saves the game a second time: in the device's file of accounts, beside the login data.
 void PlayerInfoManager::SaveAccountInfo(const std::string& record) const {
   const NetManager& service = *NetManager::_instance;
   auto& rows = LocalCacheData::AccountInfo;
