@@ -191,8 +191,9 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.taking);
 }
 
-// Starts a new day. The player's graduation boss gets weaker, his pupils gain the points of a
-// lesson, and the bosses that he has defeated for them are replaced by new ones.
+// Starts a new day. The boss whom the player must defeat to graduate gets weaker. The player's own
+// pupils gain points for their daily lesson, and new bosses replace those that he has defeated for
+// them.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};

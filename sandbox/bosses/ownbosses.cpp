@@ -166,7 +166,7 @@ void AnswerOwnBosses(GameServer& server) {
     player.SetPair(TreasuryTimes, 5);
     Revive(server, own.all, BossType::SelfBoss);
   });
-  // The boss of the seven deadly sins changes each month.
+  // There are several bosses for the seven deadly sins, and each month another one of them appears.
   server.AtNewMonth([&](Player& player) {
     Revive(server, player.Of<OwnBosses>().all, BossType::QiZongZui);
     if (const int32_t sin = player.Pair(SinBoss))

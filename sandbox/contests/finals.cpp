@@ -131,7 +131,8 @@ void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
              {{.id = cardOfFirst + entry.list, .count = 1}});
 }
 
-// Pays the player for bets and matches that have ended since his last visit.
+// Pays the player for bets that he has won and for his own matches, if they have ended since this
+// was last called.
 void Settle(Visit& visit, Archive& archive) {
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();

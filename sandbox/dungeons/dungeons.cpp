@@ -117,8 +117,9 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Ends a run and uses an attempt for it. No attempt is used before that. So a player who loses the
-// connection in the middle keeps what he has won, and can fight the rest another time.
+// Ends the player's run through a dungeon, which only now uses up one of his attempts. So a player
+// who loses the connection in the middle keeps what he has won, and can fight the rest another
+// time.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -131,8 +132,8 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// Called when a day ends. Each unfinished run uses one of this day's attempts, so that it doesn't
-// need one of the next day.
+// Called when a day ends. If the player hasn't finished a dungeon yet, this uses up one of the old
+// day's attempts for it, so that it doesn't cost one of the new day.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
@@ -173,9 +174,9 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};
   }
-  // The player may have used the attempt for a sweep, or at another difficulty. Then the run waits
-  // for a new attempt. It starts again from the first fight, but fights that were rewarded bring
-  // nothing again.
+  // The player may have used his last attempt in another way in the meantime, for example at
+  // another difficulty of this dungeon. Then he has to wait for a new attempt. He starts again from
+  // the first fight, but fights that were rewarded bring nothing again.
   if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
     run->fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};

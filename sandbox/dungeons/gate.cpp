@@ -43,8 +43,8 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Updates the list of characters who can fight in the gate. A character whose maximum of hit points
-// has changed keeps the same percentage of them. New characters are unhurt.
+// Updates the list of characters who can fight at the golden-core gate. If a character's maximum of
+// hit points has changed, he keeps the same percentage of them. New characters are unhurt.
 void Muster(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
   std::vector<TianJiZhiZhengCharData> now;
@@ -278,7 +278,8 @@ void AnswerGate(GameServer& server) {
     visit.Push(GateOf(visit.player));
   });
 
-  // When the player has got a new partner, adds him to the characters who can fight in the gate.
+  // When the player has got a new partner, adds him to the characters who can fight at the
+  // golden-core gate.
   server.AfterAnswers([&server](Visit& visit) {
     const Gate& gate = GateOf(visit.player);
     const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };

@@ -93,7 +93,7 @@ int32_t PlaceOf(const std::vector<Place>& places, const Player& player) {
   return own == places.end() ? 0 : int32_t(own - places.begin()) + 1;
 }
 
-// Returns the leaders of all towers that have a ranking, or only of one tower.
+// Returns who leads the ranking of each tower, or only that of `onlyTower`.
 std::vector<ChallengeInstanceOtherRankInfo> Leaders(GameServer& server, const Player& visitor,
                                                     int32_t onlyTower = 0) {
   std::vector<ChallengeInstanceOtherRankInfo> leaders;

@@ -25,7 +25,7 @@ constexpr int32_t ripening = 3600, secondsPerBlessing = 300;
 
 using Tree = TocGetXuYuanShuMainInfo;
 
-// The wishes of simulated players, on this server and on others.
+// The wishes that simulated players have made at their wishing trees, on this server and on others.
 struct Wishes : wire::Message {
   int32_t day{};
   std::vector<XuYuanShuWishYuanWangInfo> here, elsewhere;

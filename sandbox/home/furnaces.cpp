@@ -45,8 +45,8 @@ int32_t MostEnergy(const Player& player) {
   return 100 + 5 * player.props->JingjieLevel;
 }
 
-// The player's energy is filled up on Mondays and Fridays. Returns the last of these days up to
-// `day`. Days are counted since 1970.
+// Forging and brewing cost energy, which is filled up on Mondays and Fridays. Returns the last of
+// these days up to `day`. Days are counted since 1970.
 int32_t LastFill(int32_t day) {
   constexpr int32_t thursday = 4, monday = 1, friday = 5;
   const auto weekday = [](int32_t date) { return (date + thursday) % 7; };

@@ -45,7 +45,8 @@ enum Pairs {
 using namespace PlaceState;
 constexpr int32_t immortalWorld = 2;
 
-// Returns what the party has done at a place, or nullptr if it has never been there.
+// Returns what the party has done at a place of the world map, or nullptr if it has never been
+// there.
 const CastleGuaJiInfo* ProgressAt(const Player& player, int32_t castle) {
   for (const CastleInfo& known : player.Of<TocUpdateCastleInfo>().infos)
     if (known.id == castle) return &*known.info->guajiInfo;

@@ -267,7 +267,8 @@ void AnswerPayments(GameServer& server) {
   server.AtNewDay([](Player& player) {
     ActorProps& props = *player.props;
     props.CurChouQianNum = 0;
-    // The days of the player's cards also pass while he is away.
+    // The month card and the card of fate last for a certain number of days, which also pass while
+    // the player is away.
     const int32_t days = player.daysGone;
     if (props.YuekaLeftDays > 0) {
       props.YuekaLeftRewardTimes += std::min(days, props.YuekaLeftDays - 1);

@@ -34,8 +34,9 @@ struct Springs : wire::Message {
 };
 MESSAGE(Springs, REP(1, holders));
 
-// The cultivation that the player has gained on a spirit eye in earlier weeks. He gets it at his
-// next login or, if he is online, when the new day begins.
+// A spirit eye (lingyan) is a place where a player gains cultivation. This is what he has gained
+// there in earlier weeks. He gets it at his next login or, if he is online, when the new day
+// begins.
 struct Gathered : wire::Message {
   int64_t cultivation{};
   static const wire::Schema schema;
@@ -46,8 +47,9 @@ std::vector<FuDiInfo>& Holders(GameServer& server) {
   return server.World().Of<Springs>().holders;
 }
 
-// Gives every second spirit eye, if it is free, to a simulated player whose realm of cultivation is
-// high enough. The strongest players get the best ones.
+// A spirit eye (lingyan) is a place where one player can cultivate. Gives every second one, if it
+// is free, to a simulated player whose realm of cultivation is high enough. The strongest players
+// get the best ones.
 void Fill(GameServer& server) {
   std::vector<FuDiInfo>& holders = Holders(server);
   std::vector<const LingYanData*> eyes;
@@ -72,9 +74,9 @@ void Fill(GameServer& server) {
   }
 }
 
-// Starts a new week, in which the player can spend 20 hours on spirit eyes. If he is still on one
-// since last week, he is paid for the hours that he had left then. For each whole week in between
-// he is paid for 20 hours.
+// Starts a new week, in which the player can cultivate for 20 hours on spirit eyes (lingyan). If he
+// has been on one since last week, he is paid for the hours that he had left then. For each whole
+// week in between he is paid for 20 hours.
 void BeginWeek(const GameServer& server, Player& player) {
   constexpr int32_t week = 7 * 24 * hour,
                     firstMonday = 4 * 24 * hour - 2 * hour;  // six in the morning in China

@@ -23,5 +23,6 @@ int64_t GiftOf(const CsvManager& tables, const GameServerMessage::CharTotalData&
 // Adds to the main character's stats what the talents and the training of his partners give him.
 void AddGifts(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
-// Deletes new values of a partner's aptitudes that the player has drawn and not accepted.
+// The player can draw new values for a partner's aptitudes, and then accept or reject them. Deletes
+// those that he hasn't accepted.
 void ForgetWashed(const Player& player, int32_t charIndex);

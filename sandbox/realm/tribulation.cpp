@@ -51,7 +51,8 @@ float OwnSpirit(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// Returns the player's resistance, the sum that the client shows on the page before a tribulation.
+// Returns the sum of the player's resistances. The client shows the same sum on the page before a
+// tribulation.
 float Resistance(const CsvManager& tables, const Player& player) {
   using enum BattleInfoType;
   const BattleProperty stats = StatsOf(tables, player, player.chars.at(0));
@@ -61,8 +62,8 @@ float Resistance(const CsvManager& tables, const Player& player) {
   return sum;
 }
 
-// What protects the player, and how much of it is left. Equipment counts with the value that its
-// details window shows.
+// What protects the player in a tribulation, and how much of it is left. Equipment counts with the
+// value that its details window shows.
 struct Defence {
   float weapon = 0, equips = 0, treasure = 0, own = 0;
   std::vector<int32_t> ids{0};  // the ids of his equipment, the weapon first

@@ -35,8 +35,8 @@ void MoveOn(Visit& visit, Team& team, int32_t index) {
   constexpr int32_t steps = std::size(rewardsOfCaptain);
   const int32_t step = team.curPoint * steps / ruin.Tail(), before = index * steps / ruin.Tail();
   if (step == before || step <= progress.leaderStep) return;
-  // If a new day has begun since the team started, the captain has already got the rewards for the
-  // earlier thirds by mail.
+  // The captain earns a reward for each third of the way. If a new day has begun since the team
+  // started, he has already got the earlier rewards by mail.
   if (step > progress.leaderStep + 1) progress.leaderRewardStep = step - 1;
   progress.leaderStep = step;
   TellProgress(visit, ruin);

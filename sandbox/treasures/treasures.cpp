@@ -152,8 +152,8 @@ void Roll(Visit& visit, MagicWeaponInfo& treasure, const TosMagicWeaponOp& ask) 
   }
 }
 
-// Refines the properties of a treasure with blood. Returns false if this fails, and then the blood
-// is lost, too.
+// Refines the properties of a treasure (fabao, a magic weapon) with blood. Returns false if this
+// fails, and then the blood is lost, too.
 bool Refine(Visit& visit, MagicWeaponInfo& treasure, Numbers ask) {
   using namespace BloodRefining;
   Dice& dice = visit.server.dice;
@@ -233,8 +233,8 @@ void CopyHidden(Visit& visit, MagicWeaponInfo& part, int32_t mode) {
   part.extraProValues[1 - from] = part.extraProValues[from];
 }
 
-// Gives the main treasure everything in which the second one is better, for example its level. The
-// second one is used up.
+// Gives the main treasure (fabao, a magic weapon) everything in which the second one is better, for
+// example its level. The second one is used up.
 void Inherit(Visit& visit, MagicWeaponInfo& main, int64_t second) {
   const MagicWeaponInfo given =
       Find(visit.player.bags->MagicWeapons, &MagicWeaponInfo::index, second, RET_FAIL);

@@ -429,7 +429,8 @@ void AccountService::GiveOldSave(const json& ask, json& reply) {
   reply["allData"] = {{"allData", OldSave()}};
 }
 
-// Transfers the points that a player has on another server. Each player can do this only once.
+// Gives a player the points that he had on an old server, from which he has moved here. Each player
+// can do this only once.
 void AccountService::TransferPoints(const json& ask, json& reply) {
   const std::string who = Text(ask, "UserID");
   Require(!transferred[who], "-6");

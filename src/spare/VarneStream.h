@@ -24,7 +24,7 @@ class VarneStream {
   void Reset();  // clears all bytes and goes back to the beginning
   void Close() { *this = {}; }
 
-  // Throws when the bytes don't fit.
+  // Throws when the buffer has no room for these bytes.
   void Write(std::span<const uint8_t> uDate);
   // Returns how many bytes were read, or -1 without a buffer.
   int Read(std::span<uint8_t> uDate);

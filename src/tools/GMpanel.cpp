@@ -108,7 +108,8 @@ void GMpanel::SetZaixianRenshu(int num) {
   chaxunzaixianText.SetText("当前在线的玩家数量为：\n{} 人", num);
 }
 
-// In this request the first value is the id of the player. In the others it is the game master's.
+// This request contains the id of the player in the field that has the game master's own id in all
+// other requests of this panel.
 void GMpanel::OnMeirishuaxinBtnClick() {
   constexpr char onlyId[] = "actorID只能是数字！";
   if (const auto id = meirishuaxinInput.Read(onlyId, onlyId))
