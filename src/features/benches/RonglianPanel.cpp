@@ -260,9 +260,9 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // Requests the first piece of equipment that the player can forge. During a reconnect the
-    // server sends his last offer again by itself. Another request would replace that offer by a
-    // new one, and cost him spirit stones.
+    // The furnace always offers the player one piece of equipment to forge, and this requests the
+    // first one. During a reconnect the server sends his present offer by itself. Another request
+    // would replace it, which costs spirit stones.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();
     return;

@@ -18,9 +18,9 @@ struct TocFightReward;
 // After a fight of type 2 it requests the list of teams again when the time is up.
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
-  // A panel can set this callback to update itself when the player has seen the result and taps the
-  // button. After a team dungeon it is also called when this panel closes by itself, and then it
-  // stays set for the next fight.
+  // Called when the player has read the result and taps the button, so that another panel can
+  // update itself. After a team dungeon it is also called when this panel closes by itself. Then it
+  // isn't cleared, and will be called after the next fight as well.
   static inline Callback<> zhandouCall;
 
  private:

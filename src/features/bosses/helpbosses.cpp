@@ -33,8 +33,8 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// Shows the boss with the name of its monster, because the name in the table bossData is that of
-// the call for help.
+// Shows the boss with the name of its monster, because its name in the table bossData begins with
+// 求援 (call for help).
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;

@@ -133,8 +133,9 @@ void Adventure::Await(Stage newStage) {
   isDoubtful = false;
 }
 
-// Counts the seconds from the beginning of each stage and not by the clock. So even if the party
-// rests for only one second, the player sees the result of the last fight for a whole second.
+// Counts the seconds from the beginning of each stage, such as the rest between two fights, and not
+// by the clock. So even if the party rests for only one second, the player sees the result of the
+// last fight for a whole second.
 void Adventure::OnFrame(float seconds) {
   if ((sinceSecond += seconds) < 1) return;
   sinceSecond = std::fmod(sinceSecond, 1.0f);
@@ -192,7 +193,8 @@ static std::string OpponentOfFloor() {
 void Adventure::RequestFight() {
   if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
-  // The server has already sent the data of the next floor, which names the opponent there.
+  // In this tower, the server has already sent the data of the next floor, which name the opponent
+  // there.
   if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
@@ -477,8 +479,8 @@ void Adventure::OnMapChanged() {
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // The refusal may be about an earlier request. If a fight is already shown, it goes on. If a new
-  // fight is being requested, the refused reward of an earlier one doesn't matter either.
+  // The server may have refused an earlier request than the last one. This doesn't matter if a
+  // fight is already shown, or if a new fight is being requested and the refusal is about a reward.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;

@@ -69,8 +69,8 @@ void CombatPanel::OnBigerrBtnClick() {
 }
 
 // Shows the buttons for fights, which are different in the mortal and in the immortal world. While
-// the player is chatting, an input field for messages takes their place. If no chat is visible
-// then, there are also buttons that lead to the chats.
+// the player is chatting, an input field for messages takes their place. If he hasn't opened a chat
+// yet, there are also buttons to choose one.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();

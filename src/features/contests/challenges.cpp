@@ -62,7 +62,8 @@ class LeiTaiBaoMingPanel final : public SinglePanel<LeiTaiBaoMingPanel>, public 
   Button Button_closeBtn{this, "bg/#closeBtn", [this] { Hide(); }};
 };
 
-// Returns a time of the contest, such as 周五 12:00 (Friday).
+// Returns a time of the contest, such as 周五 12:00 (Friday). `minute` is counted from Monday at
+// 6:00.
 std::string TimeText(int minute) {
   return fmt::format("{} {}:00", DayOfContest(minute), HourOfContest(minute));
 }

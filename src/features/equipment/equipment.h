@@ -29,7 +29,7 @@ bool TakeOff(const InventoryItem& piece, const CharacterData& wearer);
 // trade, he must first confirm the text.
 void AskBinding(const InventoryItem& piece, const std::string& title, const std::string& text,
                 const Callback<>& action);
-// Runs an action that calls PutOn. If wearing the item would bind it to the player, he must first
-// confirm this. He isn't asked if the character can't wear the item, because PutOn then only shows
-// why.
+// Runs `action`, which must call PutOn. If wearing the item would bind it to the player, he must
+// first confirm this. If the character can't wear the item, the player isn't asked, and PutOn only
+// shows why.
 void AskToWear(const InventoryItem& piece, const CharacterData& wearer, const Callback<>& action);

@@ -152,8 +152,9 @@ void ActivityEntry::OnToBtnClick() {
     case MoBai:
       PagesAbove::Open("QiyuPanel");
       break;
-    // These two pages open when the reply arrives. The calendar stays open until then, because
-    // otherwise the player would briefly see the page behind it.
+    // The pages of the river lanterns and of the heavenly dog open when the server has replied. The
+    // calendar stays open until then, because otherwise the player would briefly see the page
+    // behind it.
     case HeDeng:
       Model().CTosGetHeDengJiYuList().ShowWait().Then({this, [this] {
                                                          Hide();

@@ -194,8 +194,8 @@ void OnAnswered(const TocMiaoHuiOP& reply) {
 }  // namespace
 
 // Requests the riddles, and opens their page when the reply arrives. The usual handler of this
-// reply doesn't open the page. The page repeats the request every few seconds, and a late reply
-// would open it again after the player has closed it.
+// reply can't open the page. The page repeats the request every few seconds, so a late reply would
+// open it again after the player has closed it.
 void OpenRiddles() {
   MyLauncher::Register("QiangDengMiPanel");
   Model().CTosMiaoHuiOP(ListRiddles, {0}).ShowMask().Then({&Model(), [] {

@@ -310,8 +310,8 @@ void HeDengQiFuPanel::OnThrowBtnClick() {
 
 }  // namespace
 
-// Only saves the wishes. If it also opened the page, a late reply would open the page again after
-// the player has closed it.
+// Saves the wishes of all players. It doesn't open the page, because a late reply would then open
+// the page again after the player has closed it.
 void LogicModel::STocGetHeDengJiYuList(const TocGetHeDengJiYuList& reply) {
   HeDengQiFuPanel::Instance().SetWishes(reply);
 }

@@ -137,8 +137,8 @@ int TianShuQiTanPanel::Points() const {
   return found == Player().tianshuqitanItems.end() ? 0 : found->second->value;
 }
 
-// Shows the copybooks of the chosen page. Each shows one character of the page's name, and when all
-// are used the name begins again.
+// Shows the copybooks of the chosen page. Each shows one character of the page's name. If there are
+// more copybooks than characters, the name is repeated.
 void TianShuQiTanPanel::UpdateZiTie() {
   constexpr size_t character = 3;  // bytes per Chinese character in UTF-8
   const size_t characters = std::max<size_t>(data->name.size() / character, 1);

@@ -157,8 +157,8 @@ class XuYuanPanel final : public BaseUI {
     offered = {};
     UpdateShow();
   }
-  // The list can change while the panel is open. A tick stays only if its place still offers the
-  // same item.
+  // The items that the player can wish for may change while the panel is open. A tick stays only if
+  // the same item is still in its place.
   void OnUpdateShow(Any, Args) override {
     for (int number = 1; number <= fruits; ++number) {
       const XuYuanData* row = Offer(number);
@@ -230,8 +230,8 @@ class XuYuanShuWishListPanel final : public BaseUI, public CatchesUp {
   void OnUpdateShow(Any, Args) override {
     listItems.Fill(Player().xuYuanShuWishYuanWangInfo, &xuyuanInfoItem::SetInfo);
   }
-  // Requests the list again after a reconnect and when a new day begins, because there are new
-  // wishes.
+  // Requests the list of wishes again after a reconnect and when a new day begins, because there
+  // are new ones.
   void CatchUp() override { AskFor(whose); }
   void OnHide(Any) override { whose = Here; }
   void AskFor(Whose server) {

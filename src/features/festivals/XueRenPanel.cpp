@@ -45,8 +45,8 @@ class XueRenPanel final : public BaseUI, public CatchesUp {
     SetXueRenHpInfo();
   }
   void OnUpdateShow(Any, Args) override;
-  // The monster appears several times in an evening, each time with new hit points. So its state is
-  // requested again when it appears.
+  // The snow monster appears several times in an evening, each time with new hit points. So its
+  // state is requested again when it appears.
   void OnSecond() override {
     OnUpdateTitle();
     const bool isOut = IsMonsterOut();

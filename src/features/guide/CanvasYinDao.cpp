@@ -103,8 +103,8 @@ void Guide::OnDraw(Screen& screen, float alpha) {
   const auto light = pictures.Get("spotlight", {side, side}, screen);
   const auto dark = pictures.Get("mask", {8, 8}, screen);
   if (!light || !dark) return;
-  // Rounds to whole pixels. Otherwise there would be visible seams between the picture and the
-  // rectangles.
+  // Rounds to whole pixels. Otherwise there would be visible seams between the picture with the
+  // hole and the dark rectangles around it.
   const auto whole = [&](float at) {
     return std::round(at * screen.PixelsPerUnit()) / screen.PixelsPerUnit();
   };

@@ -169,7 +169,8 @@ void YinDaoDramaManagers::OnButtonClick(int button, int clickType) {
   };
   for (const auto& [id, before] : std::map(m_Manager)) {
     const YinDaoStepData* step = StepOf(before.newID);
-    // If the player has tapped the button of a later step, the steps before it are skipped.
+    // If the player has tapped the button of a later step of the tutorial, the steps before it are
+    // skipped.
     while (pointsElsewhere(step) && step->sendFlag != 1) step = StepOf(step->nextID);
     if (!step || step->type != Pointer || pointsElsewhere(step)) continue;
     if (step->id != before.newID) {

@@ -45,8 +45,9 @@ void TipsYinDaoPanel::Show(const std::string& text, std::vector<int> buttons) {
   bg.SetSize({desc.PreferredWidth() + 44, 0});
 }
 
-// Returns the last of the buttons that the player can tap now, or nullptr. A button is skipped if
-// its panel is closed or covered, or if it is a tab that is already chosen.
+// The player has to tap several buttons, one after the other. Returns the last of them that he can
+// tap now, or nullptr. He can't tap a button if its panel is closed or covered. A tab that is
+// already chosen is skipped, too.
 const SceneObject* TipsYinDaoPanel::Target() const {
   for (const int button : Backwards(way)) {
     SceneObject* key = YinDaoManager::ButtonOf(button);

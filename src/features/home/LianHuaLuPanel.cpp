@@ -42,8 +42,8 @@ std::string Remaining(int seconds) {
   return text.empty() ? fmt::format("{}秒", seconds) : text;
 }
 
-// Identifies the brew that the player has last taken out of the furnace, finished or not, by its
-// start time.
+// The start time of the brew that the player has last taken out of the furnace. It identifies this
+// brew.
 OfRole<int> takenOut;
 
 // Returns the recipes that the player has learned, grouped by the type of elixir. The type that he

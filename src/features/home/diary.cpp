@@ -144,8 +144,8 @@ void LogicModel::STocDongFuCanWu(const TocDongFuCanWu& reply) {
   XiulianPanel::ShowShiwuText(reply.id);
 }
 
-// The player has paid for a dream, in which some hours of the retreat pass at once. If he has
-// thereby finished the book that he studies, the retreat ends.
+// The player has paid for a dream, in which some hours of his retreat pass at once. (In a retreat
+// he studies a book or cultivates.) If he has thereby finished the book, the retreat ends.
 void LogicModel::STocDongFuQuick(const TocDongFuQuick& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show(fmt::format("时光匆匆，从睡梦中溜走，你加速了{}个小时", hoursOfDream));

@@ -157,8 +157,8 @@ bool PackageInventoryInfo::DoSpecialUse() {
   return used != ItemUsed::Ask;
 }
 
-// Registers what happens when the player uses some items, and why they may not be usable. Other
-// features register their own items with the same two functions.
+// Registers what happens when the player uses certain items, and why he may not be able to use
+// them. Items that belong to other features are registered there, with the same two functions.
 void AddItemUses() {
   for (const InfoType chest : {InfoType::Cangbaotu, InfoType::LvBaoXiang})
     HinderItemUse(chest, [](const auto&) {
