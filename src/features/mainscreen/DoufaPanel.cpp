@@ -57,7 +57,8 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
-    // On a day with finals, the server first works out who takes part. This takes ten minutes.
+    // On the days of the contest's finals, the server works out from 6:00 to 6:10 who takes part in
+    // them.
     const DateTime now = Main::_instance->GetGameServerTimeDateTime();
     if (now.hour == 6 && now.minute < 10) return MessageManger::Show("仙道大会结算中");
     model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(Player().LeiTaiFall), Player().LeiTaiFall);

@@ -8,7 +8,8 @@ class DoufaPanel final : public SinglePanel<DoufaPanel> {
  public:
   void UpdateShow() override;
 
-  // Called by the panels that this one opens, when the player closes them and comes back.
+  // Other features call these functions to bring the player back to this panel, or to open one of
+  // the panels that it leads to.
   void OnMenuBtnClick() { Show(); }
   void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }

@@ -17,8 +17,9 @@
 
 namespace {
 
-// The ids of two activities in the calendar. During `festival` the page has another background and
-// a button for the temple fair. The fair can be entered during `templeFair`.
+// The ids of two events in the table huodongData. During `festival` (Tales of the Heavenly Book)
+// the page has another background, and a button for the temple fair. The fair itself can be entered
+// during `templeFair`.
 constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;
@@ -152,7 +153,8 @@ void HomePanel::OnmiaohuiBtnClick() {
   });
 }
 
-// Opens the battle pass, which is one of the pages in QiyuPanel.
+// The button shows a pixiu, a mythical beast that brings luck. It opens the battle pass, which is
+// one of the pages in QiyuPanel.
 void HomePanel::OnPixiuBtnClick() {
   PagesAbove::Open("QiyuPanel");
   QiyuPanel::Instance().OpenZhanLing();

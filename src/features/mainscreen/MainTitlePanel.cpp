@@ -94,8 +94,8 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  // On the adventure's tab the title is the name of the map. If a page that lies above it has set
-  // its own title, that one stays.
+  // While the adventure's tab is open, the title is the name of the map. If another page covers the
+  // adventure and has set its own title, the title of that page stays.
   if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle)
     panelDescText.SetText(ownTitle = map->name);
   headTitleText.SetText(map->desc);
@@ -129,8 +129,8 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // A panel wants to hide the spirit stones of a prize until it has revealed the prize. After a
-  // reconnect the bar may already show them, and then they stay visible.
+  // `stones` belong to a prize that the player hasn't seen yet. If the bar already includes them,
+  // for example after a reconnect, it's too late to hide them.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
@@ -152,8 +152,9 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // The log has room for two lines. If the last text fits there alone but not together with the
-  // text before it, an empty line below moves the other text completely out of sight.
+  // The log has room for two lines. If the text before the newest one is longer than a line, only
+  // its end would be visible above the newest text. An empty line at the bottom moves that end out
+  // of sight.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {

@@ -15,21 +15,21 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   static std::string TitleName();
   static void ShowOwnTitle();  // Call it when the last page above a tab is closed.
   static void CombatInfoTextShowAdd(const std::string& str);
-  // Adds a line with the remaining seconds of a countdown to the log. It replaces the previous line
-  // of the same countdown, unless another line has been added after that. isNewWaitShow is true for
-  // the first line of a countdown.
+  // Shows the remaining seconds of a countdown in the log. Pass true as isNewWaitShow for the first
+  // line of a countdown. Each later line replaces the one before it, unless another text has been
+  // added to the log in between.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Hides this many of the player's spirit stones. A panel calls it while an animation is about to
-  // show that he has won them, so that the bar doesn't tell him before. Afterwards it calls
-  // HoldBack(0).
+  // Shows the player's spirit stones without this many of them. Call it before an animation reveals
+  // that he has won them, so that the status bar doesn't give the prize away. Call HoldBack(0)
+  // after the animation.
   static void HoldBack(int stones);
 
   void UpdateShow() override;
   void UpdateShowTips();
   void UpdateShowMapInfo();
-  // Call it when the player has chosen a tab. isCombat is true for the adventure, where the bar
-  // describes the map instead of showing the log.
+  // Call it when the player has chosen a tab. On the tab of the adventure (isCombat) the bar
+  // describes the map. On the other tabs it shows the latest lines of the adventure's log.
   void ShowTab(const std::string& title, bool isCombat);
 
  private:

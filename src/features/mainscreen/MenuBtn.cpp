@@ -41,8 +41,8 @@ void Open(Tab tab) {
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
-  // Frees unused pictures. This waits until the new page has been drawn, because both pages may use
-  // some of them.
+  // Frees the pictures that only the old page needed. This waits until the new page has been drawn,
+  // because it may need some of them, too.
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
 }
 

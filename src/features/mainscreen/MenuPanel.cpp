@@ -51,7 +51,7 @@ class MenuPanel final : public SinglePanel<MenuPanel> {
   Button xieyiBtn{this, "xieyiBtn", [] { OpenPage(NetManager::host + "guide/fuwutiaokuan/"); },
                   "用户协议"};
   Button exitBtn{this, "Button", &MenuPanel::OnExitBtnClick, "退出游戏"};
-  // visible only to game masters
+  // Takes a screenshot. Only game masters see this button.
   Button screenTool{this, "screenTool", &MenuPanel::OnScreenToolClick, "截图"};
 };
 

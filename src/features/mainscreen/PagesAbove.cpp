@@ -39,15 +39,14 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    // Several pages can be open above each other. If one of the lower pages was closed, the page
-    // above it now covers the one that was below the closed page.
+    // The closed page was between two others. The page above it now lies on the page below it.
     if (i < pages.size()) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-      // The uppermost page was closed, so the title of the page below it appears again. It doesn't
-      // if the player has changed tabs, because then that page is closed, too.
+      // The uppermost page was closed, so the title of the page below it appears again. If the
+      // player has changed tabs, the page below is closed, too, and the title stays as it is.
     } else if (page.below && page.below->IsActive()) {
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }

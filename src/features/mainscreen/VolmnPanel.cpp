@@ -50,8 +50,8 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
        &LocalCacheData::hideTuiTuReward},
       Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
-      // The page with advice for beginners can hide its own button. The player can bring the button
-      // back here.
+      // This switch hides the button on the adventure's panel that opens the advice for beginners.
+      // The page with that advice has the same switch.
       {{this, "list/Toggle09/Toggle",
         [](bool on) {
           LocalCacheData::Is_CloseMengXinBtn = on;

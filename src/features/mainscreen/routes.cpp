@@ -27,8 +27,8 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// Brings the player back to the panel of his sect's towers (the forbidden ground, jindi). The
-// callback needs this panel, so the panel is created before the call.
+// Brings the player back to the towers of his sect (the forbidden ground, jindi). `event` then
+// opens the right tab of NewMenPaiJinDiPanel, so this panel must exist before the call.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
@@ -39,7 +39,8 @@ void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   std::exchange(event, {})();
 }
 
-// Returns whether the player has left this panel, for example for a fight that he started there.
+// Returns whether the panel exists but is hidden, for example because the player has started a
+// fight there.
 bool IsLeft(const char* uiName) {
   const Panel* panel = MyUiManger::GetUI(uiName);
   return panel && !panel->IsShown();

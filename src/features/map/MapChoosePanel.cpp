@@ -25,8 +25,9 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Returns whether the player can choose this map. In the mortal world he must have reached it by
-// beating the bosses before it. In the immortal worlds the place of the map must be unlocked.
+// Returns whether the player can choose this map. In the mortal world he must have beaten the
+// bosses of all maps before it. In the immortal worlds he must have unlocked the place to which the
+// map belongs.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
@@ -74,7 +75,8 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
-// Opens the list at the page with the next map, because the player most likely wants to go there.
+// Opens the list at the page with the map that follows the present one, because the player most
+// likely wants to go there.
 void MapChoosePanel::Show() {
   const std::vector<const MapData*> open = OpenMaps();
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);

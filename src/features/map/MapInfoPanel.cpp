@@ -102,7 +102,7 @@ void MapInfoPanel::OnExploreBtnClick() {
   if (Fights::ChanggeMap(Tables().mapData[Tables().castleData[id].mapID])) Leave();
 }
 
-// Closes the map, so that the adventure below is visible.
+// Closes this panel and the world map, so that the player sees his party fight on the panel below.
 void MapInfoPanel::Leave() {
   if (WorldMapPanel::_instance) WorldMapPanel::_instance->Hide();
   Hide();

@@ -158,8 +158,8 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  // Quests change often. The conversation begins again only if a quest of this person has changed.
-  // Otherwise only the lines that the player can choose are updated.
+  // If a quest of this person has changed, the conversation begins again. After any other change
+  // only the player's possible replies are updated, and the conversation goes on.
   if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
   UpdateOptions();
 }
@@ -243,8 +243,8 @@ void TownPanel::OnOptionClick(int index) {
   UpdateShowOneBtn(*option.data);
 }
 
-// Hides this dialog if the player's choice has opened a page, because dialogs cover pages. The
-// conversation comes back when the page is closed.
+// The player's reply may have opened a page, which this dialog would cover. So the dialog hides,
+// and comes back when the page is closed. `map` is the page that was open before.
 void TownPanel::MakeRoom(SceneObject* map) {
   if (!IsShown()) return;
   Hide();

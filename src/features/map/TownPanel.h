@@ -55,7 +55,8 @@ class TownPanel : public Panel {
   void UpdateShow() override;
 
   void SetNpcData(const CastleNpcData& npc);  // Begins a conversation.
-  // With is_Chose, ends the conversation. Without it, the person says his first words again.
+  // If is_Chose is true, ends the conversation. If it's false, the person says his first words
+  // again.
   void CloseNpc(bool is_Chose);
   void UpdateShowChosen();  // Shows the person's first words.
   void UpdateShowOneBtn(const npcDialogueData& data);

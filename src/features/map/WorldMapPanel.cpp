@@ -58,8 +58,9 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Returns whether the player can't enter a place yet. Towers, blessed lands (dongtian) and the star
-// tower are always open.
+// Returns whether the place is marked as locked. Caves that lead to a tower, blessed lands
+// (Fairyland) and the star tower (GuanXingLou) never are. The first four types can't be entered in
+// this version of the game.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -103,8 +104,8 @@ void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
-// The server sends a change of the places when the player has unlocked a new one. Then the map is
-// drawn again.
+// Draws the map again whenever the state of a place changes, for example when the player has
+// unlocked one.
 void WorldMapPanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
@@ -121,7 +122,8 @@ void WorldMapPanel::UpdateShow() {
   ShowCastles();
 }
 
-// Shows the map of another world. Some worlds have a point in the tables at which the view begins.
+// Shows the map of another world. For some worlds, the table contains the position that is visible
+// first.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   constexpr int fair = 7;
   NewWorldIndex = world.id;

@@ -49,7 +49,7 @@ class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
   Rows<MapCastleItemUI> casteList{this, "view/map/castles", &WorldMapPanel::OnCastleClick};
 
   static bool IsImmortal();
-  static void OpenPost();  // Opens the panel about the post of palace lord.
+  static void OpenPost();  // Opens the panel about the office of palace lord.
   Group gongdian{this, "gongdian"};
   Button touxiang{this, "gongdian/touxiang", &WorldMapPanel::OpenPost};
   Image portrait{this, "gongdian/touxiang/Image"};

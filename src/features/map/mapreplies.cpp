@@ -1,5 +1,5 @@
-// Handles the server's replies about places on the world map, and about what the player has agreed
-// with the people there.
+// Handles the server's replies about places on the world map, and about quests and trades with the
+// people there.
 
 #include "config/item.h"
 #include "core/MessageManger.h"

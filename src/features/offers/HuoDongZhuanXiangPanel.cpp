@@ -35,8 +35,8 @@ std::string TimeLeft(const ShopItemData& pack) {
   return ToolManager::DaysHoursMinutes(pack.endTime - Now()) + "钟";
 }
 
-// Somebody painted on the page. When the player taps him, a speech bubble shows a random phrase for
-// five seconds.
+// A figure that is painted on the page. When the player taps it, a speech bubble shows a random
+// phrase for five seconds.
 class Speaker final : public Component {
  public:
   void Say() {
@@ -101,9 +101,9 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // Returns whether the player can still claim a compensation. He gets one for each gift pack that
-  // he bought last year. He claims them one after the other, and buy12flag is the number of packs
-  // that are already settled.
+  // Players who bought gift packs at last year's event get a compensation for each pack. This
+  // returns whether the player can still claim one. buy12flag is the number of packs that are
+  // already settled, beginning with the first.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

@@ -16,8 +16,9 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the server has last reported about the player's deleted character: how many of its top-ups
-// he can still claim, and when he last claimed some.
+// What the server has last reported about the payments (top-ups) that the player made with a
+// character before he deleted it: how many of them he can still claim again, and when he last
+// claimed some.
 struct Claim {
   int count = 0, preTime = 0;
 };
@@ -28,7 +29,8 @@ OfRole<Claim> claim;
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
 // A player who has deleted his character and begun a new one (qinghao chonglai) doesn't lose what
-// he has paid. On this page he claims the top-ups of the old character, every eight hours.
+// he has paid. On this page he can claim the spirit stones and points from his old payments, once
+// every eight hours.
 class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiChongzhiPanel>,
                                            public CatchesUp {
  public:

@@ -25,8 +25,8 @@ namespace {
 // --- Orders whose goods haven't arrived yet ---
 
 // The client saves an order on the device before sending it, and deletes it when the goods have
-// arrived. Otherwise the order could be lost together with a reply, or when the program ends. The
-// client also makes the order numbers, so that the services recognize an order that is sent again.
+// arrived. So no order is lost when a reply is lost or the program ends. The client also makes the
+// order numbers, so that the servers recognize an order that is sent again.
 struct Order {
   std::string number;
   // the id of the offer, or 0 once the payment service has confirmed that the order is paid

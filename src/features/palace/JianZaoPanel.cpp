@@ -27,8 +27,9 @@ bool IsBuildable(Cell cell) {
   return column != Tables().jianzaoPostion.end() && std::ranges::count(column->second, cell.y);
 }
 
-// Returns the distance from PointOf(cell), for the first cell of a building, to the lower left
-// corner of the building's picture.
+// Returns where the lower left corner of a building's picture is, as a distance from PointOf of the
+// building's first cell. The picture is centred above the one or three columns that the building
+// covers.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};

@@ -209,8 +209,8 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // Each week the player's stay at his spirit eye begins anew. Then the record with which this
-  // window was opened is outdated.
+  // Each week the time that the player can still stay at his spirit eye is set back. The record
+  // with which this window was opened doesn't contain that.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));
@@ -293,8 +293,8 @@ void LogicModel::STocUpdateDongTianInfos(const TocUpdateDongTianInfos& reply) {
 }
 
 // The player has occupied or left a spirit eye, a spring where he gains cultivation. If he had to
-// fight for it, the fight is shown. Otherwise the page stays open, and requests the new list of
-// players.
+// fight for it, the fight is shown. If not, the page of the blessed land requests the new list of
+// the players there.
 void LogicModel::STocFuDiOP(const TocFuDiOP& reply) {
   if (!reply.isSuccess) return MessageManger::Show("操作错误");
   if (reply.type == Settle && reply.fightInfos) {

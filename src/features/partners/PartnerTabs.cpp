@@ -154,8 +154,9 @@ Level LevelOf(const TianfuPosData& talent, int level) {
   }
 }
 
-// Returns the colour of the hint that says how to reach the next level of a talent. If a talent has
-// a lower level than usual for a partner who has evolved this often, its hint has another colour.
+// Returns the colour of the hint that says how to reach the next level of a talent. The more often
+// a partner has evolved, the higher his talents usually are. A talent that is behind gets a
+// different colour.
 ColorMySelf HintColor(int evolved, int level) {
   const int usual = 1 + (evolved >= 9) + (evolved >= 19) + (evolved >= 28) + (evolved >= 37);
   const bool isBehind = level < usual;

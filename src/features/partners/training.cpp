@@ -104,7 +104,8 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // In each row of the table, some places are for skills that only this partner has.
+    // Adds the skills that only this partner has. characterSkillPosArr tells for each place of the
+    // row which of them belongs there: 1 stands for the first skill in `own`.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {

@@ -8,8 +8,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether the player has to go out into the world for a task, and hand it in to a person
-// there. Such tasks are called encounters. The last task of the peach garden is one, too.
+// Returns whether the player has to hand the task in to a person on the world map. For other tasks
+// he claims the reward in this window.
 bool IsEncounter(const Task& task) {
   return task.npcID > 0 ||
          (task.type >= TaskType::LuckyDayly && task.type <= TaskType::LuckyWeekPaoHuan);

@@ -78,8 +78,8 @@ Told InDetails(TaskManner manner) {
   }
 }
 
-// Returns whether the progress of a task is counted in seconds. This is so if the task is to do
-// work for a sect (shiwu) that takes a fixed time.
+// Returns whether the progress of a task is counted in seconds. This is so if the player has to
+// carry out a duty for his sect (shiwu) that takes a fixed time.
 bool IsTimed(const Task& task) {
   const ShiwuData* affair =
       task.manner == ShiwuIDTimes ? Tables().shiwuData.Find(task.value1) : nullptr;

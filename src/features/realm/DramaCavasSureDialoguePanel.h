@@ -3,7 +3,7 @@
 #include "ui/SinglePanel.h"
 
 // A confirm dialog that appears above the page of a tribulation. `key` names the action that
-// follows when the player taps OK.
+// follows when the player taps OK, and `about` is the parameter of this action.
 class DramaCavasSureDialoguePanel final : public SinglePanel<DramaCavasSureDialoguePanel> {
  public:
   using SinglePanel::Show;

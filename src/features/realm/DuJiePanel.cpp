@@ -52,8 +52,8 @@ void DuJiePanel::ShowWaiting() {
   SinglePanel::Show();
 }
 
-// Continues the replay if the player has left the page during it. This only works for a tribulation
-// that he has passed. Returns false after a failure, because he has already seen that result.
+// Continues the replay of a tribulation that the player has passed, if he has left the page before
+// the end. Returns false if he has failed it. The caller then shows how long he has to wait.
 bool DuJiePanel::GoOn(int tribulation) {
   if (!fightInfo.isSuccess || fightInfo.id != tribulation) return false;
   SinglePanel::Show();

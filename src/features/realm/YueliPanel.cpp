@@ -13,7 +13,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A level of insight (yueli) in the list. Levels that the player hasn't reached are dimmed.
+// A level of insight (yueli), a kind of experience. Levels that the player hasn't reached are
+// dimmed.
 class YueliItemUI final : public Component {
  public:
   void SetInfo(const XiuweiData& row) {
@@ -30,8 +31,8 @@ class YueliItemUI final : public Component {
   Image mask{this, "mask"};
 };
 
-// The page of the player's insight (yueli). It shows what each level gives him, and the cost of the
-// next one.
+// The page where the player spends insight (yueli), a kind of experience, to reach the next level.
+// Each level increases his attributes.
 class YueliPanel final : public SinglePanel<YueliPanel> {
  public:
   void Show() override {

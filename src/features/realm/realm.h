@@ -1,7 +1,7 @@
 #pragma once
 
-// Registers the panels for the player's way to immortality: realms, the spirit root, insight,
-// titles, tribulations and the ascension.
+// Registers the panels for the player's way to immortality, such as those for his realm of
+// cultivation, his spirit root, his titles and the tribulations.
 void RegisterRealm();
 
 void RegisterRealms();

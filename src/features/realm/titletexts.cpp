@@ -90,7 +90,8 @@ std::string Stats(const ChenghaoData& title) {
   const auto& types = title.proTypeArray;
   const auto& values = title.proNumArray;
   const size_t count = std::min(types.size(), values.size());
-  // Such a title increases the lowest and the highest attack. They are shown as one number.
+  // A title that increases the lowest attack also increases the highest. Both are shown as one
+  // number.
   if (count > 0 && types[0] == BattleInfoType::AtkMin)
     return fmt::format("攻击+{}\n", int(float(values[0]) / 0.75f));
   std::string text;

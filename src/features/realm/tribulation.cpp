@@ -19,7 +19,8 @@ void HideTribulation() {
   if (DuJieSurePanel::_instance) DuJieSurePanel::_instance->Hide();
 }
 
-// Opens the page that replays a tribulation. The reply contains everything that happened in it.
+// Opens the page that replays a tribulation. The reply contains everything that happened in it. The
+// first and smallest tribulation has no such page.
 void ShowFight(const TocDuJieDeal& reply) {
   constexpr int withoutPage = 101;
   if (reply.id != withoutPage && reply.info) DuJiePanel::Instance().Show(*reply.info);

@@ -166,8 +166,8 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
   }
 }
 
-// Adds something new to the floor, such as a chest, and triggers its own events. If the first of
-// these events would add something, too, none is triggered.
+// Adds something new to the floor, such as a chest. Then triggers its own events, unless the first
+// of them has a condition or would also add something.
 void TileMapInfoPanel::SummonTile(const EventData& event) {
   const TileData* tile = Tables().tiledata.Find(event.effectParam1);
   if (!tile || tile->tileMapid != current) return;

@@ -17,8 +17,8 @@ class TileMapInfoPanel final : public Component {
   static inline Ref<TileMapInfoPanel> _instance;
   using Cells = std::map<Cell, TileInfoData>;
 
-  // Opens another floor. If the player has been there during this visit, its cells are as he left
-  // them. Otherwise they are as the server has sent them.
+  // Opens another floor. On the player's first visit its cells are as the server has sent them.
+  // When he comes back to it, they are as he left them.
   void Init(int floor);
   void Forget(int floor) { floors.erase(floor); }
   const Cells& Waiting() const { return floors.at(current).waiting; }

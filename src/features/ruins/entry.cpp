@@ -37,8 +37,8 @@ void MakeRuinScene(SceneObject& root) {
   for (const char* panel : {"MyTileMapManager", "TileInfoPanel"}) MyLauncher::Show(panel);
 }
 
-// Adds an item to the separate bag that the player has in a ruin. All items there are bound, so
-// equal items always form one stack.
+// Adds an item to the separate bag that the player has in a ruin. Nothing in this bag can be
+// traded, so equal items always form one stack.
 void Keep(const ItemInfo& item) {
   auto& bag = State().yijiwarItemList;
   const auto known =
