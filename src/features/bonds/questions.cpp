@@ -89,8 +89,8 @@ void AddMarriage() {
   SureDialoguePanel::AddInvitation(
       "qingqiuguatongxinsuo", [=] { return answerLock(true); }, [=](auto&) { answerLock(false); });
 
-  // The activities that couples do together. One player asks the other, and the activity begins
-  // when the other agrees.
+  // Asks the player's lover to do something together, such as an outing. It begins when the lover
+  // agrees.
   for (const char* key : {"fuqizhili", "shuangxiu"})
     On(key, [](const Question& about) {
       if (!HasLover()) return false;

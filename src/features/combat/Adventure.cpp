@@ -363,9 +363,9 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Makes `newPlan` the plan for the present fight. If a panel has already requested this fight, its
-// callback for the end of the fight is kept. If another fight was planned, the callback of that one
-// is called with FightEnd::Left.
+// Replaces the plan for the present fight. If a panel has already requested this new fight, its
+// callback for the end of the fight is kept. Otherwise the callback of the old plan is called with
+// FightEnd::Left.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);

@@ -86,7 +86,8 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
     MyUiManger::CloseBtnClick(reward);
   else
     MyLauncher::Show(reward);
-  // Moves the panel behind the fight, so that it doesn't cover numbers and strokes.
+  // Moves the panel behind the fight, so that it doesn't cover the effects there, such as strokes
+  // of ink.
   if (Panel* card = MyUiManger::GetUI(reward)) {
     card->Object().SetParent(Object());
     card->Object().SetIndex(0);

@@ -32,8 +32,8 @@ const TianJiZhiZhengInfo& Gate() {
   return *Player().tianJiZhiZhengInfo;
 }
 
-// Returns the name of the realm of cultivation that the player must have reached: 金丹期 (golden
-// core).
+// Returns the name of the realm of cultivation that a player needs to enter this tower: 金丹期
+// (golden core).
 std::string StageOfGate() {
   return Tables().jingJieData[gateRealm].bigName + "期";
 }

@@ -97,7 +97,8 @@ class ChallengeSinglePanel final : public SinglePanel<ChallengeSinglePanel, Base
   int challengeID = 0;
 };
 
-// Opens the page of the reward list that contains the player's present floor.
+// The panel lists the rewards of all floors, on several pages. Opens the page with the floor that
+// the player has reached.
 void ChallengeSinglePanel::OnShow(Any param1, Any param2, Args args) {
   challengeID = Param<int>(param1, challengeID);
   pages.ToItem(size_t(std::max(FloorChallenge(challengeID).State().currentFloor, 1) - 1));

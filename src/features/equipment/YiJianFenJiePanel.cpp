@@ -82,8 +82,9 @@ void YiJianFenJiePanel::Add(FenJieType type) {
   }
 }
 
-// Switching a type off removes all equipment of this type, even if it also belongs to another type
-// that is still on.
+// The list contains the equipment that will be taken apart. Switching a type off removes all
+// equipment of this type from it, even if the equipment also belongs to another type that is still
+// on.
 void YiJianFenJiePanel::OnToggle(FenJieType type, bool isOn) {
   if (isOn)
     Add(type);

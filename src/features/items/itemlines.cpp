@@ -82,8 +82,8 @@ bool IsHadForGood(const Inventory& item) {
       return skill && player.character01 &&
              player.character01->learnedSkillList.contains(skill->skillPosTypeId);
     }
-    // Each of these items teaches a recipe that the player doesn't know yet. So they are useful
-    // until he knows all recipes.
+    // Each of these items teaches any recipe that the player doesn't know yet. So it is useless
+    // only when he knows all recipes.
     case InfoType::ElixirPeiFang: {
       for (const auto [id, recipe] : Tables().peifangdata)
         if (!IsForged(*recipe) && !std::ranges::count(player.listPeiFangIDs, id)) return false;
