@@ -7,7 +7,8 @@
 #include "ui/SinglePanel.h"
 
 // The status bar at the top of the game screen. It shows the player's name, level, realm and money,
-// the title of the open page, and the latest lines of the adventure's log.
+// and the title of the open page. It also shows the latest lines from the log of the adventure, in
+// which the player's party fights by itself.
 class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
  public:
   // These functions can be called from anywhere. They do nothing if the status bar doesn't exist.

@@ -24,8 +24,8 @@ class MapNpcPanelItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// One of the lines that the player can say in a conversation. Some lines show a boss, and when it
-// will be back after its death.
+// One of the lines that the player can say in a conversation. Some lines also show how much health
+// a boss has, or when it comes back after its death.
 class MapPanelChosenItemUI final : public Component {
  public:
   struct Option {
@@ -102,8 +102,8 @@ class TownPanel : public Panel {
 
 class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};
 
-// The panel of the island Penglai. It looks like that of a town, but some offers of the people here
-// do nothing (NpcTalk::isIsland).
+// The panel of the island Penglai. It looks like that of a town, but some of the lines that the
+// player can say there do nothing (NpcTalk::isIsland).
 class PengLaiPanel final : public SinglePanel<PengLaiPanel, TownPanel> {
  public:
   PengLaiPanel() { talk.isIsland = true; }

@@ -128,7 +128,8 @@ Callback<> CloseTalk() {
   return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
 }
 
-// Returns the panel that an option opens, or nullptr if the option does something else.
+// In a conversation the player chooses what he says. Returns the name of the panel that opens for a
+// choice of this type, or nullptr if the choice does something else.
 const char* ScreenOf(ChosenType type) {
   using enum ChosenType;
   switch (type) {

@@ -84,8 +84,8 @@ class XisuiPanel final : public SinglePanel<XisuiPanel, BaseUI> {
   Button backBtn{this, "backBtn", &XisuiPanel::OnCloseBtnClick};
 
   Shared<CharacterData> character;
-  // The last values that were rolled for the aptitudes, as long as the player can still accept
-  // them. Otherwise empty.
+  // The last values that were rolled for the aptitudes. It's empty when there are none that the
+  // player can still accept.
   std::vector<int> newProArray;
   WashPlan plan;  // without targets if washing isn't automatic
   Delay next, countdown;

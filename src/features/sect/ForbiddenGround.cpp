@@ -46,9 +46,9 @@ std::optional<FloorChallenge> OwnTower() {
   return FloorChallenge(ground->challengeID);
 }
 
-// Returns a condition for a button on the tower's tab. `why` is the function of the tower that says
-// why the button can't be used. The button is also disabled if the sect has no tower, or while the
-// server hasn't sent its state.
+// Returns a check for a button on the tab of the sect's tower. The check calls `why`, which says
+// why the button can't be used. It also disables the button if the sect has no tower, or while the
+// server hasn't sent the tower's state.
 Hindrance OfTower(std::string (FloorChallenge::*why)() const) {
   return [=] {
     const auto tower = OwnTower();

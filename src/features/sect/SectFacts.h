@@ -32,7 +32,7 @@ struct SectFacts {
 void ShowChronicle(const MenPaiInfo& sect);
 
 bool IsOwnSect(const MenPaiInfo& sect);
-const MenpaiJobData* OwnPost();  // returns the player's post, or nullptr if he has no sect
+const MenpaiJobData* OwnPost();  // returns the player's office, or nullptr if he has no sect
 
 // Resources of a sect: pairs of a type (CmdMenPaiSourceType) and an amount.
 using SectStores = std::vector<std::pair<int32_t, int64_t>>;

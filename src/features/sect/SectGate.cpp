@@ -59,7 +59,7 @@ void FabuMenpaiGonggaoPanel::OnBtnClick() {
 }
 
 // The panel of the sect's main gate. It describes the sect, and shows its notice and the player's
-// own post.
+// own office.
 class MenPaiShanMenPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Sect, VQPROPTYPE_MENPAIJOBINDEX, VQPROPTYPE_MENPAIWEIWANG,

@@ -33,7 +33,7 @@ void MenpaiMemberItemUI::OnBtnClick() {
 }
 
 // Sorts the members: first those who are online, then those of whom it is known when they left the
-// game, then the others. Within each group the highest posts come first.
+// game, then the others. Within each group the highest offices come first.
 static bool StandsBefore(const Shared<::MenPaiMemberInfo>& one,
                          const Shared<::MenPaiMemberInfo>& other) {
   const auto rank = [](const ::MenPaiMemberInfo& member) {

@@ -1,5 +1,5 @@
-// The list of sects that the player can join, and the panel with the details of one. The player
-// meets more and more sects during the game, some of them only by fate (jiyuan).
+// The list of sects that the player can join, and the panel with the details of one sect. The
+// player meets more and more sects during the game, but some of them only by luck (jiyuan).
 
 #include "config/guide.h"
 #include "config/menpai.h"

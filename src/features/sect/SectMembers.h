@@ -25,7 +25,8 @@ class MenpaiMemberItemUI final : public Component {
   int id = 0;
 };
 
-// The list of a sect's members. Those who are online come first, then the highest posts.
+// The list of a sect's members. Those who are online come first, then those with the highest
+// offices.
 class SectMembers final : public Component {
  public:
   void Show(const MenPaiInfo& sect);

@@ -1,5 +1,5 @@
-// The panel of the posts in a sect, such as elder or steward. Here the player can try to get a
-// higher one.
+// The panel of the offices in a sect, such as elder or steward. Here the player can try to get a
+// higher office.
 
 #include "config/csvmanager.h"
 #include "config/menpai.h"
@@ -27,7 +27,7 @@ namespace {
 
 using enum WonBy;
 
-// A row with a task from the examination for a post in the sect. It shows the player's progress
+// A row with a task from the examination for an office in the sect. It shows the player's progress
 // only while he is taking this examination.
 class MenpaiDiweiTaskItemUI final : public Component {
  public:
@@ -71,8 +71,9 @@ std::string MenpaiDiweiTaskItemUI::WithProgress(const TaskItem& item) {
   return task.desc + "（" + TextManager::SetRedColor(progress) + "）";
 }
 
-// Several members of a sect can hold the same post. This is one of their places. The player can
-// take it if it is free, or challenge the member who holds it.
+// A row with a member who holds the chosen office in the sect, or with a free place, because
+// several members can hold the same office. The player can take a free place, or challenge the
+// member.
 class MenpaiPosTiaozhanItemUI final : public Component {
  public:
   void SetInfo(const ::MenPaiMemberInfo& seat) {
@@ -112,8 +113,8 @@ void MenpaiPosTiaozhanItemUI::TiQianPanDuan() {
       {this, &MenpaiPosTiaozhanItemUI::OnBtnClick});
 }
 
-// Starts the fight for a post in the sect. If a real player holds it, this first requests his
-// profile, because the server refuses that when he has left the game. Then there is no fight.
+// Starts the fight for an office in the sect. If a real player holds it, this first requests his
+// profile. The server refuses that when he has left the game, and then there is no fight.
 void MenpaiPosTiaozhanItemUI::OnBtnClick() {
   constexpr int seats = 3;
   if (memberInfo.isNpc || memberInfo.id < 1) return OnViewHuidiao();
@@ -133,8 +134,8 @@ void MenpaiPosTiaozhanItemUI::OnViewHuidiao() {
       .ShowMask();
 }
 
-// A row in the list of the sect's posts, such as elder or steward. Its colour shows the rank of the
-// post.
+// A row in the list of the sect's offices, such as elder or steward. Its colour shows the rank of
+// the office.
 class MenpaiDiweiChosenItemUI final : public Component {
  public:
   void SetInfo(const MenpaiJobData* row, bool isChosen) {
@@ -147,8 +148,8 @@ class MenpaiDiweiChosenItemUI final : public Component {
   Label descText{this, "descText"};
 };
 
-// The panel with all posts in the sect, such as elder or steward. It also shows how to get the
-// chosen one: by an examination, a contest, an appointment or a challenge.
+// The panel with all offices in the sect, such as elder or steward. It also shows how a member gets
+// the chosen office: by an examination, a contest, an appointment or a challenge.
 class MenpaiDiweiPanel final : public SinglePanel<MenpaiDiweiPanel> {
  public:
   void UpdateShow() override;
@@ -311,8 +312,8 @@ void MenpaiDiweiPanel::OnShuaxinBtnClick() {
   Model().CTosUpdateMenPaiModuleInfo(VQMenPaiInfoType_Member).ShowMask();
 }
 
-// Calls `take`, which requests a post in the sect. If the player already has a higher post, he has
-// to confirm first, because he would lose it.
+// Calls `take`, which requests an office in the sect. If the player already has a higher office, he
+// has to confirm first, because he would lose it.
 void ChangeTo(int post, const auto& take) {
   if (Player().menpaiJobIndex <= post) return take();
   SureDialoguePanel::Show(
@@ -320,7 +321,7 @@ void ChangeTo(int post, const auto& take) {
       {&Model(), take});
 }
 
-// Returns why the player can't begin the examination for the chosen post in the sect. The text is
+// Returns why the player can't begin the examination for the chosen office in the sect. The text is
 // empty if he is already taking it, because the button then gives it up.
 std::string MenpaiDiweiPanel::WhyNoExamination() const {
   const int exam = Player().menpaiJobchanggeID;
@@ -355,7 +356,7 @@ void MenpaiDiweiPanel::OnGetBtnClick() {
 
 }  // namespace
 
-// When these replies arrive, the server has already pushed the player's new post in the sect and
+// When these replies arrive, the server has already pushed the player's new office in the sect and
 // his tasks. So the handlers only show toasts.
 void LogicModel::STocStartMenPaiJob(const TocStartMenPaiJob& reply) {
   if (!reply.bSuccess || reply.recordFlag != 1) return;

@@ -1,4 +1,4 @@
-// The panel where a member claims the salary of his post, and the shop of the sect.
+// The panel where a member claims the salary of his office, and the shop of the sect.
 
 #include "config/counted.h"
 #include "config/item.h"
@@ -22,7 +22,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player claims the salary of his post once a day. It consists of items, and
+// The panel where the player claims the salary of his office once a day. It consists of items, and
 // some of them come from the sect's own supplies.
 class MenPaiFengLuPanel final : public SinglePanel<MenPaiFengLuPanel> {
  public:

@@ -20,8 +20,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns whether a task belongs to the examination with which the player can get a higher rank in
-// his sect. Such tasks are only shown on the panel of these ranks, MenpaiDiweiPanel.
+// Returns whether a task belongs to the examination with which the player can get a higher office
+// in his sect. Such tasks are only shown on the panel of the offices, MenpaiDiweiPanel.
 bool IsOfExamination(int task) {
   const MenpaiJobData* post = Tables().menpaiJobData.Find(Player().menpaiJobchanggeID);
   return post && std::ranges::count(post->taskIDs, task) > 0;

@@ -68,9 +68,9 @@ void LingPuInfoPanel::OnShow(Any param1, Any param2, Args args) {
   const ServantReport kind{Param<int>(param1)};
   smelting.Stop();
   secondsLeft = 0;
-  // When the connection breaks, the result of the servant's last step can still arrive later. Then
-  // this report says at its end that the work was interrupted. Reports on new work and on smelting
-  // don't.
+  // When the connection breaks, the result of the servant's last step can still arrive later. The
+  // report on this step then says at its end that the work was interrupted. Reports on smelting or
+  // on new work don't say so.
   isInterrupted &= kind != ServantReport::Smelting && LingPuPanel::_instance &&
                    LingPuPanel::_instance->Work() == -1;
   if (LingPuPanel::_instance) LingPuPanel::_instance->Wait();

@@ -170,8 +170,8 @@ std::optional<Request> LingPuPanel::Ask() {
 }
 
 // Returns the request to sweep a dungeon, which brings its rewards without a fight. When no
-// attempts are left, the request buys another one, if the player's settings allow that. Otherwise
-// the task is done.
+// attempts are left, returns the request to buy another one. If the player's settings don't allow
+// that, the task is done, and this returns nothing.
 std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   const FubenData& dungeon = Tables().fubendata[task.startID];
   if (EntriesOf(dungeon) > 0) return Model().CTosSaoDangFuBen(task.fubenType, task.EndID);

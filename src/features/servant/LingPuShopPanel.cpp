@@ -247,8 +247,8 @@ std::optional<Request> LingPuShopPanel::BuyNext() {
   for (; sendIndex < offers.size(); ++sendIndex, leftBefore = -1) {
     const ShopItemData& offer = *offers[sendIndex];
     const int left = Left(offer);
-    // If a purchase didn't reduce what is left of an offer, the offer is skipped. Otherwise the
-    // servant would buy it for ever.
+    // If a purchase didn't reduce what is left of an offer, the offer is skipped, because the
+    // servant would try to buy it for ever.
     if (!IsTicked(offer) || left < 1 || left == leftBefore) continue;
     leftBefore = left;
     if (std::optional<Request> request = Buy(offer)) return request;

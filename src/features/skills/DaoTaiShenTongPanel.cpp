@@ -34,8 +34,8 @@ class DaoTaiShenTongPanel final : public BaseUI {
     UpdateShow();
   }
 
-  // Fills the dropdowns only if the grade or the saved choice has changed. Otherwise every change
-  // of the partner would undo what the player has selected and not confirmed yet.
+  // Fills the dropdowns only if the grade or the saved choice has changed. So other changes of the
+  // partner don't undo what the player has selected and not confirmed yet.
   void OnUpdateShow(Any, Args) override {
     if (!character) return;
     const int grade = character->daotaiGuijieLv;

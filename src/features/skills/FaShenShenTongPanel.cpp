@@ -118,7 +118,7 @@ class FaShenShenTongPanel final : public SinglePanel<FaShenShenTongPanel> {
     const Callback<> learn{
         this, [this, body = choseindex, index = it->index, mode = modes.Chosen(), slot] {
           Model().CTosFaShenOp(LearnBook, body, index, mode, slot).ShowMask();
-          // Removes the book from the panel at once. Otherwise the next book of the same stack
+          // Removes the book from the panel at once. If it stayed, the next book of the same stack
           // would appear there, as if nothing had been learned.
           NullIt();
         }};

@@ -39,9 +39,9 @@ std::string WombLevel(const CharacterData& partner);
 // the first partner who was reborn, or nullptr if there is none.
 Shared<CharacterData> PartnerFor(const std::any& param);
 
-// Return texts about the grade of a partner's dao womb (daotai): its name, and how many re-rolls it
-// takes to reach the next grade. The seventh grade counts as the highest here, although there is an
-// eighth.
+// Return texts for the panels about the grade of a partner's dao womb (daotai): its name, and how
+// many re-rolls it takes to reach the next grade. The panels treat the seventh grade as the
+// highest, although the table has an eighth.
 std::string GuijieNameOnPage(const CharacterData& partner);
 std::string GuijieProgressOnPage(const CharacterData& partner);
 

@@ -23,8 +23,8 @@ void DragChatBtn::CountTo(int time) const {
   timeText.Start(time, ToolManager::GetCommonTimeStateStr);
 }
 
-// Keeps the button on the screen and outside the bars at the top and the bottom. Otherwise the
-// player couldn't reach it any more.
+// Keeps the button on the screen and outside the bars at the top and the bottom, so that the player
+// can always reach it.
 void DragChatBtn::OnDrag(Vec2 way) {
   constexpr float title = 176, menu = 112;
   const Rect now = Object().ScreenRect(), screen = Object().Parent()->ScreenRect();
@@ -49,8 +49,8 @@ void TeamGragBtn::OnBtnClick() {
   MyLauncher::BaseCreatorShow("WorldTemoPanel");
 }
 
-// If the team has set out for the ruins, this opens the map of the expedition, otherwise the panel
-// of the team. That panel begins with the list of applicants if somebody wants to join.
+// If the team has set out for the ruins, this opens the map of the expedition. If not, it opens the
+// panel of the team, which begins with the list of applicants if somebody wants to join.
 void YiJiDragBtn::OnBtnClick() {
   const auto& team = Player().multipleInstanceTeamData;
   const bool isOnMembers = !place->HasTips();

@@ -15,8 +15,8 @@ class GonggaoTiaoManager final : public SinglePanel<GonggaoTiaoManager> {
   // priority in the table paoMaDengData. Does nothing until the player has entered the game.
   static void Announce(const Line& line);
 
-  // Puts an announcement into the queue: before the last one there that has a lower priority, or at
-  // the end if there is none.
+  // Puts an announcement into the queue. If others there have a lower priority, it goes in front of
+  // the last one of them. If not, it goes to the end.
   void Add(const Line& line);
   void CloseServerShow(const std::string& word);  // shows a text as the next one
   void Show(const std::string& word);             // shows a text after those in strList

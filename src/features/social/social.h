@@ -16,8 +16,8 @@ enum class SocialChange {
   Mails,
 };
 
-// Returns a player's sect, post and realm, such as 青云门长老（金丹一层修士）, or 散修 if he has no
-// sect.
+// Returns a player's sect, his office there and his realm of cultivation, such as
+// 青云门长老（金丹一层修士）. For a player without a sect it returns 散修.
 std::string PlaceInSect(const GameServerMessage::ViewOtherMainInfo& who);
 
 // Return why the player can't add another friend, or block another player. The text is empty if he

@@ -1,6 +1,6 @@
 // More panels of an expedition through a ruin: the news and the chat of the team, the captain's
-// rewards, and formations that a member of the team can hold. This file also handles the replies
-// about places on the map.
+// rewards, and places that a member of the team can guard. This file also handles the replies about
+// places on the map.
 
 #include "config/ability.h"
 #include "config/boss.h"
@@ -179,8 +179,8 @@ void LeardRewardPanel::OnBtnGetClick() {
       .ShowMask();
 }
 
-// The panel of a formation's eye (zhenyan), a post that one member of the team can hold. It shows
-// who holds it.
+// The panel of the eye of a formation (zhenyan), a place on the map without a boss. One member of
+// the team can guard it, and the panel shows who does.
 class YiJiZhenYanPanel final : public SinglePanel<YiJiZhenYanPanel> {
  public:
   using Panel::Show;

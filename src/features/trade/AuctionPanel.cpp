@@ -39,7 +39,7 @@ bool Fits(const PaiMaiItemInfo& listing, const AuctionFilter& filter) {
                            : std::string_view(listing.name).find(filter.name) != std::string::npos;
   if (!isMeant || !FitsSeal(listing, filter)) return false;
   if (!filter.stunt) return true;
-  // Nobody knows the skills of sealed equipment.
+  // The special skills of equipment are only visible when it is unsealed.
   const Shared<InventoryItem> piece = PieceOf(listing);
   return filter.isUnsealed && piece && !piece->fengYinSkillIDs.empty();
 }

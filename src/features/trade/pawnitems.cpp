@@ -45,8 +45,9 @@ bool HasLost(int book) {
   return studied == player.dongfuDataItem.end() || !studied->second->isCanwu;
 }
 
-// Returns whether the player can buy back the items in an offer, because he has pawned them or has
-// lost the book. If the offer contains several such books, the last one decides.
+// Returns whether the player can buy back the items in an offer. He can if he has pawned them, or
+// if they are books that he lost without pawning them. If the offer contains several such books,
+// the last one decides.
 bool MayHaveBack(const ShopItemData& offer) {
   if (TimesPawned(offer) >= 1) return true;
   bool isLost = false;

@@ -22,7 +22,8 @@ namespace {
 using Items = std::vector<Shared<InventoryItem>>;
 
 // A tab of the storehouse (chuwugui) for one type of items. It says where the stored items are
-// saved, which bag holds the others of this type, and how requests call the type.
+// saved, which bag holds the player's other items of this type, and which number stands for the
+// type in requests.
 struct Shelf {
   PlayerBags::Bag PlayerBags::*storehouse;
   PlayerBags::Bag PlayerBags::*bag;

@@ -146,8 +146,8 @@ void FabaoGuanZhuPanel::Send() {
                MessageManger::Show("灌注成功");
                Hide();
              })});
-  // Removes the stone from the panel. Otherwise, if the reply is lost, the next stone of the stack
-  // would be shown as if nothing had happened.
+  // Removes the stone from the panel. If it stayed and the reply was lost, the next stone of the
+  // stack would be shown as if nothing had happened.
   _Inventory = {};
   UpdateShow();
 }

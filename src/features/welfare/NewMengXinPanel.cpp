@@ -49,7 +49,9 @@ class NewMengXinPanel final : public SinglePanel<NewMengXinPanel> {
   void UpdateShow() override;
 
  private:
-  // The pages in the order of their buttons.
+  // The pages in the order of their buttons. The first three list rewards. FirstPlan and SecondPlan
+  // help players who have started late, and Years is for the age of the character. Wish has no
+  // function yet.
   enum Page { Login, Realm, Sprint, Double, FirstPlan, SecondPlan, Years, Wish };
 
   void OnCreate() override {
