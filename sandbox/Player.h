@@ -30,9 +30,9 @@ struct TopicState : wire::Message {
 // All that the server saves of a player. `saved` has the data that belongs to single features, and
 // the other fields have the data that many features use.
 struct Player : wire::Message {
-  // His ids and his age; missing before he has a character.
+  // The player's ids and his age. Missing as long as he hasn't created a character.
   Maybe<GameServerMessage::RoleInfo> role;
-  // Level, money and other values; copied into `role` at the login.
+  // The player's level, money and other values. They are copied into `role` at the login.
   Maybe<GameServerMessage::ActorProps> props;
   std::vector<GameServerMessage::CharTotalData> chars;  // the main character comes first
   Maybe<GameServerMessage::TocPackageAll> bags;

@@ -25,9 +25,9 @@ struct Refusal {
   int code = 0;
 };
 
-// The connection to one client, with functions by which handlers change its player. They also send
-// each change to the client. Those that take something from the player refuse the request when he
-// hasn't enough of it.
+// The connection to one client, with functions that change the player who uses it. Each of them
+// also tells the client about the change. Those that take something from the player refuse the
+// request when he hasn't enough of it.
 class Visit {
  public:
   explicit Visit(GameServer& server) : server(server) {}

@@ -51,8 +51,9 @@ class Messages {
   std::map<uint16_t, std::function<std::optional<std::string>(const std::string& body)>> all;
 };
 
-// Shortens the result of a team's fight for sending it again. It keeps the rewards, but not the
-// rounds, which nobody wants to watch so late. Returns nothing if there were no rewards.
+// The result of a team's fight is sent again if it was lost with the connection. Shortens it for
+// this: keeps the rewards, but not the rounds, which nobody wants to watch so late. Returns nothing
+// if there were no rewards.
 std::optional<std::string> EndOfFight(const std::string& body) {
   auto told = Decode<TocFightDuoRenFuBen>(body);
   if (told.fightInfo->fightRewards.empty() && !told.fightInfo->paramRewards) return {};
@@ -60,8 +61,8 @@ std::optional<std::string> EndOfFight(const std::string& body) {
   return Encode(told);
 }
 
-// Shortens the result of a fight against a boss for sending it again. It keeps the damage and the
-// rewards, but not the rounds.
+// The result of a fight against a boss is sent again if it was lost with the connection. Shortens
+// it for this: keeps the damage and the rewards, but not the rounds.
 template <class T>
 std::optional<std::string> EndOfBossFight(const std::string& body) {
   auto told = Decode<T>(body);
@@ -71,8 +72,8 @@ std::optional<std::string> EndOfBossFight(const std::string& body) {
   return Encode(told);
 }
 
-// Shortens the result of a fight in a dungeon for sending it again. Returns nothing if the player
-// has lost.
+// The result of a fight in a dungeon is sent again if it was lost with the connection. Shortens it
+// for this. Returns nothing if the player has lost the fight.
 std::optional<std::string> EndOfFloor(const std::string& body) {
   auto told = Decode<TocFightFuBen>(body);
   if (told.failIndex != -1) return {};

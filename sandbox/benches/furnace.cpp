@@ -1,5 +1,5 @@
-// The furnace at home. It melts down equipment. This gives the player smelting value, with which he
-// pays for new equipment.
+// The furnace at home melts down equipment. The player gets smelting value for it, a currency with
+// which he pays for new equipment.
 
 #include <algorithm>
 #include <map>

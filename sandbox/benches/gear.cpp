@@ -26,7 +26,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The parameters of a request. Each type of request gives them another meaning.
+// The parameters of a request. Their meaning depends on the type of the request.
 using Numbers = const std::vector<int32_t>&;
 
 // Returns the price for enhancing equipment from one level to a higher one if no attempt fails.
@@ -178,8 +178,8 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-// Spends crystals to give an inscription more stars: one crystal, or up to ten if the request has
-// parameters. Stops when the maximum number of stars is reached.
+// Spends crystals to give the inscription on a piece of equipment more stars: one crystal, or up to
+// ten if the request has parameters. Stops when the maximum number of stars is reached.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};

@@ -38,8 +38,8 @@ void Pass(Visit& visit, PieceAt from, PieceAt to,
 // Returns the gems and souls in a piece of equipment and the stones that enhanced it: item ids with
 // their counts. The player gets these items back, bound, when the equipment is smelted or sold.
 std::map<int32_t, int32_t> StonesIn(const CsvManager& tables, const Piece& piece);
-// Returns how many soul stones the player has spent to enhance a part of a treasure, which must be
-// in his bag. He gets them back when he sells it or takes it apart.
+// Returns how many soul stones the player has spent to enhance a part of a treasure (fabao). He
+// gets them back when he sells the part or takes it apart. The part must be in his bag.
 GameServerMessage::ItemInfo SoulStonesIn(const Visit& visit, int64_t index);
 // Finds equipment in the bag that the player no longer needs, because he wears something better.
 // Only looks for equipment below `level`, and chooses that with the lowest level. Returns its

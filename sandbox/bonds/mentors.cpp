@@ -21,8 +21,8 @@ namespace {
 
 using School = TocUpdateShiTuInfo;  // a player's master, pupils and their bosses
 
-// The bosses that the player has summoned while he is the pupil of a master. His page shows the
-// last one in the list.
+// The bosses that the player has summoned as the pupil of a master, one after the other. The page
+// about his master shows the last one.
 struct RaisedBosses : wire::Message {
   std::vector<ShiTuBossInfo> all;
   static const wire::Schema schema;
@@ -46,8 +46,8 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-// A pupil graduates when he has enough points: `perLesson` for each lesson and `perBoss` for each
-// boss, up to `allLessons`.
+// A pupil gains `perLesson` points for each lesson and `perBoss` for each boss. With `allLessons`
+// points he graduates.
 constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
 
 School& SchoolOf(const Player& player) {

@@ -143,7 +143,8 @@ class SharedBosses {
     if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
     const std::string& name = player.props->ActorName;
     if (IsProtected(boss)) {
-      // A protected boss loses no hit points. Only the player's best attack counts in the ranking.
+      // A boss that has just appeared is protected for a while and loses no hit points. Only the
+      // player's best attack in this time counts in the ranking.
       boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
       return;
     }
@@ -268,9 +269,8 @@ class SharedBosses {
     }
   }
 
-  // Called when a player attacks a demon for the first time. Luck is a value that players can
-  // increase. The highest luck that this player has ever had adds to the chance that the next demon
-  // is super-rare.
+  // Called when a player attacks a demon for the first time. Luck is one of the player's stats. The
+  // highest luck that he has ever had adds to the chance that the next demon is super-rare.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;

@@ -313,9 +313,9 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
   if (shards) finds.push_back({.id = Goods::moonShard, .count = shards});
 }
 
-// Returns whether the player can have had this fight. Otherwise a client could claim rewards for
-// maps that he hasn't reached. He may have moved on since the fight began, so the fights of all
-// maps that he has reached are allowed.
+// Returns whether the player can have had this fight, so that a client can't claim rewards for maps
+// that he hasn't reached. He may have moved on since the fight began, so the fights of all maps
+// that he has reached are allowed.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
   const auto hasBeenAt = [&](const MapData& map) {
     return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
@@ -423,7 +423,7 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
   const TitleGains titles = GainsOf(visit.player);
-  // The message has no room for more than 32 bits, and immortals can win more.
+  // The message has only 32 bits for the experience, and immortals can win more than that.
   constexpr int64_t most = std::numeric_limits<int32_t>::max();
   const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * gain.exp, visit), most));
   TocFightReward reward{

@@ -5,8 +5,8 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 
-// What the files of the weekly contest share. Players compete in groups by their level. The code
-// calls a group a list.
+// Declarations for the files about the weekly contest. Players compete in groups by their level.
+// The code calls a group a list.
 
 namespace ContestPair {
 enum : int32_t {

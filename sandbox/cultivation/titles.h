@@ -22,9 +22,11 @@ bool HasTitle(const Player& player, int32_t id);
 // Gives the player this title and tells the client. Does nothing if he has it already.
 void Award(Visit& visit, int32_t title);
 
-// Adds something that the player has done to his progress toward the titles that are given for it.
+// Some titles are given for doing something often enough, such as forging. Adds to the player's
+// progress toward all titles for which `what` counts.
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);
-// Adds to the player's progress toward one title. Call it for deeds that no type of task counts.
+// Adds to the player's progress toward one title. Use it when no type of task (TaskManner) counts
+// the same thing.
 void CountToward(Visit& visit, int32_t title, int64_t howMuch = 1);
 
 // Returns how many coins the player gets when he sells `count` of an item. Sold equipment also

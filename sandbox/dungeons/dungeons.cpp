@@ -42,7 +42,8 @@ struct Run : wire::Message {
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
 
-// The dungeons that the player has cleared, his attempts and his unfinished runs.
+// The dungeons that the player has cleared, his attempts, and his progress in those that he hasn't
+// finished yet (`runs`).
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
   std::vector<SingleInstance> used;  // today's attempts; dungeons with the same commonID share them
@@ -88,9 +89,9 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // The spirit servant (lingpu) can fight in team dungeons in the player's place. The client
-    // knows the first dungeons that are open to the servant, but the server has to tell it about
-    // the later ones.
+    // The spirit servant (lingpu) can fight in some team dungeons in the player's place. The client
+    // knows which of the first dungeons these are, but for the later ones the server has to tell
+    // it.
     if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
         !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
@@ -102,8 +103,8 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
 }
 
 // Throws a Refusal when the player can't enter a dungeon, for example because it lies at a place of
-// the world map that isn't open to him. One dungeon changes daily, so that of yesterday is refused,
-// too.
+// the world map that isn't open to him. One of the dungeons is a different one each day. If the
+// client still shows that of yesterday, the request is refused, too.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
@@ -194,7 +195,7 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   EndRun(visit, *dungeon);
 }
 
-// Gives the player all that a dungeon brings, without a fight. He must have cleared it before.
+// Gives the player all rewards of a dungeon without a fight. He must have cleared it before.
 void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);

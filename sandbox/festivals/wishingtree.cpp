@@ -93,7 +93,7 @@ Wishes& WishesOfToday(GameServer& server) {
   return wishes;
 }
 
-// Removes all items from the tree's storehouse, and returns them.
+// Removes all items that the player's wishing tree has stored for him, and returns them.
 std::vector<std::pair<const XuYuanData*, ItemInfo>> Empty(Visit& visit) {
   std::vector<std::pair<const XuYuanData*, ItemInfo>> stored;
   for (XuYuanShuYuanWangInfo& entry : visit.player.Of<Tree>().infos)

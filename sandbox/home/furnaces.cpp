@@ -197,8 +197,8 @@ void Work(GameServer& server, Visit& visit, const TosLianQi& ask, TocLianQi& rep
   const LianDanLuData brew = *home.danlu;
   if (ask.type == Cancel) {
     home.danlu = {};
-    // Gives back the energy that this brew has cost. If the player's energy was filled up in the
-    // meantime, that amount is subtracted, so that he doesn't get it twice.
+    // The player cancels the brewing and gets back the energy that it has cost. If his energy was
+    // filled up in the meantime, that amount is subtracted, so that he doesn't get it twice.
     const int32_t spent = recipe.jingli * brew.count;
     visit.AddToPair(energy, std::max(spent - visit.player.Of<Vigour>().given, 0));
     for (const PackageItemInfo& herb : brew.items)

@@ -100,8 +100,8 @@ void AnswerZither(GameServer& server) {
               else if (act == HomeOp::Claim)
                 Pay(server, visit, zither, reply);
               else if (act == HomeOp::End) {
-                // If the player ends the recital early, he is paid for what was played since his
-                // last claim.
+                // If the player stops playing the zither early, he is paid for what was played
+                // since his last claim.
                 if (DuePlays(server, zither) > 0) Pay(server, visit, zither, reply);
                 zither.qinType = 0;
               } else

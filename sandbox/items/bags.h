@@ -4,8 +4,8 @@
 #include "protocol/gearwork.h"
 #include "sandbox/Visit.h"
 
-// Returns whether the item with this index is bound, so that it can't be traded. Treasures always
-// are.
+// Returns whether the item with this index is bound, so that it can't be traded. Treasures (fabao)
+// always are.
 inline bool IsBound(const Player& player, int64_t index) {
   const GameServerMessage::TocPackageAll& bags = *player.bags;
   const auto isFree = [index](const auto& item) {

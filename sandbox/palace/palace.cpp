@@ -102,7 +102,8 @@ void FoundOrName(Visit& visit, const TosDuJieDeal& ask, TocDuJieDeal&) {
 
 constexpr int32_t nameCard = 523;
 
-// Using the card only opens the page where the player types the new name. Rename uses it up.
+// The player changes the name of his palace with a card. Using the card only opens the page where
+// he types the new name. Rename uses it up.
 void CheckName(Visit& visit, const TosUsePackageItem&, TocUsePackageItem&) {
   if (!HasName(visit.player)) throw Refusal{RET_FAIL};
 }

@@ -78,8 +78,8 @@ class Explorer {
   void Step(int32_t dir) const;
   void Explore(const TileData& tile) const;
   void Raise(const std::vector<int32_t>& events, DitionType condition) const;
-  // Throws a Refusal if this event would bring back a tile that the player has already used.
-  // Otherwise he could get the same thing from it twice.
+  // An event in a ruin can make a tile appear. Throws a Refusal if the player has already used this
+  // tile, so that he can't get the same thing from it twice.
   void CheckSummoned(int32_t event) const;
 
  private:

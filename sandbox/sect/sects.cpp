@@ -320,8 +320,8 @@ void Join(Visit& visit, const TosJoinMenPai& ask, TocJoinMenPai&) {
   TellSect(visit);
 }
 
-// The player leaves his sect. He loses the places for skills that he had in its pavilion, and his
-// work for the sect is canceled.
+// The player leaves his sect. The skills that he has chosen in its pavilion are removed from there,
+// and his work for the sect is canceled.
 void Leave(Visit& visit, const TosLeaveMenPai&, TocLeaveMenPai&) {
   constexpr int32_t disgrace = 100;
   Player& player = visit.player;

@@ -386,8 +386,7 @@ void FinishAffair(Visit& visit, const TosFinishMenPaiShiWu&, TocFinishMenPaiShiW
   reply.sources = EndAffair(visit, affair, 1);
 }
 
-// Takes the player to the cliff where he can train, or back from there. The way there uses up a
-// charm.
+// Members of a sect can train at a cliff. Takes the player there, which uses up a charm, or back.
 void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMap&) {
   ActorProps& props = *visit.player.props;
   const ShiwuData* affair = visit.server.tables.shiwuData.Find(props.MenPaiShiWuID);
@@ -406,8 +405,8 @@ void Travel(Visit& visit, const TosChangeChuanSongMap& ask, TocChangeChuanSongMa
   visit.PushProps({VQPROPTYPE_CHUANSONGMAPID});
 }
 
-// Gives the reward for a fight at the cliff, or for one that is part of the player's work. Each has
-// a map of its own.
+// Members of a sect can train at a cliff, and some of their work consists of fights. Both have maps
+// of their own. Gives the reward for a fight on these maps.
 void PayFightAfar(Visit& visit, const TosNewChuanSongMapFightReward& ask,
                   TocNewChuanSongMapFightReward& reply) {
   GameServer& server = visit.server;

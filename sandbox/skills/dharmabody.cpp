@@ -138,8 +138,9 @@ void Do(Visit& visit, const TosFaShenOp& ask, TocFaShenOp& reply) {
       if (ask.param1 < 1 || ask.param1 > std::ssize(portions) ||
           body.level >= DharmaBody::lastLevel || body.exp >= next.upexp)
         throw Refusal{};
-      // The last step to the highest level may need less essence than a whole portion. The player
-      // pays only for what it needs, because the rest would be lost.
+      // The player feeds a dharma body (fashen) with portions of essence. For the last level it may
+      // need less than a portion. Then he pays only for what it needs, because the rest would be
+      // lost.
       const int32_t useful =
           body.level + 1 < DharmaBody::lastLevel ? portions[2] : next.upexp - body.exp;
       const int32_t gained = std::min(portions[ask.param1 - 1], useful);

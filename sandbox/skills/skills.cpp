@@ -129,8 +129,9 @@ void Swap(Visit& visit, const TosSkillSwapPos& ask) {
 
 // --- Learning ---
 
-// Returns the highest level that the player has ever reached in each line of the heavenly books
-// (tianshu). Up to that level, learning it again costs him only skill points.
+// The player can forget the skills in the heavenly books (tianshu) and learn them again. Returns
+// the highest level that he has ever reached in each of them. Up to that level, learning costs him
+// only skill points.
 std::vector<PackageItemInfo>& Once(const Player& player) {
   return player.Of<TocUpdateMapInfo>().items;
 }

@@ -51,8 +51,8 @@ struct Talking : wire::Message {
 MESSAGE(Talking, OPT(3, answersAt), REP(4, bosses), OPT(5, helpAt), OPT(6, toldAt),
         REP(7, letters));
 
-// The latest lines of the public chat, and how often and when simulated players have last spoken
-// there.
+// The latest lines of the public chat. `said` counts the lines of simulated players, and `saidAt`
+// is the time of their last one.
 struct WorldTalk : wire::Message {
   std::vector<TocTextInfos> lines;
   int32_t said{}, saidAt{};

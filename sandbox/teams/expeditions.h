@@ -18,8 +18,8 @@ struct Expedition : wire::Message {
   static const wire::Schema schema;
 };
 
-// What a player has done in the ruins today. `points` is what he himself has done and got at each
-// point of his team's way.
+// What a player has done in the ruins today. `points` contains what he himself has done and won at
+// each place on his team's way.
 struct Explorer : wire::Message {
   std::vector<GameServerMessage::CastleDetailsInfo> castles;
   // Teams that he wants to join, with the time at which each of them answers.

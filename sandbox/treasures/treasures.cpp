@@ -32,9 +32,9 @@ int32_t StarsOf(const MagicWeaponInfo& treasure) {
   return std::max(treasure.specialSkillLv - 1, 0);
 }
 
-// Draws abilities for a treasure until it has `count` different ones. It keeps those in
-// `abilities`. Each ability adds one or two levels to certain skills. The more stars the treasure
-// has, the more likely it is two.
+// Draws random abilities for a treasure (fabao) until it has `count` different ones, including
+// those in `abilities`. An ability adds one or two levels to certain skills. The more stars the
+// treasure has, the more often it is two.
 std::vector<int32_t> RollAbilities(GameServer& server, int32_t stars, size_t count,
                                    std::vector<int32_t> abilities = {},
                                    int32_t poolID = Treasure::skillPool) {

@@ -24,7 +24,7 @@ struct Account {
   bool hasWelcome = false;              // has claimed the gift of the first mail
   std::map<std::string, Order> orders;  // by the numbers that the client gave them
 
-  // Returns whether the client has got these keys at the last login to this account.
+  // Returns whether these are the login keys that the client got at the last login to this account.
   bool HasKeys(const std::string& mtKey, const std::string& sKey) const;
 };
 
@@ -48,7 +48,8 @@ class AccountService {
   std::vector<std::string> readyMade;
   Account* Find(const std::string& name);
   const Account* OwnerOf(int userID) const;  // the account of a player on any server, or nullptr
-  // Returns whether the client has got these keys at the last login to the account of this player.
+  // Returns whether these are the login keys that the client got at the last login to this player's
+  // account.
   bool HasKeys(int userID, const std::string& mtKey, const std::string& sKey) const;
   Account& Create(const std::string& name, const std::string& password);
 

@@ -9,7 +9,7 @@ namespace Varne {
 
 // Sends the fields of a web form to a server and ignores the reply.
 struct WebPost {
-  // Blocks until the server has received everything, for five seconds at most.
+  // Blocks until the server has replied, for five seconds at most.
   static void SendMessage(const std::string& strUrl, const std::string& strPostInfo);
 };
 

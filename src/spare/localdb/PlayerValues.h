@@ -49,7 +49,8 @@ struct PlayerValues {
   int doubleDropRate = 0, xiyouDropRatePro = 0, shenbingDropRatePro = 0, saleEquipPrice = 0,
       lianhuaToRedAddRate = 0;
 
-  // Forge, retreat, lottery wheel and strange arts (passive skills)
+  // Values about the forge, retreats, the lottery wheel and strange arts (qishu), which are passive
+  // skills.
   int dazaoFreeShuaxinTimes = 3;
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
   bool isCanwuing = false;
