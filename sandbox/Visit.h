@@ -112,8 +112,8 @@ class Visit {
   bool isOver = false;
 };
 
-// Some items increase one of the player's values, such as his coins, when they are used. Returns
-// which value that is for this type of item, or 0 if it is none.
+// Returns which of the player's values, such as his coins, increases when he uses an item of this
+// type. Returns 0 if none does.
 GameServerMessage::CmdPropType ValueOf(InfoType use);
 
 // Returns the entry of the list in which `field` has the value `id`. If there is none, refuses the

@@ -28,9 +28,9 @@ BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const Bos
 // for a victory. It is a tenth, or less if the player's level is below the boss's.
 double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 
-// Returns the damage that a fight has done to a boss that had `left` hit points before. A boss that
-// heals itself may take more damage than that and still survive. Then the result is less than
-// `left`.
+// Returns the damage that a fight has done to a boss. `left` is how many hit points he had before.
+// If he has survived, the result is always less than `left`, even if he has healed himself and
+// taken more damage than that.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 
 // Returns the table row with the boss's stats in fights, such as its level and hit points.

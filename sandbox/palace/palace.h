@@ -33,6 +33,6 @@ int32_t PracticeBonus(const Player& player);
 // Returns the peaches that the player gets for a task in addition to its reward. Only tasks of his
 // peach garden bring some.
 std::vector<GameServerMessage::ItemInfo> PeachesFor(const Task& task, const Player& player);
-// Returns by how many percent the player's tower of immortals increases the chance that this fight
-// brings more loot.
+// A tower in the player's palace can increase the chance that a fight brings more loot. Returns by
+// how many percent it does so for this fight.
 int32_t SpoilsBonus(const Visit& visit, int32_t combatPoint);

@@ -110,8 +110,8 @@ void Hit(Visit& visit, Expedition& expedition, Member& member, int64_t damage) {
   if (next.type == Eye && next.rate > 0) TakeEye(visit, expedition, member);
 }
 
-// The team's way through a ruin consists of points. Returns the state of one of them as this player
-// sees it: with his own rewards and damage.
+// A team's way through a ruin leads from point to point. Returns the state of one point as this
+// player sees it: with his own rewards and damage.
 MultipleInstanceYiJiPointInfo See(const Player& player, const Expedition& expedition, int32_t index,
                                   const std::string& key) {
   MultipleInstanceYiJiPointInfo point = expedition.points.at(size_t(index));
