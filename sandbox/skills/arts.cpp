@@ -63,8 +63,8 @@ void SpendExp(Visit& visit, int64_t amount) {
   visit.PushExp(hero);
 }
 
-// The player asks one master for advice. If he gets it, he starts again with the first master. If
-// not, he can ask the next one.
+// The player pays a master for advice. If he gets none, he can ask the next master. After he has
+// got some, he starts again with the first master.
 void AskOnce(Visit& visit, TocQiShuQingJiao& reply) {
   int32_t& here = visit.player.props->QishuIndex;
   here = std::clamp(here, 1, masterCount);

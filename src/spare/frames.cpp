@@ -1,5 +1,5 @@
-// Panels that aren't finished: they show some data, but their buttons do nothing yet. They are for
-// the fight of a tribulation, for battle formations and for the abyss.
+// Panels that aren't finished: they show some data, but most of their buttons do nothing yet. They
+// are for the fight of a tribulation, for battle formations and for the abyss.
 
 #include "config/csvmanager.h"
 #include "config/cultivationrows.h"
