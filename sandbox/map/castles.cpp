@@ -229,8 +229,8 @@ void ChangeRealm(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   PushWorlds(visit);
 }
 
-// Takes the player to another world. The immortal worlds are closed to him while he is in the
-// mortal one (see ChangeRealm).
+// Takes the player to another world, such as that of the temple fair. From a mortal world he can't
+// reach the immortal worlds in this way (see ChangeRealm).
 void ChangeWorld(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP&) {
   const WorldMapData* world =
       ask.param32s.size() > 1 ? visit.server.tables.worldMapDatas.Find(ask.param32s[1]) : nullptr;

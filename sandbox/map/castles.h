@@ -16,7 +16,7 @@ GameServerMessage::CastleDetailsInfo DetailsOf(const CsvManager& tables, const P
 // is too low or too high for it.
 void CheckPlace(const Visit& visit, const CastleData& place);
 
-// Returns whether the player is in one of the immortal worlds now, not in the mortal one.
+// Returns whether the player is in one of the immortal worlds now, not in a mortal one.
 bool IsAbove(const Player& player);
 
 // A player can ask somebody on the map to bring him bad luck. Returns whether he has done so. Then
