@@ -27,8 +27,8 @@ float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
-// Removes size tags, because a line with larger letters would push half of the line above it out of
-// sight.
+// Removes size tags from a line of the log, because larger letters would push half of the line
+// above it out of sight.
 std::string WithoutSizes(std::string text) {
   for (const std::string_view tag : {"<size=", "</size"})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))

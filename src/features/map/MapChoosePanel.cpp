@@ -35,8 +35,8 @@ bool IsOpen(const MapData& map) {
   return place && place->openFlag >= PlaceState::Open;
 }
 
-// Returns why the player can't go to an unlocked map, or an empty text. In the immortal worlds he
-// may need a higher realm.
+// Returns why the player can't go to an unlocked map, or an empty text if he can. In the immortal
+// worlds he may need a higher realm of cultivation.
 std::string WhyNot(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }

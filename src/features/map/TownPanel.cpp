@@ -22,7 +22,8 @@ std::string WithName(std::string text) {
   return text;
 }
 
-// Returns what the person says about a quest, which depends on how far the quest is.
+// Returns what the person says about a quest. This depends on whether the quest is on offer, in
+// progress or done.
 const npcDialogueData* IntaskDialogue(const TaskItem& quest) {
   const Task& task = *quest.task;
   switch (quest.step) {
@@ -62,8 +63,8 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   return text;
 }
 
-// When the player closes a page that a conversation has opened, the conversation appears again. It
-// doesn't if he has meanwhile gone somewhere else.
+// When the player closes a page that a conversation has opened, the conversation appears again,
+// unless he has gone somewhere else in the meantime.
 class WayBack final : public Component {
  public:
   void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {

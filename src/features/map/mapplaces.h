@@ -26,7 +26,8 @@ bool BCaslteFuncOpen(WorldMapType type);
 // there yet.
 bool GoToNpc(const CastleNpcData& npc);
 
-// Returns a text that names the place which unlocks this one, or an empty text if it is open.
+// Returns a text that names the place which the player must clear first to unlock this one. The
+// text is empty if this place is unlocked.
 std::string WhyLocked(const GameServerMessage::CastleInfo& castle);
 
 // Returns why the player can't go to the immortal worlds, or an empty text if he has survived the
@@ -37,10 +38,11 @@ std::string WhyNotAbove();
 // for a ruin.
 bool LeadsToRuin(const CastleData& row);
 
-// What a player needs to enter a place, as texts for the panel of the place.
+// Returns the items that it costs to enter the place. Items that the player lacks are red.
 namespace PlaceConditions {
 
-// Returns the items that it costs to enter. Items that the player lacks are red.
+// Returns the realm of cultivation that the player needs to enter the place. It is red if he hasn't
+// reached it.
 std::string Items(const CastleData& row);
 // Returns the realm that the player needs. It is red if he hasn't reached it.
 std::string Realm(const CastleData& row);

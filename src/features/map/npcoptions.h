@@ -10,7 +10,7 @@
 struct NpcTalk {
   int npcId = 0;
   const Task* taskItem = nullptr;  // the quest that is being talked about
-  // true on the island Penglai, where some options do nothing
+  // true on the island Penglai, where some of the lines that the player can say do nothing
   bool isIsland = false;
   std::function<void(const npcDialogueData&)> say;
   std::function<void()> back;   // Returns to the person's first words.

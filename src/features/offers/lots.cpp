@@ -1,5 +1,5 @@
-// The player can draw three fortune lots a day, which bring spirit stones and other items. The page
-// also lists what other players have drawn.
+// The player can draw three fortune lots a day (lingqian, sticks that tell his fortune). They bring
+// spirit stones and other items. The page also lists what other players have drawn.
 
 #include "rules/lots.h"
 
@@ -108,8 +108,8 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
   Rows<Text> log{this, "infoBg/Scroll View/Viewport/Content"};
 };
 
-// The dialog that sells a pack of slips. With them the player can draw fortune lots without paying
-// money: a lot costs as many slips as yuan.
+// The dialog that sells a pack of slips. With slips the player can draw fortune lots without paying
+// money. Each draw costs as many slips as it would cost yuan.
 class GuanYinQianLiBaoPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {

@@ -37,8 +37,8 @@ void AfterRealName(Callback<> goOn) {
 }
 
 void BuyWithBonus(const ShopItemData& offer) {
-  // The first purchase of an offer has a larger bonus. This must be checked before the payment,
-  // because the new purchase is already counted when the callback runs.
+  // The first purchase of an offer brings more free spirit stones than later ones. This must be
+  // checked before the payment, because the new purchase is already counted when the callback runs.
   const bool isFirst = OfferLimit(offer).bought < 1;
   Payment::Start(offer, {&Model(), [&offer, isFirst](Payment::End end) {
                            if (end == Payment::End::Paid) ShowBought(offer, isFirst, "充值");

@@ -6,8 +6,8 @@
 
 struct ShopItemData;
 
-// Functions for the pages that sell offers for real money. A page calls the first three, as far as
-// it needs them, before the player pays.
+// Functions for the pages that sell something for real money. HasRoomFor, MayStillBuy and
+// AfterRealName are checks before the payment, and a page calls those that it needs.
 
 // Returns whether the player's bag has room for the goods. If not, shows a toast.
 bool HasRoomFor(const ShopItemData& offer);

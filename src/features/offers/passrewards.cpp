@@ -14,8 +14,8 @@
 
 namespace {
 
-// Returns whether the player can claim a reward now. He can claim the paid ones only if he has paid
-// for the battle pass.
+// Each level of the battle pass has a free reward, and another one for players who have paid for
+// the pass. Returns whether the player can claim this reward now.
 bool CanClaim(const GetTreasure* chest) {
   if (!chest || StateOf(*chest) != ChestState::Ready) return false;
   return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
@@ -54,8 +54,8 @@ class ZhanLingSetEquipIcon final : public Component {
   Label hadGetText{this, "hadGetText"};
 };
 
-// A row for a level of the battle pass, with the free and the paid reward. Its button claims both,
-// as far as they are ready.
+// A row for a level of the battle pass, with the free and the paid reward. Its button claims those
+// of the two that are ready.
 class ReallyTaskRewardItemUI final : public Component {
  public:
   void SetInfo(const Step& shown) {

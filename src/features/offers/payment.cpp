@@ -64,8 +64,8 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Saves an order at the end of the list. Settle checks only the first unpaid order of the list each
-// time, so in this way each of them gets its turn.
+// Saves an order at the end of the list. The function Settle, which looks for late payments, only
+// checks the first unpaid order each time. In this way each order gets its turn.
 void Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);

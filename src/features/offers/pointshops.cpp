@@ -15,8 +15,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer in the shop for top-up points. This shop words the price and the limit of an offer in
-// another way than ShopItemUI, so it overrides the functions that write them.
+// An offer in the shop for top-up points. The price and the limit are written in another way here
+// than in other shops, so this class overrides the functions that return these texts.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";

@@ -28,8 +28,8 @@ bool IsBuildable(Cell cell) {
 }
 
 // Returns where the lower left corner of a building's picture is, as a distance from PointOf of the
-// building's first cell. The picture is centred above the one or three columns that the building
-// covers.
+// building's upper left cell. The picture is centred above the one or three columns that the
+// building covers.
 Vec2 CornerOfPicture(const JIanZaoData& row, Vec2 size) {
   const float middle = row.artUnit == 1 ? 15 : 45;
   return {middle - size.x / 2, -cornerOfCell.y};

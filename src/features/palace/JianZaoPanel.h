@@ -22,7 +22,7 @@ enum class JianZaoPattern {
 class GongDianItem final : public Component {
  public:
   void SetInfo(const JIanZaoData& row);
-  // Places the building on the map. `point` is the position of its first cell.
+  // Places the building on the map. `point` is the position of its upper left cell.
   void StandAt(const JIanZaoData& row, Vec2 point);
 
  private:

@@ -130,7 +130,8 @@ class LingShouInfoPanel final : public SinglePanel<LingShouInfoPanel, BaseUI> {
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Palace, PlayerChange::Bag}); }
-  // `which` is the index of the beast or the nest, or the id of the type of beast.
+  // `which` depends on `mode`: it is the index of a beast or of a nest, or the id of a type of
+  // beast.
   void OnShow(Any mode, Any which, Args) override {
     type = Mode(Param<int>(mode, None));
     index = Param<int64_t>(which);

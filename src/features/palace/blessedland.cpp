@@ -209,8 +209,8 @@ class LingYanInfoPanel final : public BaseUI {
 
 void LingYanInfoPanel::OnUpdateShow(Any, Args) {
   if (!data) return;
-  // Each week the time that the player can still stay at his spirit eye is set back. The record
-  // with which this window was opened doesn't contain that.
+  // A new week gives the player his full time at the spirit eye again. The record with which this
+  // window was opened may still contain the old time.
   if (Player().lingyanID == data->_id) fuDiInfo = OwnStay();
   const int quality = data->_lv + 1;
   lingYanName.SetText(TextManager::SetQualityColor(data->_name, quality));

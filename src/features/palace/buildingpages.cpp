@@ -80,7 +80,7 @@ class JinKuangPanel final : public BuildingPage {
   Delay rest;  // runs for some seconds after each request, so that the player can't send too many
 };
 
-// Shows an estimate of the coins in the mine. Only the server knows the exact number.
+// Shows an estimate of the coins in the gold mine. Only the server knows the exact number.
 void JinKuangPanel::OnSetInfo(Any, Any) {
   const auto building = Building();
   if (!building) return;

@@ -57,9 +57,9 @@ void OnPeachTask(const TocBuildingOP& reply) {
 
 }  // namespace
 
-// Saves the state of a palace. actorID is -1 if the server has pushed the player's own palace by
-// itself. If the player has asked to see a palace, actorID is 0 for his own or else the id of its
-// owner, and the panel opens.
+// Saves the state of a palace. When the server pushes the player's own palace, actorID is -1. In a
+// reply it is 0 for his own palace, or the id of another palace's owner. Only a reply opens the
+// panel.
 void LogicModel::STocUpdateDaoChangInfo(const TocUpdateDaoChangInfo& reply) {
   constexpr int pushed = -1, asked = 0;
   const bool isVisited = reply.actorID != pushed && reply.actorID != asked;

@@ -60,7 +60,7 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   void OnshengjiBtnClick();
   void OnShaiXuanBtnClick();
   // If a reply was lost, the server may have rolled other aptitudes than the page shows. Then the
-  // page drops them, so that the player can't accept aptitudes that he hasn't seen.
+  // page clears them, so that the player can't accept aptitudes that he hasn't seen.
   void OnAnswered(Series::End end) {
     if (end == Series::End::Unanswered) Forget();
   }

@@ -27,16 +27,16 @@ int Needed(int id) {
       ->second;
 }
 
-// Returns a line that says how much of an offering the player has and needs, such as
-// 收集玄机神石1颗。（0/1）
+// Returns a line that says how many of an item the player has, and how many the ascension of a
+// partner requires, such as 收集玄机神石1颗。（0/1）
 std::string LineOf(int id, std::string_view what) {
   const int owned = Player().ComputeInventoryNum(id), needed = Needed(id);
   return fmt::format(fmt::runtime(what), needed) +
          Painted(owned >= needed, fmt::format("（{}/{}）", owned, needed));
 }
 
-// The guiding pool (jieyinchi), where a partner ascends to the immortals. The player has to bring
-// seven offerings.
+// The guiding pool (jieyinchi), where a partner ascends to the immortals. The page lists the seven
+// things that this requires, for example items.
 class JieYinChiPanel final : public BaseUI {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }

@@ -92,7 +92,8 @@ void HuoBanSkillItemUI::SetSuoding() {
                               : TextManager::SetColor("已启用", ColorMySelf::Green));
 }
 
-// Switches the skill on or off. The toggle shows the old state until the reply arrives.
+// Sets whether the partner uses this skill in fights. The toggle shows the old state until the
+// reply arrives.
 void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   SetSuoding();
   std::vector<int> off = character->suodingIDArray;
@@ -100,7 +101,7 @@ void HuoBanSkillItemUI::OnSuodingToggleValueChanged() {
   Model().CTosSuoDingDaoLvSkill(character->index, off).ShowMask();
 }
 
-// Swaps the skill with the one above it, even if there is an empty slot between them.
+// Swaps the skill with the one above it in the list, even if there is an empty slot between them.
 void HuoBanSkillItemUI::OnSkillSettingBtnClick() {
   std::vector<GameServerMessage::DaoLvSkillData> places;
   for (const auto& [slot, learned] : character->posSkillItemDic)

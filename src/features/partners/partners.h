@@ -12,8 +12,8 @@ void RegisterPartners();
 // Asks the player whether he wants to pay for this hero to join him. The dialog names the price.
 void AskToJoin(int hero);
 
-// Returns a short note if the partner can gain a level or evolve now, or if he has to evolve before
-// his next level. Otherwise the text is empty.
+// Returns 可升级 if the partner can gain a level now, 可进化 if he can evolve, or 待进化 if he must
+// evolve before his next level. In other cases the text is empty.
 std::string NextGrowth(const Shared<CharacterData>& partner);
 
 // ShowPartnerGrowth opens the page where a partner gains levels, or its second tab, where he

@@ -46,8 +46,8 @@ const Skill* NextOf(const CharacterData& partner, int position) {
   return row && row->nextSkillID > 0 ? Tables().skillData.Find(row->nextSkillID) : nullptr;
 }
 
-// Returns the row with the number of training points that unlock a skill. Base skills need no
-// points, so for them it returns nullptr.
+// Returns the row that says how many training points unlock this skill. Base skills need no points,
+// so for them it returns nullptr.
 const CharacterXiulianData* OpenedBy(int position) {
   return Tables().characterXiulianData.Find(Tables().skillPosTypeData[position].xiulianLvLimitd);
 }
@@ -104,8 +104,8 @@ class CharacterXiuLianSkillListItemUI final : public Component {
     };
     numText.SetText(paint(fmt::format("{}点", row.value)));
     nameText.SetText(paint(row.name));
-    // Adds the skills that only this partner has. characterSkillPosArr tells for each place of the
-    // row which of them belongs there: 1 stands for the first skill in `own`.
+    // Adds the skills that only this partner has. characterSkillPosArr contains a number for each
+    // place in the row: 1 puts the first skill of `own` there, and 0 changes nothing.
     std::vector<int> positions = row.skillIDs;
     const std::vector<int>& own = partner.config->xzSkillIDArr;
     for (size_t i = 0; i < row.characterSkillPosArr.size(); ++i) {

@@ -24,8 +24,8 @@ class ChenghaoItemUI final : public Component {
   Label leftTimeText{this, "leftTimeText"};
 };
 
-// The page with the titles (chenghao) that the player can earn, such as 'lucky star'. Each has its
-// own effects. The player wears one of them, which can bring him more.
+// The page with the titles (chenghao) that the player can earn, such as 'lucky star'. Each title
+// that he has earned has an effect. The one that he wears can have a second effect.
 class ChengHaoPanel final : public SinglePanel<ChengHaoPanel> {
  public:
   void Show() override;

@@ -147,7 +147,8 @@ bool TileMapInfoPanel::Carry(const EventData& event) {
       return hasPlace;
     }
     case RandomMap: {
-      // The server has chosen the floor and pushed the player's place.
+      // This event takes the player to a random floor. The server has already chosen it, and pushed
+      // the place where he arrives.
       const YiJiData* ruin = Tables().yijidata.Find(visit.enterYiJiID);
       if (ruin && std::ranges::count(ruin->mapIDs, visit.YiJiMinMapId) > 0)
         Map().ChangeFloor(visit.YiJiMinMapId, Cell{visit.posx, visit.posy});

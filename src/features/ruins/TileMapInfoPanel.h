@@ -31,7 +31,8 @@ class TileMapInfoPanel final : public Component {
   // Removes what is on the cell, and returns the events that this can trigger.
   std::vector<int32_t> RemoveTileInfo(Cell cell);
 
-  // Triggers those events that wait for this condition, for example for the death of the monsters.
+  // Triggers those of the given events that wait for this condition, such as the death of the
+  // monsters.
   void DealEventDataType(DitionType condition, const std::vector<int32_t>& events);
   // Triggers the events that follow a conversation or another event. Ignores those that wait until
   // the player opens a mechanism or crosses the border of the map.

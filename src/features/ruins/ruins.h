@@ -22,8 +22,8 @@ struct TileInfoData {
   bool isDone = false;  // it was explored, but is still visible
 };
 
-// The monsters on a cell together. sumHp and sumMp are their full health and mana, hp and mp what
-// they have left.
+// All monsters on a cell, added up as if they were one. sumHp and sumMp are their full health and
+// mana, hp and mp what they have left.
 struct TileMonster {
   int64_t sumHp = 0, sumMp = 0, hp = 0, mp = 0;
   std::string monsterName;

@@ -2,8 +2,8 @@
 
 #include "ui/SinglePanel.h"
 
-// The page with the chronicle of a sect, which tells its history. It can also show another long
-// story.
+// The page with the chronicle of a sect, which tells its history. The fortune-teller also uses this
+// page to tell a long story.
 class MenpanLogPanel final : public SinglePanel<MenpanLogPanel> {
  public:
   void Show() override;  // shows the chronicle that was opened last

@@ -24,7 +24,7 @@ struct SectFacts {
   std::string leader;       // such as 掌门-裴听澜
   std::string description;  // begins with 门派简介：
   std::string origins;      // its founder, his treasure and scripture, and the forbidden ground
-  std::string standing;     // the player's post, prestige and merit in it
+  std::string standing;     // the player's office, prestige and merit in it
   std::string writer;       // begins with 执笔人:, the writer of the sect's notice
 };
 

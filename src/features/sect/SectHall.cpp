@@ -84,8 +84,8 @@ void Development::Show(const ::MenPaiInfo& sect) {
                                "门派发展：破落荒芜"};
   for (int i = 0; i < 6; ++i) infoList[i + 1].SetText(facts[i]);
 
-  // These names aren't those of GetMenpaiSourceTypeStr, which other panels use: it calls the iron
-  // ore 铁矿, and here it is 铁矿石.
+  // This panel has its own names for what a sect owns. Other panels use those of
+  // GetMenpaiSourceTypeStr, where for example iron ore is called 铁矿 and not 铁矿石.
   constexpr const char* degrees[] = {"防护", "灵气", "整洁", "丹药",
                                      "炼器", "治安", "香火", "俸禄"};
   constexpr const char* resources[] = {"粮食", "木材", "石料", "布料", "铁矿石", "精金铁",
@@ -108,7 +108,7 @@ void Development::Show(const ::MenPaiInfo& sect) {
   fazhanText.SetText(levels);
 }
 
-// The panel of the hall, with tabs for the sect's development and its members.
+// The panel of the sect's hall. Its tabs show how the sect is developing, and who its members are.
 class NewMenpaiDaTingPanel final : public BaseUI, public CatchesUp {
   void OnCreate() override { UpdateOn({PlayerChange::Sect}); }
   // Called after a reconnect and on a new day. Requests the members again, because they may have

@@ -85,7 +85,7 @@ class ItemCangJingGeSelect final : public Component {
 };
 
 // The panel where the player chooses a skill of his sect for a slot. It leaves out the skills that
-// already have a slot. Which skills a slot can hold depends on its shelf, a row of skillShopData.
+// already have a slot. `shelf` is the row of skillShopData with the skills that this slot can hold.
 class MenPaiCangJingGeSkillPanel final : public SinglePanel<MenPaiCangJingGeSkillPanel> {
  public:
   using SinglePanel::Show;

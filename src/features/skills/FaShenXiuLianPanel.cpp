@@ -71,9 +71,9 @@ class FaShenXiuLianPanel final : public SinglePanel<FaShenXiuLianPanel> {
  private:
   void OnCreate() override { UpdateOn({PlayerChange::DharmaBody}); }
 
-  // Returns why the player can't train the body, or an empty text if he can. Once the body has
-  // enough spirit power for its next level, he has to upgrade it on NewFaShenInfoPanel before he
-  // can train it again.
+  // Returns why the player can't train the chosen spirit body, or an empty text if he can. Once the
+  // body has enough spirit power for its next level, he has to upgrade it on NewFaShenInfoPanel
+  // before he can train it again.
   std::string WhyNot(int kind) const {
     const int64_t points = DharmaBody::portions[kind - 1];
     const Body body(chosen);

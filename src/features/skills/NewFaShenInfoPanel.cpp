@@ -85,8 +85,9 @@ class NewFaShenInfoPanel final : public BaseUI {
     return text;
   }
 
-  // Each level of a body requires immortal essence (xianyuan), of which the player gets more with
-  // each realm. Returns a message if he has too little for this level, or an empty text.
+  // Each level of the dharma body and the golden body requires immortal essence (xianyuan), of
+  // which the player gets more with each realm. Returns a message if he has too little for this
+  // level, or an empty text.
   static std::string WhyNoEssence(const FaShenData& row) {
     return Player().character01->battleProperty.xianyuanliMax < float(row.xianyuan)
                ? "仙元力不足，仙境每破一层皆有增长"

@@ -26,9 +26,9 @@ namespace {
 
 constexpr const char* masters[masterCount] = {"独孤求败", "七仙女", "何仙姑", "吕洞宾", "多宝道人"};
 
-// The player collects advice from five masters, and pays with it to upgrade his strange arts
-// (qishu, passive skills). Returns how much advice he has from one of them. `master` is 1 for the
-// first.
+// Five masters give the player advice. With each piece of advice he can upgrade a strange art
+// (qishu, a passive skill). Returns how many pieces of advice he has from one of the masters, who
+// are numbered from 1 to 5.
 int AdviceOf(int master) {
   const int advice[] = {Player().qishu01times, Player().qishu02times, Player().qishu03times,
                         Player().qishu04times, Player().qishu05times};
@@ -162,8 +162,9 @@ class QiShuItemUI final : public Component {
   const QiShuItem* qishuItem = nullptr;
 };
 
-// A cell with a master, and how many pieces of his advice the player has. The player can only ask
-// the master whom he has met last, so the portraits of the others are half transparent.
+// A cell with one of the five masters whom the player asks for advice, and how many pieces of this
+// master's advice he has. He can only ask the master whom he has met last, so the portraits of the
+// others are half transparent.
 class MasterCell final : public Component {
  public:
   void Show(int master) {
@@ -227,7 +228,8 @@ class QingJiaoPanel final : public SinglePanel<QingJiaoPanel> {
               VQPROPTYPE_QISHUINDEX});
   }
 
-  // Returns what a question costs now, in experience. Better masters are more expensive.
+  // Returns what it costs, in experience, to ask the present master for advice. Better masters are
+  // more expensive.
   static int PriceNow() {
     return questionPrices[std::clamp(Player().qishuIndex, 1, masterCount) - 1];
   }

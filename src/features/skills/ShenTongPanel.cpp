@@ -124,8 +124,9 @@ class ShenTongPanel final : public BaseUI {
                : "";
   }
 
-  // A reset lowers all aptitudes to their minimum, and the player gets his attempts to improve them
-  // back. It costs pills, but the first reset of each partner is free.
+  // A reset lowers all aptitudes to their minimum. In return the player gets back all attempts at
+  // improving them that he has used. A reset costs pills, but the first one of each partner is
+  // free.
   int PriceOfReset() const { return Womb::PillsToWashAnew(character->daotaiLingqi); }
   bool IsResetFree() const { return character->xisuichongzhiFreeTimes == 0; }
   std::string WhyNoReset() const {

@@ -39,8 +39,8 @@ bool IsFixed(const SkillLine& line) {
                      learned->skillPosItemType == SkillPosItemType::Living);
 }
 
-// Completes the tutorial's step when the button is tapped, even if the player has too few points to
-// upgrade the skill.
+// In one step of the tutorial the player has to tap the button that upgrades a skill. This
+// completes the step, even if he has too few points for the upgrade.
 void FinishGuide() {
   PlayerInfoForSocket::_instance->CheckSendYinDaoStep(guide);
 }

@@ -36,9 +36,9 @@ class SkillLine {
 // well.
 const SkillPosTypeData* LearnedUpTo(int skillID, bool withAdded);
 
-// `next` is the next level of a skill from a heavenly book. PriceOf returns what it costs. If the
-// player had this level before he reset his skills, he only pays the points of the books again.
-// WhyNotLearned returns why he can't learn it, or an empty text if he can.
+// PriceOf returns what this level of a skill from a heavenly book costs. If the player had the
+// level before he reset his skills, he only pays the points of the books again. WhyNotLearned
+// returns why he can't learn it, or an empty text if he can.
 Cost PriceOf(const Skill& next);
 std::string WhyNotLearned(const Skill& next);
 

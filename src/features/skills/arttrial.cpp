@@ -134,7 +134,7 @@ class ShiLianItem final : public Component {
   int pool = ArtTrial::pool;
 };
 
-// A chest that the player can open after a certain number of draws.
+// A gift that the player can claim after a certain number of draws on this panel.
 class ShenTongLeiJiItem final : public Component {
  public:
   void SetInfo(const GetTreayreItem& item) {

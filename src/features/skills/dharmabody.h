@@ -21,7 +21,7 @@ struct Body {
   bool IsAtTop() const;
   const FaShenData& Row() const;  // the row of its level; the first one if it isn't activated
   const FaShenData& Next() const;
-  // Returns the items that it costs to reach this level, as pairs of an item's id and a count.
+  // Returns the price of the level that the row describes, as pairs of an item's id and a count.
   std::vector<std::pair<int, int>> PriceOf(const FaShenData& row) const;
 
   bool isGolden;

@@ -49,8 +49,8 @@ class HaoYouPanel final : public SinglePanel<HaoYouPanel> {
     const std::string why = WhyNoAnswer();
     return why.empty() ? WhyNoMoreFriends() : why;
   }
-  // Returns why the player can't ask the player whom he has found to be his friend, or an empty
-  // text if he can.
+  // Returns why the player can't send a request for friendship to the person whom he has found, or
+  // an empty text if he can.
   std::string WhyNoRequest() const;
 
   Choice tabs{this,

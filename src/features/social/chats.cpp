@@ -77,8 +77,8 @@ std::vector<ChatChannel*> ChannelsOf(const TocTextInfos& line) {
                      : std::vector{&Chats::world, &Chats::worldTab};
 }
 
-// Returns whether an announcement says that a player has drawn a rare fortune stick (lingqian).
-// Returns false if this player hasn't opened the panel for drawing them, so that he doesn't see
+// Returns whether an announcement says that a player has drawn a rare fortune lot (lingqian).
+// Returns false if this player hasn't opened the panel for drawing lots, so that he doesn't see
 // such announcements.
 bool IsRareDraw(const TocTextInfos& line) {
   constexpr int rare = 3;

@@ -107,8 +107,8 @@ void YiJiTanXianPanel::UpdateShow() {
     shown.push_back(index);
   }
   if (team) {
-    // The table says for each ruin whether its map can be scrolled sideways, and whether up and
-    // down. In the other direction the map is as large as the panel.
+    // The table says for each ruin whether its map can be scrolled sideways, and whether it can be
+    // scrolled up and down. Where it can't be scrolled, it is as wide or as high as the panel.
     constexpr Vec2 whole{900, 800};
     const Vec2 frame = scroll.Object().Size();
     map.SetPicture("land " + team->TanXianData->spriteName);
@@ -217,8 +217,8 @@ void YiJiBossPanel::Show(const MultipleInstanceYiJiPointInfo& info) {
   Panel::Show();
 }
 
-// The next step of the automatic fights usually follows after stepSeconds. It follows at once if
-// the boss of this place is dead or can already be attacked.
+// Automatic fights usually wait for stepSeconds between two steps. They don't wait if the boss of
+// this place is dead or can already be attacked.
 void YiJiBossPanel::Follow(const MultipleInstanceYiJiPointInfo& info) {
   constexpr int justBegun = 2;
   _info = info;

@@ -97,8 +97,8 @@ class DuorenFubenPanel final : public SinglePanel<DuorenFubenPanel> {
   Button closeBtn{this, "closeBtn", &DuorenFubenPanel::OnCloseBtnClick};
 };
 
-// Shows a card for each team dungeon with an id up to lastTeamDungeonWithCard. The player enters
-// the others from the world map.
+// Shows a card for each team dungeon that is entered here. Those with higher ids than
+// lastTeamDungeonWithCard are entered from the world map.
 void DuorenFubenPanel::UpdateShow() {
   std::vector<Shared<FubenListData>> dungeons;
   for (const auto [id, row] : Tables().fubendata)

@@ -33,7 +33,7 @@ class DuiwuListPanel final : public SinglePanel<DuiwuListPanel>, public CatchesU
   using Panel::Show;
   void Show(const std::vector<GameServerMessage::MultipleInstanceTeamData>& teams, int ruin);
   void UpdateShow() override;
-  // Returns until when players can join the team, or 0 if it isn't in the list.
+  // Returns the time at which the team stops accepting members, or 0 if the team isn't in the list.
   int SignUpEndOf(int teamID) const;
 
  private:

@@ -59,7 +59,6 @@ OtherPlayer ToOtherPlayer(const User& user) {
           .chivalry = user.xiayiLv};
 }
 
-// Opens the ranking of the players who have done the most damage to a boss. They come from all
-// servers, so two of them can have the same id.
+// Opens the ranking of the players from all servers who have done the most damage to a boss.
 void ShowDamageRanking(const GameServerMessage::MultipleInstanceBossFubenInfo& boss,
                        const std::string& title);

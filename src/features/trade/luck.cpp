@@ -137,8 +137,8 @@ void FangShiPanel::OnyijianBtnClick() {
                           "yijianjianbao", {.parama = index});
 }
 
-// Uses a ticket that gives the player new attempts for today. Tickets that aren't bound to him are
-// used first.
+// Uses a ticket, after which the player can have more raw stones cut open today. Tickets that he
+// could trade are used first, and bound ones last.
 void UseRefreshTicket() {
   Shared<InventoryItem> ticket;
   for (const int isBind : {1, 0})
@@ -274,7 +274,7 @@ constexpr Trigram trigrams[] = {
      "刹那芳华x10，咫尺天涯x10，法宝秘笈"},
     {"兑", "熔炼药水x1，有几率获得会员成长卡x1", "熔炼药水x2", "珍稀法宝"}};
 
-// Returns how many spirit tickets it costs to bet on this trigram once.
+// Returns how many spirit tickets the player pays to bet on this trigram once.
 int PriceOf(int trigram) {
   return Tables().suanguaData[Fortune::Missed + trigram].costNum;
 }

@@ -152,8 +152,8 @@ void LogicModel::STocCoinExchange(const TocCoinExchange& reply) {
 
 namespace {
 
-// A cell with an offer of the travelling merchant. `info` says how often the player has bought it
-// today, if the offer has a daily limit. For other offers the player's own records say it.
+// A cell with an offer of the travelling merchant. If the offer has a daily limit, `info` says how
+// often the player has bought it today. For other offers this is in the player's own records.
 class ShopItemUIThree final : public Component {
  public:
   void SetInfo(const ShenMiShopItemInfo& listing);

@@ -46,7 +46,8 @@ std::string GrownBy(const InventoryItem& it) {
   return text;
 }
 
-// Returns whether `main` would gain anything if `other` passed its improvements on to it.
+// Returns whether the treasure `main` would gain anything if `other` passed its improvements on to
+// it.
 bool HasMore(const InventoryItem& other, const InventoryItem& main) {
   const MagicWeaopnItem &from = *other.magicWeaponItem, &to = *main.magicWeaponItem;
   if (from.specialLv > to.specialLv || from.singleProLimit > to.singleProLimit ||

@@ -37,8 +37,8 @@ std::string ProgressText(const GetTreasure& chest) {
   }
 }
 
-// Returns whether the tutorial should point at this chest. That is the reward for the first cleared
-// map, until the player has completed the step.
+// One step of the tutorial points at the chest for the first cleared map. Returns whether this is
+// that chest and the player hasn't completed the step yet.
 bool IsGuideTo(const GetTreasure& chest) {
   constexpr int firstClearReward = 7001, guide = 26;
   const auto& guides = Player().stepBtrue();

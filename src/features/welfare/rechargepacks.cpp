@@ -37,8 +37,8 @@ const Pack packs[] = {
     {"月度礼包", "", RechargePacks::monthly, &PlayerPairs::yueleichong200rewardTimes}};
 constexpr size_t packOfMonth = std::size(packs) - 1;
 
-// Base class of the panels for these packs. It shows the contents of a pack, and has a button to
-// claim the next one.
+// Base class of the panels for the gift packs in this file. It shows the contents of a pack, and
+// has a button to claim the next one.
 class PackPage : public Panel {
  public:
   void UpdateShow() override {
