@@ -56,7 +56,8 @@ void huabanTiemUI::SetInfo(bool bStart) {
   Object().SetActive(bStart);
 }
 
-// Moves the leaf to the left and down, now faster and now slower, as in the wind.
+// Moves the leaf that drifts across the page. It goes to the left and down, now faster and now
+// slower, as in the wind.
 void huabanTiemUI::OnFrame(float seconds) {
   age += seconds;
   if (age > leafSeconds) return SetInfo(false);

@@ -21,9 +21,9 @@ class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
   // added to the log in between.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Shows the player's spirit stones without this many of them. Call it before an animation reveals
-  // that he has won them, so that the status bar doesn't give the prize away. Call HoldBack(0)
-  // after the animation.
+  // Subtracts this many from the number of spirit stones that the status bar shows. Call it before
+  // an animation reveals that the player has won them, so that the bar doesn't give the prize away.
+  // Call HoldBack(0) after the animation.
   static void HoldBack(int stones);
 
   void UpdateShow() override;

@@ -100,8 +100,8 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
-  // Some lines show data about a boss, such as its hit points. In the tables they begin with #, and
-  // until the server has sent the data the player sees dots.
+  // Some of the lines that the player can say contain data about a boss, such as its hit points. In
+  // the tables they begin with #, and until the server has sent the data the player sees dots.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }
@@ -126,7 +126,7 @@ void MapPanelChosenItemUI::UpdateDesc(const BossInfo& boss) {
   }
 }
 
-// Counts down to the return of the boss, and then requests its new state.
+// Counts down the seconds until a dead boss comes back, and then requests its new state.
 void MapPanelChosenItemUI::OnSecond() {
   if (backAt != 0 && ShowReturn() < 1) Model().CTosUpdateYeWaiBossInfo(BossesFor::People, {bossID});
 }
@@ -214,8 +214,8 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
-  // Some lines show the state of a boss, which must be requested. They all show the same boss, so
-  // one request is enough.
+  // Some of the lines that the player can say show the state of a boss, which must be requested.
+  // They all show the same boss, so one request is enough.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())

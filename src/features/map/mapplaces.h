@@ -38,13 +38,14 @@ std::string WhyNotAbove();
 // for a ruin.
 bool LeadsToRuin(const CastleData& row);
 
-// Returns the items that it costs to enter the place. Items that the player lacks are red.
+// Texts about what a player needs to enter a place on the world map. The panels of places show
+// them.
 namespace PlaceConditions {
 
+// Returns the items that it costs to enter the place. Items that the player lacks are red.
+std::string Items(const CastleData& row);
 // Returns the realm of cultivation that the player needs to enter the place. It is red if he hasn't
 // reached it.
-std::string Items(const CastleData& row);
-// Returns the realm that the player needs. It is red if he hasn't reached it.
 std::string Realm(const CastleData& row);
 std::string Unlocking(const CastleData& row, bool isOpen);
 bool HasItems(const CastleData& row);

@@ -45,8 +45,8 @@ const ShopItemData* NextLot() {
 // first. Lines are also added while the page is closed.
 OfRole<std::deque<std::string>> drawn;
 
-// Returns the text of a line. If a player has typed formatting tags such as <color=red> into it,
-// they are removed, because they would change how the line looks.
+// Returns the text of a line that says what somebody has drawn. If a player has typed formatting
+// tags such as <color=red> into it, they are removed, because they would change how the line looks.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;

@@ -85,7 +85,8 @@ class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
   }
 };
 
-// The weekend market. Its offers cost feedback points (huikui jifen), another reward for top-ups.
+// The weekend market. The player pays there with feedback points (huikui jifen), which he gets when
+// he pays real money for something.
 class ZhouMoLiBaoPanel final : public PointShop<ShopItemUITwo> {
  public:
   ZhouMoLiBaoPanel() : PointShop("mask/Image/Text") {}

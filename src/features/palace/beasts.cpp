@@ -53,9 +53,9 @@ std::vector<Nest> Nests() {
   return nests;
 }
 
-// The level of the garden. It decides how many beasts have room, and how long they need until the
-// player can collect their materials. timePart is given in ten-thousandths: 8000 stands for 80% of
-// the usual time.
+// The level of the garden of spirit beasts. It decides how many beasts have room, and how long they
+// need until the player can collect their materials. timePart is given in ten-thousandths: 8000
+// stands for 80% of the usual time.
 struct Level {
   int lv = 0, places = 0, timePart = parts;
   Level() {

@@ -100,8 +100,8 @@ class DongTianPanel final : public BaseUI, public CatchesUp {
     UpdateShow();
   }
   void OnUpdateShow(Any, Args) override;
-  // Called after a reconnect and on a new day. Requests the list again, because other players may
-  // have come or gone.
+  // Called after a reconnect and on a new day. Requests the players at the spirit eyes again,
+  // because some may have come or gone.
   void CatchUp() override { Model().CTosUpdateDongTianInfos(dongtianId).ShowMask(); }
   void ShowOwn(const DongTianData& land);
   template <int level>

@@ -26,8 +26,8 @@ Request Ask(PatrolOp::Type what, int index, std::vector<int32_t> params = {}) {
   return Model().CtosXunTianJingOP(index, what, std::move(params));
 }
 
-// Requests the small worlds that the player's mirror has found in its last search. If he has never
-// searched, the server searches now.
+// A mirror in the player's palace searches for small worlds that he can occupy. Requests what the
+// last search has found. If there was none yet, the server searches now.
 void AskForWorlds() {
   constexpr int last = 1;
   Ask(Patrol, 0, {last}).ShowMask();

@@ -98,8 +98,8 @@ class GuiJiePanel final : public SinglePanel<GuiJiePanel, BaseUI> {
   std::vector<int> newIdArray, newProArray;  // the ids and values of the last draw
   Shared<WantedResults> wanted =
       std::make_shared<WantedResults>(WantedResults{.type = SaiXuanType::ShenTong});
-  // If the last roll has brought at least this many aptitudes, the player has to confirm before he
-  // rolls again. 0 stands for the default number, which Threshold returns.
+  // The more aptitudes a roll brings, the better. If it brings at least this many, the player has
+  // to confirm before he rolls again. 0 stands for the default number, which Threshold returns.
   int tiaomuCount = 0;
   Series asking{this, &GuiJiePanel::OnAnswered};
 };
@@ -206,7 +206,8 @@ void GuiJiePanel::OnShaiXuanBtnClick() {
                                       {this, &GuiJiePanel::SetSaiXuanTiaoMuCount});
 }
 
-// Shows the new aptitudes. Ignores the reply if the page shows another partner by now.
+// Shows the aptitudes that the server has rolled for the partner. Ignores the reply if the page
+// shows another partner by now.
 void GuiJiePanel::OnRolled(const GameServerMessage::TocNewShenTongGuiJie& reply) {
   if (!character || character->index != reply.charIndex || !IsShown() ||
       reply.ids.size() != reply.values.size())

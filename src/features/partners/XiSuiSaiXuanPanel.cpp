@@ -8,7 +8,7 @@
 
 bool XiSuiSaiXuanData::IsMet(int now, int washed) const {
   const bool hasRisen = integer != 0 && washed >= int64_t{now} + integer;
-  // Allows for rounding, so that 110% of 100 is reached by 110.
+  // Allows for rounding errors: an aptitude that grows from 100 to 110 must reach a target of 10%.
   constexpr double rounding = 1e-4;
   return hasRisen || (percent != 0 && washed >= now * (1 + double(percent)) - rounding);
 }

@@ -125,8 +125,8 @@ void DuJiePanel::DealTurnFormsg() {
   ++actionID;
 }
 
-// Shows how much spiritual energy (lingqi) is left to the thundercloud, the player and his
-// equipment.
+// Shows how much spiritual energy (lingqi) the thundercloud, the player and his equipment have
+// left.
 void DuJiePanel::ShowValues(const Round& round) {
   ShowTitle();
   const bool hasBegun = actionID > Announcement;

@@ -14,8 +14,8 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A text of the story. When the player has read it, he taps anywhere for the next one, or has to
-// tap a button.
+// A text of the story that a new immortal reads. When he has read the text, he taps anywhere for
+// the next one, or has to tap a button.
 struct LocalYinDaoXianJieData {
   enum Type { First = 1, Last };
 

@@ -43,8 +43,8 @@ void MyTileMapManager::OnCreate() {
   touch.pressed.Add({this, &MyTileMapManager::OnPressed});
   touch.released.Add({this, &MyTileMapManager::OnReleased});
   FighEffect.SetActive(false);
-  // When the server refuses a request it sends no other reply. So this lets taps move the player
-  // again.
+  // While the player waits for a reply, taps don't move him. When the server refuses his request it
+  // sends no other reply, so this lets him move again.
   Notifier::Reg("refused", {this, [this] {
                               if (!Cells().GetIsFighting()) mode = PlayerMode::Idle;
                             }});
@@ -115,8 +115,8 @@ SceneObject& MyTileMapManager::Draw(SceneObject& layer, Cell cell, const std::st
   return slot;
 }
 
-// Draws a layer again. The old pictures are destroyed at once, or they would be visible together
-// with the new ones.
+// Draws a layer of the map again. The old pictures are destroyed at once, because they would still
+// be visible together with the new ones.
 void MyTileMapManager::DrawLayer(const char* name, float share) {
   SceneObject& layer = world.Object().At(name);
   for (SceneObject* old : layer.Children()) old->DestroyNow();

@@ -38,7 +38,8 @@ void TileInfoPanel::OnCreate() {
 }
 
 void TileInfoPanel::UpdateShow() {
-  // During the replay of a fight the new numbers would already tell how it ends.
+  // The player's health isn't updated during the replay of a fight, because it would tell how the
+  // fight ends.
   if (TileMapInfoPanel::_instance && TileMapInfoPanel::_instance->GetIsFighting()) return;
   const auto& visit = Player().TilePlayerPosInfo;
   const auto& hero = Player().character01;
@@ -192,7 +193,7 @@ void FightInfoPanel::Show(const TileMonster& monster, Cell cell) {
   mpText.SetText("{}", monster.mp);
   xianyuanText.SetText("{}", monster.xianyuan);
   Panel::Show();
-  // The window is above the cell, or below it if there is no room.
+  // Places the window above the cell with the monsters, or below it if there is no room above.
   if (!MyTileMapManager::_instance) return;
   constexpr float above = 150, bar = 290;  // the height of the bar at the top
   const Rect screen = Object().ScreenRect();

@@ -113,7 +113,7 @@ constexpr Place places[] = {
     {11, VQMenPaiLianQiType_BTN03, 3, [] { return Player().dazaoZhanxianFeiDao; }}};
 
 // The panel of the sect's forge, with a button for each recipe. Another button opens the panel
-// where treasures ascend.
+// where a treasure ascends, after which it can reach higher levels.
 class MenpaiLianqiGepanel final : public SinglePanel<MenpaiLianqiGepanel> {
  public:
   void UpdateShow() override;

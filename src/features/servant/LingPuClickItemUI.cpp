@@ -37,8 +37,9 @@ bool MayEnter(const FubenData& dungeon) {
          (dungeon.lv <= MainLevel() && dungeon.jingJieLv <= Player().jingjieLevel);
 }
 
-// Adds a task for a dungeon, with the highest difficulty that the player has cleared. Adds nothing
-// if he has no attempts left or hasn't cleared any.
+// Adds a task for the spirit servant: he sweeps this dungeon with the highest difficulty that the
+// player has cleared. Adds nothing if the player has no attempts left or hasn't cleared any
+// difficulty.
 void AddDungeon(Tasks& tasks, int type, int fubenType, int id) {
   const FubenListData* state = StateOf(id);
   if (!state || state->times < 1) return;

@@ -208,8 +208,8 @@ std::optional<Request> LingPuPanel::SaoDangChallengeData(int id) {
   if (Adventure::Manner() == CombatManner::Challenge) return stop(nullptr);
   if (!Player().CheckCurrentMaxFloor(id))
     return Model().CTosSaoDangFuBen(VQINSTANCETYPE_CHALLENGE, id);
-  // If the player has never got beyond the first floor, a reset wouldn't bring anything that can be
-  // swept.
+  // After a reset the servant can only sweep the floors that the player has cleared before. If he
+  // has never got beyond the first one, a reset would bring nothing.
   if (tower.State().historyFloor < 2) return stop("已扫荡到历史最高层");
   if (tower.State().leftChongzhiTimes >= 1) return Model().CTosTiaoZhanFuBenChongZhi(id);
   if (tower.PurchasesLeft() < 1) return stop("可购买次数不足，请提升会员等级后再来");

@@ -84,8 +84,8 @@ void FindBoss(const std::vector<int64_t>& numbers) {
   ChooseHelpBoss(fmt::format("{}_{}", numbers[0], numbers[1]));
 }
 
-// Accepts an invitation to stargazing. The fifth number says how many stars there will be. Older
-// clients don't send it.
+// Accepts an invitation to stargazing. `numbers` are the parameters of the link. The fifth one says
+// how many stars there will be, but older clients don't send it.
 void GazeAtStars(const TocTextInfos& line, const std::vector<int64_t>& numbers) {
   if (numbers.size() != 4 && numbers.size() != 5) return;
   const std::string inviter = fmt::format("{}_{}", numbers[2], numbers[3]);

@@ -62,7 +62,8 @@ void ShowLoverPanel::SetWriteWords(const std::string& str, int charsPerSecond) {
   writer.EnterTypeWriter(talkText, str, {this, [this] { writeFinished = true; }}, charsPerSecond);
 }
 
-// The first tap shows the whole text at once, and the next one closes the panel.
+// The blessing appears letter by letter. The first tap shows all of it at once, and the next one
+// closes the panel.
 void ShowLoverPanel::OnAllScreenBtnClick() {
   if (writer.IsTyping()) return writer.Finish();
   if (writeFinished) Hide();

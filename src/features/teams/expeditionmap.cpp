@@ -359,8 +359,8 @@ void YiJiBossPanel::CheckFight() {
   Model().CTosFightDuoRenFuBen(team->teamID, _info.index, true, team->fubenID, TeamFor::Ruins);
 }
 
-// Goes on to the next place. Before the last place the automatic fights end, because the player has
-// to attack its boss himself.
+// Takes the team to the next place of the expedition. Before the last place the automatic fights
+// end, because the player has to attack its boss himself.
 void YiJiBossPanel::CheckZiDongFight() {
   const YiJiTeamData* team = Team();
   if (!team) return;

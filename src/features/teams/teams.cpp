@@ -148,8 +148,8 @@ void LogicModel::STocSelfTeamMemberChange(const TocSelfTeamMemberChange& reply) 
 
 void LogicModel::STocFightDuoRenFuBen(const TocFightDuoRenFuBen& reply) {
   if (!reply.fightInfo) return;
-  // If the reply was lost with the connection, the server sends it again, but without the rounds of
-  // the fight. Then only the rewards are shown.
+  // If the connection was lost, the server sends the result of the fight again, but without its
+  // rounds. Then only the rewards are shown.
   if (const auto& fights = reply.fightInfo->fightInfos; !fights.empty() && fights[0].infos.empty())
     return MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);
   if (reply.fubenTypeFlag != TeamFor::Dungeon) {

@@ -12,8 +12,8 @@ using GameServerMessage::GubaoInfo;
 
 namespace {
 
-// Returns a treasure's state with the most stars, the last evolution and the highest level that it
-// can reach.
+// Returns the best state that an ancient treasure can reach, with the most stars, the last
+// evolution and the highest level.
 GubaoInfo GetMaxInfo(const GuBaoData& row) {
   GubaoInfo info{.id = row.gubaoID,
                  .star = Ancient::lastStar,

@@ -43,8 +43,9 @@ class NewcomerRewards final : public Component {
 
 std::string LoginDaysText();
 
-// During its first days a new character gets twice as much experience and, on older servers, other
-// gains. These functions return texts about the effects and the time that is left.
+// During its first days a new character gets twice as much experience and, on older servers, also
+// twice as many coins and more items. These functions return texts about the effects and the time
+// that is left.
 namespace DoubleGain {
 std::string Effects();
 std::string TimeLeft(int mostDays);

@@ -87,7 +87,7 @@ class PackPage : public Panel {
   Button getBtn{this, "Button", &PackPage::OngetBtnClick, "领取", &PackPage::WhyNone};
 };
 
-// A panel for only one of the packs. `pack` is its index in `packs`.
+// A panel for only one of the gift packs. `pack` is its index in the list `packs`.
 template <size_t pack>
 class SinglePackPanel final : public PackPage {
   const Pack& Shown() const override { return packs[pack]; }

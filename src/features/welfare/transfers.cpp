@@ -1,5 +1,5 @@
-// Two panels where players transfer their top-ups, or a whole save, from an older server to this
-// one. Nothing opens them yet.
+// Two panels where players transfer their payments (top-ups), or all their progress, from an older
+// server to this one. Nothing opens them yet.
 
 #include "config/NetManager.h"
 #include "config/columns.h"
@@ -38,8 +38,8 @@ int ThisServer() {
   return Varne::GlobleIPConfig::currentServerData.id;
 }
 
-// Transfers the player's top-ups from another server to this one. This is only possible during the
-// first three days after this server has opened.
+// Transfers what the player has paid on another server (top-ups) to this one. This is only possible
+// during the first three days after this server has opened.
 class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
  public:
   void UpdateShow() override {
@@ -86,8 +86,8 @@ class SorvaneZhuanyi final : public SinglePanel<SorvaneZhuanyi> {
   Button lingquBtn{this, "Button", &SorvaneZhuanyi::OnLingquBtnClick, "转移"};
 };
 
-// Transfers the whole save of an old account to the present one. The player has to type the name
-// and the password of the old account.
+// Transfers all progress of an old account to the present one. The player has to type the name and
+// the password of the old account.
 class LaoHaoZhuanYiPanel final : public SinglePanel<LaoHaoZhuanYiPanel> {
  private:
   struct Area {
