@@ -154,7 +154,7 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
 // the same one, only the first of them gets a line.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
-  // the start and the end of each line
+  // the start and the end of each line between two places
   std::vector<std::pair<Vec2, Vec2>> routes;
   std::set<int> reached;
   const int world = Player().newworldID;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// The parameter that makes ShenHeItemChoosePanel offer the partners who can ascend.
+// With this parameter, ShenHeItemChoosePanel only lists the partners who can ascend.
 constexpr int forAscension = 1;
 
 std::string Painted(bool isMet, const std::string& text) {
@@ -42,7 +42,7 @@ class JieYinChiPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag, PlayerChange::Tasks}); }
   void OnShow(Any, Any, Args) override { OnUpdateShow({}, {}); }
   // Called when the player's items or tasks have changed. Unlike OnUpdateShow, it keeps the partner
-  // whom he has chosen.
+  // whom the player has chosen.
   void UpdateShow() override { Draw(); }
   void OnUpdateShow(Any param1, Args) override {
     character = Param<Shared<CharacterData>>(param1);

@@ -275,7 +275,8 @@ void XisuiPanel::EndCountdown() {
   if (SureDialoguePanel::Asks(question)) SureDialoguePanel::Instance().Hide();
 }
 
-// The player has refused the new values. So automatic washing goes on, and rolls others.
+// The player has refused the new values of the partner's aptitudes. So automatic washing goes on,
+// and rolls others.
 void XisuiPanel::OnRefused() {
   EndCountdown();
   GoOn();

@@ -300,8 +300,8 @@ void ChongwuXiulianPanel::_onButton_upgradeBtnClick() {
   Model().CTosSkillLearn(character->index, NextOf(*character, chosen)->id).ShowMask();
 }
 
-// Returns the items that the training has cost, without those for skills that only this partner
-// has.
+// Returns the items that the partner's training has cost, without those for skills that only this
+// partner has.
 std::vector<std::pair<int, int>> ChongwuXiulianPanel::Spent() const {
   std::vector<std::pair<int, int>> spent;
   const auto add = [&](int position) {

@@ -88,8 +88,8 @@ std::vector<Shared<TaskItem>> OwnTasks(const std::vector<int32_t>& ids) {
       continue;
     }
     items.push_back(item->second);
-    // An achievement has several tasks one after the other, but only one record. It contains the
-    // present task, so the earlier ones are shown as claimed.
+    // For a chain of tasks the player has only one record, with the task that he is doing now. The
+    // earlier tasks of the chain are shown as claimed.
     if (item->second->taskId != id && IsLater(*task, item->second->taskId))
       items.back() = std::make_shared<TaskItem>(TaskItem{
           .id = task->taskItemid, .taskId = id, .task = task, .step = VQTASKSTATUS_REWARD});

@@ -148,9 +148,9 @@ void MyTileMapManager::DrawFloor() {
       }
 }
 
-// Returns the name of the picture for something on a cell. For things that were there from the
-// start, this name is in the map of the floor. For things that have appeared later, or that are
-// empty by now, it is in the table of tiles.
+// Returns the name of the picture for something on a cell, such as a chest. The map of the floor
+// contains this name for what was there from the start. For what has appeared later, or was
+// emptied, the name is in the table of tiles.
 const std::string& MyTileMapManager::PictureOf(Cell cell, const TileInfoData& thing) const {
   const TileMapData* layer = floor.Layer("eventGroud");
   const bool isEmptied = thing.isDone && !thing.data->strParam.empty();

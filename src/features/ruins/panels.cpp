@@ -19,7 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Lets taps move the player again, if there is a map.
+// Lets the player move through the ruin by taps again. Does nothing if he isn't in a ruin.
 void Free() {
   if (MyTileMapManager::_instance) MyTileMapManager::_instance->mode = PlayerMode::Idle;
 }

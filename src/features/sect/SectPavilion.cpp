@@ -47,7 +47,8 @@ const Skill* RowOf(const Shared<SkillPosTypeData>& art) {
   return art ? Tables().skillData.Find(art->GetFinalSkillID()) : nullptr;
 }
 
-// Returns why the skill in this slot can't be upgraded, or an empty text if it can.
+// The player learns the skills of his sect in slots. Returns why the skill in this slot can't be
+// upgraded, or an empty text if it can.
 std::string WhyNoUpgrade(int slot) {
   const Skill* now = RowOf(ArtIn(slot));
   const Skill* next = now ? Tables().skillData.Find(now->nextSkillID) : nullptr;

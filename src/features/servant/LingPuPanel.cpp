@@ -180,7 +180,8 @@ std::optional<Request> LingPuPanel::SweepDungeon(const LingPuFubenData& task) {
   return {};
 }
 
-// Returns the request to attack a boss. The task is done when the boss is dead.
+// Returns the request to attack a boss. If the boss is dead, the servant's task is done, and this
+// returns nothing.
 std::optional<Request> LingPuPanel::AtkBoss(const LingPuFubenData& task) {
   const auto boss = Player().bossItem.find(task.EndID);
   if (boss == Player().bossItem.end() || boss->second->leftHp <= 0) {

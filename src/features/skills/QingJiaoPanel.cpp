@@ -104,7 +104,8 @@ class ZhiDianDuiHuanPanel final : public BaseUI {
 
 // --- The panel of the strange arts and their masters ---
 
-// A row with a strange art (qishu), a passive skill that the player has learned from the masters.
+// A row with a strange art (qishu), a passive skill that the player learns by asking five masters
+// for advice.
 class QiShuItemUI final : public Component {
  public:
   void SetInfo(const QiShuItem* art) {

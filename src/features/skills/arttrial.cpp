@@ -280,8 +280,8 @@ void ShenTongShiLianPanel::OnUpdateShow(Any, Args) {
   ShowRewards();
 }
 
-// Shows the chests that the player can open after a certain number of draws. There is room for
-// five. If there are more, the fifth place shows the next chest that he hasn't opened yet.
+// Shows the gifts that the player can claim after a certain number of draws. There is room for
+// five. If there are more, the fifth place shows the next gift that he hasn't claimed yet.
 void ShenTongShiLianPanel::ShowRewards() {
   constexpr size_t room = 5;
   constexpr int usualGoal = 9107;
@@ -305,9 +305,9 @@ void ShenTongShiLianPanel::ShowRewards() {
   leijiTimes.SetText("{}/{}", times, goal);
 }
 
-// Returns how many draws the player has left today. Two daily limits count: one for draws on this
-// panel, and one for all draws together, including those at the fortune-teller and for ancient
-// treasures.
+// Returns how many more prizes the player can draw today. There are two daily limits: one for draws
+// on this panel, and one for all draws together, including those at the fortune-teller and for
+// ancient treasures.
 int ShenTongShiLianPanel::LeftToday() {
   return std::min(ArtTrial::drawsADay - Player().XianJieChouJiangLeftTimes,
                   GameParamNumber(Parameter::DrawsADay) - Player().todaySuanGuaTimes);

@@ -157,7 +157,8 @@ void PaihangPanel::UpdateShow() {
   empty.SetText(listData.empty() ? "虚位以待" : "");
 }
 
-// Ignores a late reply, when the panel is closed or shows another ranking.
+// Shows the ranking that the server has sent. Ignores it if the panel is closed or shows another
+// ranking by now.
 void OnRanking(const TocGetRankInfo& reply) {
   const auto& panel = PaihangPanel::_instance;
   if (!panel || !panel->IsShown() || !panel->Awaits(reply.type)) return;

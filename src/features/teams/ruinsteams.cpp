@@ -343,8 +343,8 @@ int DuiwuListPanel::SignUpEndOf(int teamID) const {
   return team == infos.end() || !ruin ? 0 : team->createTime + ruin->baomingTime;
 }
 
-// After a reconnect, requests the list again. If the player has become a member of a team, the
-// panel of his own team opens instead.
+// After a reconnect, requests the list of teams again. If the player has become a member of a team,
+// the panel of his own team opens instead.
 void DuiwuListPanel::CatchUp() {
   const YiJiTanXianData* ruin = Tables().yiJiTanXianDatas.Find(fubenID);
   const CastleData* castle = ruin ? Tables().castleData.Find(ruin->castleID) : nullptr;

@@ -12,7 +12,7 @@ class DuihuanDaojuUI final : public Component {
  public:
   void SetInfo(int id, int duihuannum);           // shows how many he has and how many he needs
   void SetInfo(int id, const std::string& name);  // shows the item that he gets
-  // Shows an item that isn't known yet, because it is drawn during the exchange.
+  // Shows the name of a prize that isn't known yet, because the exchange chooses it at random.
   void SetInfo(const std::string& name, int quality);
 
  private:

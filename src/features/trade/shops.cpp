@@ -229,7 +229,8 @@ void ShenMiShopPanel::Init(const std::vector<ShenMiShopItemInfo>& listings) {
   const auto offer = [](const ShenMiShopItemInfo& listing) {
     return std::pair(listing.shopid, listing.discount);
   };
-  // If the offers or their prices have changed, the dialog for buying an old offer is closed.
+  // If the merchant's offers or their prices have changed, the dialog for buying one of the old
+  // offers is closed.
   if (!std::ranges::equal(listings, known, {}, offer, offer)) MyUiManger::CloseBtnClick("BuyPanel");
   known = listings;
   goods.Fill(listings, &ShopItemUIThree::SetInfo);

@@ -14,8 +14,8 @@ void RegisterTreasures();
 // is shown again.
 void OpenTreasureBench(const std::string& uiName, const OwnedPiece& piece);
 
-// Opens the panel for drawing ancient treasures, and selects the pool that contains these
-// fragments. `fragment` is their item id.
+// Opens the panel where the player draws ancient treasures, with the pool that contains the
+// fragments he needs. `fragment` is their item id.
 void ShowDrawsFor(int fragment);
 
 // Requests one random prize or ten. `row` is the id of the pool in suanguaData, and `kind` is a

@@ -7,7 +7,8 @@
 // thousand, and a larger one for each further ten thousand.
 enum class RepeatedGift { Thousand = 1, TenThousand };
 
-// A row with a chest: its contents, the condition for it, and a button to claim it.
+// A row with a chest, which is a gift of several items. It shows the contents and the condition,
+// and has a button to claim the chest.
 class GetTreasureItemUI final : public Component {
  public:
   void SetItemData(const GetTreasure& shown);
