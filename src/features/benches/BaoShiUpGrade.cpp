@@ -92,8 +92,7 @@ void LogicModel::STocBaoShiUpgrade(const TocBaoShiUpgrade& reply) {
       fmt::format("合成成功，获得 {}x{}", ItemName(reply.UpGradeConfigID), reply.times));
 }
 
-// The reply to replacing a gem. The server has already pushed the changed equipment, so the panels
-// are up to date and only the list of gems has to be closed.
+// Only closes the list of gems, because the server has already pushed the changed equipment.
 void LogicModel::STocBaoShiTiHuan(const TocBaoShiTiHuan& reply) {
   if (reply.bSuccess) MyUiManger::CloseBtnClick("BaoshiChangeListBg");
 }

@@ -17,7 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// A row with a gem that the player has, and a button that sets it into the equipment.
+// A list row with one of the player's gems and a button to use it.
 class UnEquipedBaoshiInfo final : public Component {
  public:
   void Show(const Inventory& row, const Callback<int>& onChoose) {
@@ -40,8 +40,7 @@ class UnEquipedBaoshiInfo final : public Component {
   Callback<int> chosen;
 };
 
-// Lists the gems that fit into a hole of a piece of equipment, below the gem that is in the hole
-// now.
+// The panel where the player chooses a gem for a hole in his equipment.
 class BaoshiChangeList final : public SinglePanel<BaoshiChangeList> {
  public:
   using Panel::Show;
@@ -78,8 +77,7 @@ const Inventory* GemIn(const InventoryItem& it, size_t hole) {
              : nullptr;
 }
 
-// Returns whether the gem can go into the chosen hole. Equipment can't hold two gems for the same
-// attribute. The gem that is in the chosen hole now doesn't matter, because it will be replaced.
+// Returns false if another hole already holds a gem for the same attribute.
 bool BaoshiChangeList::MayHold(const InventoryItem& it, const Inventory& gem) const {
   if (gem.InventoryType != InventoryType::Jewel || gem.proTypes.empty()) return false;
   for (size_t hole = 0; hole < it.holeIDs.size(); ++hole) {
@@ -106,8 +104,7 @@ void BaoshiChangeList::UpdateShow() {
 void BaoshiChangeList::OnGemClick(int gem) {
   if (const Shared<InventoryItem> it = piece.Find()) {
     const Inventory* old = GemIn(*it, indexPos);
-    // The hole already has such a gem. Replacing it would only bind the equipment to the player, so
-    // that he couldn't trade it any more.
+    // Replacing a gem by an equal one would only make the equipment untradable.
     if (old && old->id == gem) return Hide();
     if (old)
       Model().CTosBaoShiTiHuan(piece.WearerIndex(), old->id, gem, it->index);

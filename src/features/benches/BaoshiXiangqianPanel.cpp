@@ -25,8 +25,7 @@ namespace {
 
 using Gems::mostHoles, Gems::StonesToPunch, Goods::punchStone;
 
-// The panel where the player sets gems into the holes of equipment. After a blood sacrifice (xueji)
-// the equipment can also hold souls (lingpo), which give it further attributes.
+// The panel where the player sets gems and souls into equipment to give it attributes.
 class BaoshiXiangqianPanel final : public Bench {
  public:
   BaoshiXiangqianPanel() : Bench("镶嵌") {}

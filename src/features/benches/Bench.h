@@ -9,8 +9,7 @@
 #include "ui/BaseUI.h"
 #include "ui/ItemIcon.h"
 
-// A slot on a panel where equipment is changed. It shows the chosen equipment or soul with its
-// name. While nothing is chosen, it shows the text `prompt`, which asks the player to choose.
+// Shows the chosen equipment or soul, or the text `prompt` while nothing is chosen.
 class PieceCard final : public Component {
  public:
   void Show(const InventoryItem* piece, const std::string& prompt, const std::string& note = {});
@@ -22,9 +21,7 @@ class PieceCard final : public Component {
   Label factText{this, "words/fact"};
 };
 
-// Base class of the panels where the player changes a piece of equipment, for example enhances it.
-// Some of these panels are opened from the equipment's details window, which comes back when the
-// player closes the panel. On the other panels he chooses equipment from his bag:
+// Base class of the panels where the player changes equipment, for example:
 //
 //   class JieFengPanel final : public Bench {
 //    public:
@@ -32,9 +29,6 @@ class PieceCard final : public Component {
 //    private:
 //     void OnSlotClick() override { Pick("解封", IsSealed); }
 //     void Draw() override;
-//
-// The player may sell the equipment or put it on while the panel is open. So Bench looks it up
-// again each time before it calls Draw.
 class Bench : public BaseUI {
  public:
   using BaseUI::Show;
@@ -42,8 +36,7 @@ class Bench : public BaseUI {
   void Lay(const Shared<InventoryItem>& piece);  // Shows equipment that the player has chosen.
 
  protected:
-  // `prompt` asks the player to choose equipment. `note` stands below it and says which equipment
-  // he can choose. Leave both out if the panel is opened from a details window.
+  // Leave out `prompt` and `note` if the panel always opens with equipment already chosen.
   explicit Bench(std::string title, std::string prompt = {}, std::string note = {});
 
   void OnCreate() override;
@@ -56,13 +49,10 @@ class Bench : public BaseUI {
   virtual void OnSlotClick() {}
   void SetTexts(const std::string& newTitle, const std::string& newPrompt,
                 const std::string& newNote);
-  // Called when the player closes a panel that was opened from a details window. Opens that window
-  // again.
+  // Called when the player closes the panel. Opens the equipment's details window again.
   virtual void GoBack(const OwnedPiece& from) const;
 
-  // Returns the check for a button that works only when equipment is chosen. The check returns why
-  // the button can't be used now: the text `none` if no equipment is chosen, and otherwise what
-  // `obstacle` returns. An empty text means that the button can be used.
+  // Changes the check of a button so that it returns `none` while no equipment is chosen.
   Hindrance Unless(Hindrance obstacle, std::string none = "请选择装备") const {
     return [=, this] { return it ? obstacle() : none; };
   }
@@ -71,8 +61,7 @@ class Bench : public BaseUI {
     return Unless([=, this] { return (static_cast<const Page*>(this)->*obstacle)(); }, none);
   }
 
-  // Opens a list from which the player chooses equipment: everything in `bag` for which `fits`
-  // returns true. Without `bag`, the list is about his bag for equipment.
+  // Opens a list where the player chooses from the equipment for which `fits` returns true.
   using Fits = std::function<bool(const InventoryItem&)>;
   void Pick(const std::string& title, const Fits& fits, const PlayerBags::Bag* bag = nullptr);
 
@@ -95,17 +84,14 @@ class Bench : public BaseUI {
   Button closeBtn{this, "closeBtn", &Bench::OnCloseBtnClick};
 };
 
-// Prepares a panel where equipment is changed: shows its title in the status bar, hides its empty
-// parts, and lets a tap on an item in the price open the details of that item.
+// Shows the panel's title in the status bar and hides its empty parts.
 void FitOutBench(SceneObject& page, const std::string& title);
 
-// Sends the request to change a piece of equipment, a treasure (fabao) or a part of a treasure. The
-// server has one message for equipment and another one for treasures and their parts. So the caller
-// names the change for both messages, with `equip` and with `part`.
+// Sends the request `equip` for equipment, or `part` for a treasure and its parts.
 void AskWork(const OwnedPiece& piece, GameServerMessage::CmdEquipOpType equip,
              GameServerMessage::CmdMagicWeaponOpType part, std::vector<int> args);
 
 // Returns how many of this item the player has, both bound and tradable ones.
 int CountOf(int itemID);
-// Returns a line with the price and with how many the player has, such as 淬炼石x2（当前拥有：7）.
+// Returns a text with the price and the amount owned, such as 淬炼石x2（当前拥有：7）.
 std::string Priced(int itemID, int64_t amount);

@@ -2,7 +2,7 @@
 
 #include "ui/ItemIcon.h"
 
-// A small slot for a gem, a soul or a material, on a panel where equipment is changed.
+// A small slot that shows a gem, a soul or a material.
 class BenchCell final : public Component {
  public:
   void Set(const std::string& name, const std::string& more = {}, bool isChosen = false) {

@@ -4,13 +4,11 @@
 
 struct ShopItemData;
 
-// A row in a list of the furnace, with an item that the player can forge. He pays for it with
-// materials and with smelting value, which are points that he gets for smelting old equipment.
+// A list row with an item that the player can forge at the furnace.
 class DazaoItemUI final : public Component {
  public:
   void SetItemData(const ShopItemData* offer);
-  // Makes this the row for forging random equipment of the kind that players find in dungeons. It
-  // is the first row of the list, and isn't in the table shopItemData like the others.
+  // Makes this the row for forging a random piece of dungeon equipment.
   void SetDungeonPiece();
   static std::string WhyNoDungeonPiece();
 

@@ -20,7 +20,7 @@ using namespace Inheritance;
 
 namespace {
 
-// Returns a text with the attributes that a part of a treasure has got by enhancing and reforging.
+// Returns a text with the attributes that a treasure's part got by enhancing and reforging.
 std::string PartText(const InventoryItem& it) {
   const auto value = [](const PassiveSkillData& row) {
     return row.units >= 2 ? fmt::format("{:.15g}%", double(row.value1) / row.units * 100)
@@ -35,8 +35,7 @@ std::string PartText(const InventoryItem& it) {
   return hidden + ToolManager::GetReforgedText(it);
 }
 
-// The panel that moves the player's inscription (qianming), the enhancement level or both from one
-// piece of equipment to another of the same type.
+// The panel that moves an enhancement level or inscription to another piece of equipment.
 class EquipChuanCheng final : public Bench {
  public:
   EquipChuanCheng() : Bench("传承") {}
@@ -89,8 +88,7 @@ void EquipChuanCheng::Draw() {
   costText.SetText("消耗：金钱x{}（当前拥有：{}）", Cost(), ToolManager::NumShow(Player().coin));
 }
 
-// Lists the equipment to which the inscription or the enhancement level of the chosen piece can be
-// moved. It can be in the bag or worn by a character.
+// Lists the equipment, worn or in the bag, that can take over the enhancement level.
 void EquipChuanCheng::OnTargetClick() {
   const Inventory& source = *it->invetory;
   XueJiTanChuangPanel::Pieces pieces = Player().GetCanEquipItemList(source.EquipType, nullptr);

@@ -50,9 +50,7 @@ int SoulLevel(const InventoryItem& it, size_t soul) {
   return soul < it.specialProRates.size() ? it.specialProRates[soul] : 0;
 }
 
-// An inscription can have three holy souls, which make it stronger. Returns how many stones it
-// costs to activate one of them or to upgrade it by one level. Returns -1 if it has the highest
-// level.
+// Returns how many stones the next level of this soul costs, or -1 at the highest level.
 int SoulCost(const InventoryItem& it, int soul) {
   const int level = SoulLevel(it, static_cast<size_t>(soul));
   if (level < 1) return Inscribing::soulsToWake[soul];
@@ -60,9 +58,7 @@ int SoulCost(const InventoryItem& it, int soul) {
   return row && Tables().shenghunLvData.Find(level + 1) ? row->num : -1;
 }
 
-// Returns how much a holy soul of this level strengthens the inscription, such as 签名效果提升10.0%
-// +2.0%. The second number is `bonus` percent of the first one. Players get this bonus when all
-// three souls have reached a certain level.
+// Returns how much a soul strengthens the inscription, such as 签名效果提升10.0% +2.0%.
 std::string SoulRate(int level, int bonus) {
   const ShenghunLvData* row = level >= 1 ? Tables().shenghunLvData.Find(level) : nullptr;
   if (!row) return "";
@@ -72,8 +68,7 @@ std::string SoulRate(int level, int bonus) {
   return text;
 }
 
-// The panel where the player signs equipment with his name. This inscription (qianming) gives the
-// equipment attributes, and up to three holy souls (shenghun) make them stronger.
+// The panel where the player signs equipment with his name, which gives it attributes.
 class EquipQianming final : public Bench {
  public:
   EquipQianming() : Bench("签名") {}
@@ -134,7 +129,7 @@ class EquipQianming final : public Bench {
 
 void EquipQianming::OnCreate() {
   Bench::OnCreate();
-  // Shows the three souls in a grid, because all cells of a grid have the same height.
+  // A grid gives the three souls cells of the same height.
   auto& layout = shengHunItemUIs.Object().GetOrAdd<Layout>();
   Layout::Settings grid = layout.Get();
   grid.kind = Layout::Kind::Grid;
@@ -195,7 +190,7 @@ void EquipQianming::UpDateShow() {
           : fmt::format("继续签名{}次后必定出灵", Inscribing::surelyTwo - it->qianmingTimes));
 }
 
-// Returns why the player can't sign the equipment with his name now, or an empty text if he can.
+// Returns why the player can't sign the equipment now, or an empty text if he can.
 std::string EquipQianming::WhyNoSigning() const {
   if (Player().character01->lv < Inscribing::leastLevel)
     return fmt::format("装备签名功能{}级开启！", Inscribing::leastLevel);
@@ -217,8 +212,7 @@ void EquipQianming::OnQianMingBtnClick() {
                 {this, [this] { SendCtos(VQEQUIPOPPTYPE_QIANMING); }});
 }
 
-// Signs the equipment when the progress bar for it is full. Nothing shows that bar yet, so this is
-// never called.
+// Never called yet, because nothing shows the progress bar for signing.
 void EquipQianming::DealQianming() {
   if (it && WhyNoSigning().empty()) SendCtos(VQEQUIPOPPTYPE_QIANMING);
 }

@@ -32,9 +32,7 @@ float BonusAt(int level) {
   return row ? 1 + static_cast<float>(row->proRate) / 10000 : 1;
 }
 
-// Returns a line with the attribute that enhancing increases, such as 攻击：120→134 for its value
-// now and at the next level. Without a next level there is only the first number. For a weapon this
-// attribute is the attack, for other equipment the last one in its table row.
+// Returns the attribute now and at the next enhancement level, such as 攻击：120→134.
 std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   const int level = it.strengthLevel;
   const double now = BonusAt(level), next = level < MostLevel() ? BonusAt(level + 1) : 1;
@@ -55,16 +53,14 @@ std::string PropertyLine(const InventoryItem& it, bool hasNext) {
   return line(ToolManager::BattleProToString(row.proTypes[last]), row.proNums[last]);
 }
 
-// Returns the table row of the next enhancement level, or nullptr if the equipment has reached its
-// cap.
+// Returns the row of the next enhancement level, or nullptr at the highest possible level.
 const StrongData* NextStep(const InventoryItem& it) {
   return it.strengthLevel < std::min(CapOf(it), MostLevel())
              ? Tables().strongData.Find(it.strengthLevel + 1)
              : nullptr;
 }
 
-// Returns how many of these stones the player has. With onlyBound, only bound stones count, which
-// he can't trade.
+// Returns how many stones the player has. With onlyBound, tradable stones don't count.
 int StonesLeft(int stone, bool onlyBound) {
   if (!onlyBound) return CountOf(stone);
   int count = 0;
@@ -90,8 +86,7 @@ int ReachableLevel(const InventoryItem& it, bool onlyBound) {
   return level;
 }
 
-// These functions return why equipment can't be enhanced, set back to level 0 or reforged now. The
-// text is empty if it can.
+// These functions return why the equipment can't be changed now, or an empty text.
 std::string WhyNoEnhance(const InventoryItem& it, bool onlyBound) {
   if (!NextStep(it)) return "已经达到淬炼上限!";
   return ReachableLevel(it, onlyBound) == it.strengthLevel ? "材料不足，无法淬炼!" : "";
@@ -115,8 +110,7 @@ std::string WhyNoReforge(const InventoryItem& it) {
   return CountOf(Stone(*it.invetory)) < StonesFor(times) ? "材料不够，无法重铸" : "";
 }
 
-// The panel where the player enhances equipment or a part of a treasure. He can also reforge it:
-// its level becomes 0 again, but its cap increases.
+// The panel where the player enhances equipment or reforges it to raise its highest level.
 class EquipStrong final : public Bench {
  public:
   EquipStrong() : Bench("淬炼") {}
@@ -183,7 +177,7 @@ void EquipStrong::YiJianCuiLianBtnClick() {
   Cost price;
   for (const auto& [stone, count] : stones) price.Item(stone, count);
   price.Coin(coins);
-  // Each attempt to enhance a part of a treasure can fail, so it may not reach `level`.
+  // Parts of treasures may not reach this level, because each attempt can fail.
   const char* upTo = IsPart(*it->invetory) ? "至多淬炼到" : "淬炼到";
   price.Ask("一键淬炼", fmt::format("{}+{}", upTo, level), {this, [this, level] {
                                                               if (it) Enhance({Flag(), level});

@@ -15,8 +15,7 @@ std::string TooLow() {
   return fmt::format("淬炼等级{}级以下不可改造！", Reforging::awake);
 }
 
-// The panel that replaces the attributes which equipment has got by reforging by other random ones.
-// The equipment needs a certain enhancement level, below which these attributes have no effect.
+// The panel that replaces the attributes from reforging with new random ones.
 class GaiZaoPanel final : public Bench {
  public:
   GaiZaoPanel() : Bench("重铸改造") {}
@@ -48,8 +47,7 @@ class GaiZaoPanel final : public Bench {
 void GaiZaoPanel::Draw() {
   const std::string text = ToolManager::GetReforgedText(*it);
   proText.SetText(text.empty() ? "无" : text);
-  // With this option the player pays twice the stones, and the two new attributes are certain to
-  // differ. It is only offered for parts of treasures that have two attributes from reforging.
+  // For twice the stones, the two new attributes are certain to differ.
   doubleTog.SetActive(it->invetory->InventoryType != InventoryType::Equip &&
                       it->chongzhuProAddID > 0);
   costText.SetText("消耗：{}", Priced(Reforging::StoneToChange(*it->invetory), Stones()));

@@ -36,7 +36,7 @@ namespace {
 
 constexpr size_t slots = 6;
 
-// Returns why nothing can be smelted, with advice on how else the player can make room in his bag.
+// Returns why nothing can be smelted, and how else the player can empty his bag.
 std::string WhyNothingToSmelt() {
   const bool hasRed = std::ranges::any_of(
       Player().inventoryItemlist, [](const auto& entry) { return IsToTakeApart(*entry.second); });
@@ -46,7 +46,7 @@ std::string WhyNothingToSmelt() {
 
 OfRole<TocEquipRongLian> lastSmelting;
 
-// A slot of the furnace with the equipment in it. A tap takes the equipment out.
+// A slot of the furnace. A tap takes the equipment out of it.
 class RonglianEquipBtn final : public Component {
  public:
   void SetInventoryItem(const Shared<InventoryItem>& piece) {
@@ -88,15 +88,14 @@ std::string ExtraText(const InventoryItem& it) {
   return "附加属性：" + (text.empty() ? TextManager::SetQualityColor("无\n", 1) : text);
 }
 
-// Locks a button for half a second after a reply, because the button then acts on other equipment.
-// Otherwise a quick second tap could smelt or replace something that the player hasn't seen.
+// Locks a button for a moment, so that a double tap can't smelt unseen equipment.
 void Rest(const Button& key) {
   auto* area = key.Object().Get<TouchArea>();
   area->isLocked = true;
   After(0.5f, {area, [area] { area->isLocked = false; }});
 }
 
-// The furnace at home. It smelts equipment that the player doesn't need, and forges new equipment.
+// The panel of the furnace, which smelts old equipment and forges new equipment.
 class RonglianPanel final : public SinglePanel<RonglianPanel> {
  public:
   void Show() override;
@@ -182,9 +181,7 @@ void RonglianPanel::UpdateShow() {
   if (view == Furnace::List) ShowOffers();
 }
 
-// Fills the furnace with the least valuable equipment in the bag, beginning with equipment that the
-// player has spent nothing on. Equipment that is better than what the party wears is only taken
-// when there is nothing else.
+// Fills the furnace with the least valuable equipment in the bag.
 void RonglianPanel::ChooseEquip() {
   std::multimap<std::tuple<bool, bool, int>, int64_t> spare;
   for (const auto& [index, it] : Player().inventoryItemlist)
@@ -207,8 +204,7 @@ void RonglianPanel::OnRemoveEquip(int slot) {
 void RonglianPanel::ShowSmelting() {
   const PlayerBags::Bag& bag = Player().inventoryItemlist;
   const auto isGone = [&](int64_t index) { return !bag.contains(index); };
-  // When the equipment in the furnace has been smelted, the furnace fills itself again. But if the
-  // player has taken everything out by hand, it stays empty.
+  // Refills the furnace after smelting, but not after the player has emptied it by hand.
   if (std::erase_if(itList_choose, isGone) > 0 && itList_choose.empty()) ChooseEquip();
   std::vector<Shared<InventoryItem>> shown(slots);
   std::ranges::transform(itList_choose, shown.begin(),
@@ -260,9 +256,8 @@ void RonglianPanel::DazaoPanelUpdateShow() {
     offerIcon.Clear();
     nameText.SetText("");
     buweiText.SetText("");
-    // The furnace always offers the player one piece of equipment to forge, and this requests the
-    // first one. During a reconnect the server sends his present offer by itself. Another request
-    // would replace it, which costs spirit stones.
+    // After a reconnect the server sends the present offer. Requesting another one would cost
+    // spirit stones.
     if (!Model().Awaits<TosRefreshDaZao>() && !Model().bDaunWangChongLian)
       Model().CTosRefreshDaZao();
     return;
@@ -382,9 +377,7 @@ void RegisterRonglian() {
   });
 }
 
-// Shows toasts with everything that the player gets for the smelted equipment. While the spirit
-// servant (lingpu) smelts for him, there are no toasts, because the servant reports it on his own
-// panel.
+// Shows what the player got, unless the servant smelted, who lists it on his own panel.
 void LogicModel::STocEquipRongLian(const TocEquipRongLian& reply) {
   *lastSmelting = reply;
   if (SpiritServant::AtWork()) return;

@@ -1,5 +1,4 @@
-// The panels for divine weapons and robes (shenbing). Rebirths upgrade them, and enlightenment
-// (dianhua) gives them random skills.
+// The panels for rebirth and enlightenment, which strengthen divine weapons (shenbing).
 
 #include <algorithm>
 
@@ -27,8 +26,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel that gives a divine weapon its next rebirth. This uses up four other weapons of the
-// same series that were never reborn.
+// The panel that upgrades a divine weapon by using up four others of its series.
 class ShenBingZhuanShengPanel final : public Bench {
  public:
   ShenBingZhuanShengPanel() : Bench("神兵转生", "请选择神兵") {}
@@ -50,9 +48,8 @@ class ShenBingZhuanShengPanel final : public Bench {
   Button dazaoBtn{this, "main/dazaoBtn", &ShenBingZhuanShengPanel::OnButton_dazaoBtnClick, "转生",
                   Unless(&ShenBingZhuanShengPanel::WhyNot, "请选择主类型升级装备")};
 
-  // `npcID` is the smith on the map through whom the player has opened this panel. If
-  // `zhuanshengParam` is 0, this smith only does the first rebirth of a weapon. If it is 2, he only
-  // does later ones.
+  // With `zhuanshengParam` 0, this smith only does a weapon's first rebirth, with 2 only later
+  // ones.
   int npcID = 0, zhuanshengParam = 0;
   std::vector<Shared<InventoryItem>> given;
 };
@@ -130,7 +127,7 @@ void ShenBingZhuanShengPanel::Draw() {
   Object().At("cost").SetActive(it != nullptr);
 }
 
-// Returns why this smith can't do the rebirth with the chosen weapons, or an empty text if he can.
+// Returns why this smith can't upgrade the chosen weapon, or an empty text if he can.
 std::string ShenBingZhuanShengPanel::WhyNot() const {
   if (it->isSuoding) return "主神兵已锁定，请先解锁";
   if (std::ranges::any_of(given, [](const auto& piece) { return !piece; })) return "升级材料错误";

@@ -16,8 +16,7 @@ const Inventory* SoulRow(int id) {
   return id > 0 ? Tables().inventory.Find(id) : nullptr;
 }
 
-// The toast for equipment that can't hold souls yet, because the player hasn't made a blood
-// sacrifice for it.
+// The toast for equipment without a blood sacrifice, which can't hold souls yet.
 constexpr const char* withoutBlood = "装备尚未血祭，无法镶嵌灵魄";
 
 }  // namespace
@@ -39,10 +38,9 @@ void SoulSlots::Show(const OwnedPiece& shown) {
       cell.Icon().Clear();
       return cell.Set(TextManager::SetColor(ElementName(element), ColorMySelf::Dark));
     }
-    // The frame around the element has the colour of the equipment's quality, and the name has that
-    // of the soul's quality.
+    // The frame has the colour of the equipment's quality, the name that of the soul's.
     cell.Icon().SetItem(ElementName(element), it->invetory->quality);
-    // Leaves out 灵魄 (soul) at the end of the name, because all items here are souls.
+    // Cuts off the ending 灵魄 (soul), because all names here have it.
     const std::string name = soul->name.substr(0, soul->name.rfind("灵魄"));
     cell.Set(TextManager::SetQualityColor(name, soul->quality));
   });

@@ -5,9 +5,7 @@
 #include "ui/ItemIcon.h"
 #include "ui/Rows.h"
 
-// Shows the souls (lingpo) in a piece of equipment, which has one slot for each of the five
-// elements. A tap on a soul takes it out, and a tap on an empty slot lists the souls that fit
-// there. The player can also choose a soul in the box below, and set it in with a button.
+// Shows the souls in a piece of equipment, which has one slot for each element.
 class SoulSlots final : public Component {
  public:
   void Show(const OwnedPiece& shown);
@@ -33,6 +31,5 @@ class SoulSlots final : public Component {
   Shared<InventoryItem> chosen;  // the soul in the box
 };
 
-// Returns the soul in the equipment's slot for this element (0 to 4), or nullptr if the slot is
-// empty.
+// Returns the soul for this element (0 to 4), or nullptr if its slot is empty.
 const Inventory* SoulAt(const InventoryItem& piece, size_t element);

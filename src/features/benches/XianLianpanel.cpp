@@ -28,8 +28,7 @@ std::string ExtraText(const InventoryItem& it) {
   return text.empty() ? "无" : text;
 }
 
-// The panel that refines equipment (xianlian): it gets a new enhancement cap, a new number of holes
-// for gems and new attributes, all at random.
+// The panel that gives equipment new random attributes, gem holes and a new level cap.
 class XianLianpanel final : public Bench {
  public:
   XianLianpanel() : Bench("装备仙炼") {}
@@ -46,8 +45,7 @@ class XianLianpanel final : public Bench {
   void DealXianLian();
 
   Label proText{this, "texts/proText"};
-  // There are two stones that improve the result. The player can add only one of them, so choosing
-  // one switches the other off.
+  // The player can add only one of these two stones, so each switches the other off.
   Toggle strongTog{this, "options/pushBtn01",
                    [this] {
                      fineTog.Set(false);

@@ -9,8 +9,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Shows a toast when a part of a treasure was enhanced, reforged or changed in another way. The
-// panels are already up to date, because the server has pushed the changed part before.
+// Shows a toast after a part of a treasure was changed, for example reforged.
 void OnPartWork(const TocMagicWeaponOp& reply) {
   if (!reply.bSuccess) return;
   switch (reply.opType) {

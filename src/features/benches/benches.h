@@ -7,14 +7,11 @@ struct OwnedPiece;
 // Registers the panels where equipment, gems and souls are changed.
 void RegisterBenches();
 
-// Opens the panel `uiName`, where equipment is changed, from the details window of this equipment.
-// The window comes back when the player closes the panel.
+// Opens a panel for changing this equipment. Closing the panel returns to the details window.
 void OpenBench(const std::string& uiName, const OwnedPiece& piece);
 
-// The parameter of the panel "CommonChoosePanel", which says what the panel does. With the first
-// value it adds an attribute to reforged common equipment, and with the second one to reforged
-// equipment of partners and parts of treasures. With EquipChaiJie, or without a parameter, it takes
-// equipment apart.
+// What the panel "CommonChoosePanel" does: add an attribute to reforged equipment, or take it
+// apart.
 enum class EquipShowType { ChongZhuZhuJia01 = 4, ChongZhuZhuJia02, EquipChaiJie };
 
 // Opens the panel that merges four of these gems into one of the next level.

@@ -1,5 +1,4 @@
-// The panels for special effects (texiao), which equipment can have once its seal is broken. One
-// panel adds an effect, the other moves effects to other equipment.
+// The panels that add special effects to equipment and move them to other equipment.
 
 #include <algorithm>
 #include <cmath>
@@ -48,8 +47,7 @@ int BigRealmOf(const InventoryItem& piece) {
   return GreatRealmOf(piece.invetory->jingJieLv);
 }
 
-// Returns how many pieces of equipment for this great realm (nine ranks of cultivation) the player
-// has forged. With forChoice, counts only the pieces that earn him the choice of a special effect.
+// Returns how many pieces of equipment for this realm of cultivation the player has forged.
 int ForgedIn(int realm, bool forChoice) {
   int forged = 0;
   for (const auto [id, recipe] : Tables().peifangdata) {
@@ -65,8 +63,7 @@ int CountIn(const Dictionary<int, int>& counters, int realm) {
   return found == counters.end() ? 0 : found->second;
 }
 
-// The panel that adds a special effect to equipment. The effect is random or, for a higher price,
-// the player can choose it.
+// The panel that adds a random special effect to equipment, or a chosen one for more money.
 class EquipFengYinSkillPanel final : public Bench {
  public:
   EquipFengYinSkillPanel() : Bench("注入灵魂", "请选择装备", "须已解封；穿在身上的请先卸下") {
@@ -184,8 +181,7 @@ void EquipFengYinSkillPanel::Inject() {
                              IsChosen() && effect ? std::vector{1, effect->id} : std::vector{0});
 }
 
-// The panel that moves the special effects of equipment to other equipment of the same type, which
-// requires the next higher great realm of cultivation.
+// The panel that moves special effects to equipment for the next higher realm of cultivation.
 class EquipJiChengTeXiaoSkillPanel final : public Bench {
  public:
   EquipJiChengTeXiaoSkillPanel()

@@ -1,5 +1,4 @@
-// What confirm dialogs about equipment do when the player agrees. Nothing opens these dialogs yet,
-// because the panels use others.
+// Actions of confirm dialogs about equipment. Nothing opens these dialogs yet.
 
 #include "features/benches/benches.h"
 #include "player/CharacterData.h"
@@ -21,7 +20,7 @@ int WearerOf(const Question& about) {
   return about.character ? about.character->index : 0;
 }
 
-// Returns false for treasures and their parts, which are changed by a request of another type.
+// Returns false for treasures and their parts, which need another type of request.
 bool IsEquipment(const InventoryItem& it) {
   return it.invetory->InventoryType == InventoryType::Equip;
 }

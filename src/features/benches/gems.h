@@ -4,6 +4,6 @@
 
 struct OwnedPiece;
 
-// Lists the gems that fit into this hole of the equipment, and shows the gem that is in it now.
+// Lists the player's gems that fit into this hole.
 void ShowGemsFor(const OwnedPiece& piece, size_t hole);
 void RegisterGemList();

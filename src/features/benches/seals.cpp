@@ -1,5 +1,4 @@
-// Panels for breaking the seal of equipment, for the blood sacrifice after that, and for adding
-// attributes to reforged equipment. The player opens most of them by talking to smiths on the map.
+// Panels that the player opens by talking to smiths, for example to break a seal.
 
 #include "config/guide.h"
 #include "config/itemnames.h"
@@ -53,9 +52,7 @@ class JieFengPanel final : public Bench {
                     })};
 };
 
-// The panel that gives a second attribute to equipment that was reforged at least ten times. One
-// smith does this for common equipment. Another smith, who takes another stone, does it for
-// partners' equipment and parts of treasures.
+// The panel that adds a second attribute to equipment that was reforged at least ten times.
 class ChongZhuAddPanel : public Bench {
  public:
   ChongZhuAddPanel() : Bench("追加重铸", "请选择要追加重铸的装备", TakesReforged()) {}
@@ -119,9 +116,7 @@ void ChongZhuAddPanel::DealChongZhu() {
                                                                                  }});
 }
 
-// A panel with two uses. It takes equipment apart, which gives the player spirit beads, a material.
-// Or it adds an attribute to reforged equipment, like its base class. The parameter of OnOpen
-// decides which.
+// A panel that takes equipment apart, or adds an attribute like its base class.
 class CommonChoosePanel final : public ChongZhuAddPanel {
  private:
   void OnOpen(Any param1, Any) override;
@@ -183,8 +178,7 @@ void CommonChoosePanel::DealChaiJie() {
   if (it) Model().CTosSpecialEquipOp(0, *it, GearOp::TakeApart, {});
 }
 
-// The panel for a blood sacrifice (xueji), after which equipment can hold souls. It takes ten
-// seconds, and the player can cancel it.
+// The panel for a ten-second blood sacrifice (xueji), after which equipment can hold souls.
 class XueJiPanel final : public Bench {
  public:
   XueJiPanel()
@@ -229,8 +223,7 @@ class XueJiPanel final : public Bench {
 };
 
 void XueJiPanel::OnSlotClick() {
-  // The blood sacrifice for the chosen equipment is under way, so the player can't choose another
-  // piece now.
+  // The player can't choose other equipment while the blood sacrifice is under way.
   if (bTrue) return;
   Pick("血祭", [](const InventoryItem& piece) {
     return piece.fengYinFlag > Seal::Closed && piece.xueJiFlag == 0;

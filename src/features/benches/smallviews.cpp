@@ -17,8 +17,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An overview of a piece of equipment: its seal, its blood sacrifice (xueji) and the souls (lingpo)
-// in it. Buttons open the panels for changing them. Nothing opens this panel yet.
+// An overview of the seal and souls of a piece of equipment. Nothing opens it yet.
 class XianPanel final : public Bench {
  public:
   XianPanel() : Bench("仙器总览", "请选择装备") {}
@@ -49,8 +48,7 @@ void XianPanel::Draw() {
   summary.SetActive(it != nullptr);
   souls.SetActive(true);
   souls->Show(Piece());
-  // On this panel the player sets in a soul by tapping its slot. So the box below the slots, from
-  // which he could also set in a soul, is hidden.
+  // The box isn't needed here, because the player sets in a soul by tapping its slot.
   box.SetActive(false);
   btn01.SetActive(!it || !it->xueJiFlag);
   btn04.SetActive(!it || it->fengYinFlag == Seal::Closed);
@@ -65,8 +63,7 @@ void XianPanel::Draw() {
                           : TextManager::SetColor("（尚未血祭）", ColorMySelf::Battle_Orange)));
 }
 
-// A short details window of equipment, with buttons for the most frequent changes. Nothing opens it
-// yet.
+// A short details window of equipment. Nothing opens it yet.
 class PackageEquipInfo final : public BaseUI {
  private:
   void OnShow(Any param1, Any, Args) override {

@@ -1,5 +1,4 @@
-// Two panels for souls (lingpo), which give attributes to the equipment that holds them. One panel
-// sets them in, the other turns a yin soul into its yang counterpart or back.
+// The panels where the player sets souls (lingpo) into equipment and converts them.
 
 #include "core/MessageManger.h"
 #include "features/benches/Bench.h"
@@ -19,8 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel where the player sets souls into equipment from his bag. Only equipment for which he
-// has made a blood sacrifice (xueji) can hold souls.
+// The panel where the player sets souls (lingpo) into equipment from his bag.
 class LingPoXiangQianPanel final : public Bench {
  public:
   LingPoXiangQianPanel() : Bench("灵魄镶嵌", "请选择血祭过的装备", "穿在身上的请先卸下") {}
@@ -40,8 +38,7 @@ class LingPoXiangQianPanel final : public Bench {
                       [this] { return souls->WhyNot(); }};
 };
 
-// The panel that turns a yin soul into a yang soul, or the other way round. The player pays for it
-// with magic keys.
+// The panel that turns a yin soul into a yang soul, or the other way round.
 class LingPoChangePanel final : public Bench {
  public:
   LingPoChangePanel() : Bench("灵魄转换", "请选择灵魄") {}
@@ -86,8 +83,7 @@ void LingPoChangePanel::Draw() {
   costText.SetText("消耗：{}", Priced(Goods::magicKey, keysToTurnSoul));
 }
 
-// Empties the slot at once. The player may have several of these souls, and the slot would then
-// show the next one, as if nothing had happened.
+// Empties the slot at once. Otherwise it would show the player's next soul of this type.
 void LingPoChangePanel::OnChuanChengBtnClick() {
   Model().CTosCastleNpcOP(PeopleOp::TurnSoul, {npcID}, {soul->index});
   Clear();

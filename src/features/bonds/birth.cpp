@@ -1,5 +1,4 @@
-// The panel for a couple's pregnancy and the birth of their child. A doctor can examine the wife.
-// She gives birth in ten steps, and her husband can help her with each of them.
+// The panel for a wife's pregnancy and for the birth, with which her husband can help.
 
 #include "rules/birth.h"
 
@@ -41,16 +40,14 @@ const HuaiYunActionData& Step(int index) {
   return Tables().huaiyunActionData[index + 1];
 }
 
-// Returns the last step of the birth at which the husband has helped his wife, or -1. While she
-// isn't giving birth, the server still has the step of the previous birth, so this returns -1 then.
+// Returns the last step of this birth at which the husband helped, or -1.
 int HelpedStep() {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   const bool hasBegun = birth && birth->shengChanActionIndex >= 0;
   return hasBegun ? Player().ValueOf(PropCouple{stepOfHelp}) - 1 : -1;
 }
 
-// Returns whether the child is born and the couple still has to collect it. When this is done,
-// there is no pregnancy any more.
+// Returns whether the child is born but hasn't been collected yet.
 bool IsBorn(const HuaiYunInfo* birth) {
   return birth && birth->shengChanActionIndex >= Steps();
 }
@@ -68,8 +65,7 @@ void HireMidwife() {
 
 using namespace Examination;
 
-// The page where a doctor examines the wife. There are four examinations. Each costs coins and
-// tells the couple something different, for example whether she is pregnant.
+// The page where a doctor examines the wife. Each examination costs coins.
 class ShenYiPanel final : public Component {
  public:
   void UpdataShow(int index);
@@ -192,8 +188,7 @@ class ShengChanPanel final : public Component {
  private:
   void OnCreate() override {
     charge->released.Add({this, &ShengChanPanel::OnCharged});
-    // The server's reply about a step of the birth may be lost with the connection, and the server
-    // may already be at the next step. So after a reconnect the wife begins the present step anew.
+    // After a reconnect the wife repeats the present step, because the server's reply may be lost.
     Notifier::Reg("all anew", {this, [this] {
                                  if (isAsking) ResetIndex();
                                }});
@@ -218,8 +213,7 @@ class ShengChanPanel final : public Component {
   bool isAsking = false;  // whether a reply about the step is awaited
 };
 
-// Returns a line about the husband: what he gave his wife when he last helped her, or how he waits
-// outside.
+// Returns a line about the husband, who has helped his wife or is waiting outside.
 std::string ShengChanPanel::HusbandLine() const {
   static constexpr const char* waiting[] = {
       "你的丈夫在外面着急等待", "你的丈夫神情异常，有些担忧，却不敢打扰到你",
@@ -270,9 +264,7 @@ void ShengChanPanel::OnStartBtnClick() {
       "shengchan");
 }
 
-// Called when the wife releases the button that fills a bar. `zone` is the part of the bar that she
-// has reached. Each step of the birth asks for several zones, one after the other. After a wrong
-// zone the step begins again.
+// Each step of the birth asks for several zones of the bar, one after the other.
 void ShengChanPanel::OnCharged(int zone) {
   const HuaiYunInfo* birth = Couple::Pregnancy();
   if (!birth || birth->shengChanActionIndex < 0 || birth->shengChanActionIndex >= Steps()) return;
@@ -381,8 +373,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
 
   void Show() override { ShowPage(Doctor); }
   void ShowPage(Page page);
-  // Shows the page for this player. The wife gives birth on one page, and her husband helps her on
-  // another.
+  // The wife and her husband see different pages during the birth.
   void ShowOwnPage() { ShowPage(Couple::IsWife() ? Birth : Help); }
   void UpdateShow() override;
 
@@ -409,8 +400,7 @@ class HuaiTaiShiYuePanel final : public SinglePanel<HuaiTaiShiYuePanel> {
   Page shown = Doctor;
 };
 
-// The doctor's examination whose result the player hasn't seen, because the reply came while the
-// panel was closed. The doctor's page shows the result when it opens.
+// The result of an examination that arrived while the panel was closed.
 OfRole<int> untold;
 
 void HuaiTaiShiYuePanel::ShowPage(Page page) {
@@ -479,7 +469,7 @@ HuaiTaiShiYuePanel& Hub() {
   return HuaiTaiShiYuePanel::Instance();
 }
 
-// Draws the panel again if it is open. A closed panel is drawn anyway when it opens.
+// Draws the panel again if it is open.
 void Redraw() {
   if (const auto& hub = HuaiTaiShiYuePanel::_instance; hub && hub->IsShown()) hub->UpdateShow();
 }
@@ -520,8 +510,7 @@ void LogicModel::STocHuaiYunShengChanAction(const TocHuaiYunShengChanAction& rep
     return Redraw();
   }
   if (reply.bSuccess) {
-    // The husband gets this message when his wife has taken a step, and the panel opens so that he
-    // can help her. But while he is in a ruin it would be in his way, so a toast calls him home.
+    // In a ruin the panel would be in the husband's way, so he only sees a toast.
     if (Player().TilePlayerPosInfo.enterYiJiID)
       return MessageManger::Show("您的妻子正在生产，请尽快回城陪产！");
     Hub().ShowOwnPage();

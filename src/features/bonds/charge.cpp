@@ -4,8 +4,7 @@
 
 namespace {
 
-// The bar that fills while the player holds the button has seven zones. These are their right ends,
-// in pixels from the left end of the bar's picture.
+// The right ends of the bar's seven zones, in pixels from the left end.
 constexpr int ends[] = {58, 105, 151, 194, 235, 275, 314};
 constexpr int speeds[] = {1, 1, 2, 3, 4, 6, 12, 24};  // by the result of CheckInArea
 constexpr float most = 20;
@@ -32,7 +31,7 @@ void XuLiButton::OnPointerDown() {
 
 void XuLiButton::OnFrame(float seconds) {
   if (!isHeld) return;
-  // If the player's finger slips off the button, the bar goes on filling until he lifts the finger.
+  // The player may lift his finger outside the button, so this asks the pointer itself.
   if (!Stage::Get().pointer.IsDown()) return OnPointerUp();
   const int speed = speeds[CheckInArea(interval / most)];
   interval = std::min(interval + seconds * static_cast<float>(speed), most);

@@ -3,14 +3,12 @@
 #include "engine/Event.h"
 #include "ui/Widgets.h"
 
-// A button that the player holds down while a bar fills faster and faster. The bar has seven zones,
-// and he has to release the button in the right one.
+// A button that fills a bar while the player holds it down.
 class XuLiButton final : public Component {
  public:
   Event<int> released;  // Fires the zone as CheckInArea returns it.
 
-  // Returns the zone from 1 to 7 that a bar has reached, or 0 if it is full. `value` is how much of
-  // the bar is filled, from 0 to 1. The border between two zones belongs to the upper one.
+  // Returns the zone (1 to 7) that the bar has reached, or 0 if it is full.
   static int CheckInArea(float value);
 
  private:

@@ -1,5 +1,4 @@
-// The panel of the player's child. It shows the child's data and talents, and the player can train
-// the talents there.
+// The panel of the player's child, where he can train the child's talents.
 
 #include "protocol/child.h"
 
@@ -34,7 +33,7 @@ struct Talent {
   int value, most;
 };
 
-// A row with the name of a talent and a bar that shows how far the child has developed it.
+// A list row with one of the child's talents and its progress.
 class ZiNvSkillItemUi final : public Component {
  public:
   void SetInfo(const Talent& talent) {
@@ -88,7 +87,7 @@ class ZiNvPeiYangItemUi final : public Component {
   Label name{this, "name"};
 };
 
-// A cell with an item that the player can give to the child to improve the chosen talent.
+// An item that the player can give to his child to improve the chosen talent.
 class ZinvinventoryItemUi final : public Component {
  public:
   void SetInfo(int item, bool isChosen) {

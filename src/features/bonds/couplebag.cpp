@@ -11,7 +11,7 @@ using GameServerMessage::ItemInfo;
 
 namespace {
 
-// The details window of an item in the bag that the player shares with his lover.
+// The details window of an item in the bag that a couple shares.
 class FuQiBeiBaoTanChuangPanel final : public SinglePanel<FuQiBeiBaoTanChuangPanel> {
  public:
   using Panel::Show;
@@ -50,7 +50,7 @@ class FuQiBeiBaoItemUi final : public Component {
   ItemIcon icon{this, "Icon"};
 };
 
-// The bag that a couple shares. It holds the rewards for what the two do together.
+// The shared bag of a couple, with the rewards for what the two do together.
 class FuQiBeiBaoPanel final : public SinglePanel<FuQiBeiBaoPanel> {
  public:
   void UpdateShow() override {

@@ -15,8 +15,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel with the bosses that a couple can fight once it has hung a padlock (tongxinsuo) on a
-// map.
+// The panel with the bosses that only couples can fight.
 class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp {
  public:
   void UpdateShow() override;
@@ -27,7 +26,7 @@ class FuQiBossPanel final : public SinglePanel<FuQiBossPanel>, public CatchesUp 
 
  private:
   void OnCreate() override { UpdateOn({PlayerChange::Couple}); }
-  // Requests the states of the bosses again after a reconnect. Defeated bosses may have come back.
+  // Updates the bosses after a reconnect, because defeated ones may have come back.
   void CatchUp() override {
     std::vector<int32_t> ids;
     for (const TongXinSuoBossInfo& each : info) ids.push_back(each.bossConfigID);

@@ -21,7 +21,7 @@ std::string MapName(int id) {
   return map ? map->name : "";
 }
 
-// A row with the padlock of a couple. The padlock is shown broken if the two have separated.
+// A list row with a couple's padlock, which is broken if the two have separated.
 class TongXinSuoItemUI final : public Component {
  public:
   void SetInfo(const TongXinSuoData& item) {
@@ -36,8 +36,7 @@ class TongXinSuoItemUI final : public Component {
   Label confession{this, "confession"};
 };
 
-// Lists the padlocks (tongxinsuo) that couples have hung on the player's present map as a sign of
-// their love. The player can hang up his own padlock here.
+// The panel where couples hang up padlocks (tongxinsuo) as a sign of their love.
 class TongXinSuoPaiHangPanel final : public SinglePanel<TongXinSuoPaiHangPanel>, public CatchesUp {
  public:
   void Show(std::vector<TongXinSuoData> infos) {
@@ -100,8 +99,7 @@ void TongXinSuoPaiHangPanel::SetTongXinSuoTimeInfo() {
 
 }  // namespace
 
-// One player has asked another to hang up a padlock with him. Both get this message, but only the
-// one who was asked sees the dialog.
+// Both lovers get this message, but only the one who was asked sees the dialog.
 void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) {
   if (!reply.isSuccess || reply.targetID != Player().actorID) return;
   SureDialoguePanel::Show("同心锁",
@@ -111,8 +109,7 @@ void LogicModel::STocRequestGuaTongXinSuo(const TocRequestGuaTongXinSuo& reply) 
 }
 
 void LogicModel::STocAnswerGuaTongXinSuo(const TocAnswerGuaTongXinSuo& reply) {
-  // The two players agree, but in the meantime they have hung up a padlock somewhere else. A couple
-  // can only have one.
+  // A couple that already has a padlock elsewhere can't hang up another one.
   if (reply.bAgree && !reply.isSuccess) return;
   const std::string other = PlayerName(reply.answerName);
   Agreement{.askerYes = other + "同意了您的挂锁请求",

@@ -1,5 +1,4 @@
-// The panels for lovers and married couples: choosing a lover, the proposal of marriage, and the
-// end of a relationship.
+// The panels where the player finds a lover, proposes marriage, or ends the relationship.
 
 #include "config/boss.h"
 #include "config/guide.h"
@@ -35,8 +34,7 @@ void AskHim(int actorID, AskFor what, Wedding wedding) {
                                        wedding);
 }
 
-// One half of the panel for couples. It shows the player or his lover, with a full-length portrait,
-// the name and the sex.
+// One half of the panel for couples, which shows the player or his lover.
 class Half final : public Component {
  public:
   void ShowPlayer() {
@@ -96,8 +94,7 @@ std::string NoSecondWedding() {
   return Couple::Stands() != Couple::Married ? "尚未成婚，无需补办" : "";
 }
 
-// The main panel for couples. It shows the player beside his lover, with buttons for everything
-// that the two can do together. If he has no lover, he can choose one here.
+// The main panel for couples, where the player can also choose a lover.
 class FuQiPanel final : public SinglePanel<FuQiPanel> {
  public:
   void Show() override;
@@ -356,8 +353,7 @@ void QiuHunPanel::OnSureClick() {
 
 // --- Messages from the server ---
 
-// One player has asked another to become his lover or to marry him. Both get this message, but only
-// the one who was asked sees the dialog.
+// Both players get this message, but only the one who was asked sees the dialog.
 void LogicModel::STocRequestMakeLoverRelation(const TocRequestMakeLoverRelation& reply) {
   if (!reply.bSuccess) return;
   if (reply.reqId == Player().actorID) return MessageManger::Show("成功发送请求！");
@@ -382,8 +378,7 @@ void LogicModel::STocAnswerMakeLoverRelation(const TocAnswerMakeLoverRelation& r
             .otherNo = "你拒绝了" + asker + "的" + what + "请求！"}
       .Tell(reply.actorID == Player().actorID, reply.bAgree);
   if (!reply.bAgree) return;
-  // Both players may have proposed at the same time. Then the panel for the proposal (QiuHunPanel)
-  // is still open, but no longer needed.
+  // Closes the panel for proposals, which is still open if both players have proposed.
   if (QiuHunPanel::_instance) QiuHunPanel::_instance->Hide();
   for (const std::string& blessing :
        {"结为" + what + "成功！", std::string("祝你们从黑发，走向白头"),
@@ -402,7 +397,7 @@ void LogicModel::STocSendGift(const TocSendGift& reply) {
   MessageManger::Show(isMine ? PlayerName(reply.sendName) + "送你了您一朵花" : "送花成功");
 }
 
-// The reply to using an item from the couple's shared bag. No panel offers this yet.
+// Empty, because no panel lets a couple use items from its shared bag yet.
 void LogicModel::STocUseLoverPackageItem(const TocUseLoverPackageItem&) {}
 
 void RegisterLovers() {

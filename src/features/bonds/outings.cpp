@@ -1,6 +1,4 @@
-// What a couple can do together: the wedding night, sweet talk, outings and poems. One of the two
-// asks, and the other has to agree. Each activity lasts one or more years in the calendar of the
-// game, where a year is a real hour.
+// What a couple can do together: the wedding night, sweet talk, outings and poems.
 
 #include "battle/Dice.h"
 #include "config/couple.h"
@@ -114,8 +112,7 @@ void YouWanMapItemUi::End() {
                           "jieshuyouwan");
 }
 
-// The list of the places where a couple can go on an outing, or of the poems that it can recite.
-// `type` says which of the two lists is shown.
+// The list of places for outings, or of poems that the couple can recite.
 class YouWanPanel final : public SinglePanel<YouWanPanel> {
  public:
   void Show(KangLiType shown) {
@@ -244,7 +241,7 @@ void KangLiQingShenPanel::OnEventsClick() {
   HelpPanel::Instance().Tell("记录", "情深似海", OutingLog(Player().loverData->events));
 }
 
-// Shows a random phrase of sweet talk. Its parts are separated by #, and each is shown as a toast.
+// Shows a random phrase of sweet talk, with one toast for each part between two #.
 void Word() {
   constexpr int forLovers = 1;
   const auto& phrases = Tables().qinghuaData;
@@ -262,8 +259,7 @@ void Word() {
 
 // --- Messages from the server ---
 
-// One player has asked another to do something together, such as an outing. Both get this message,
-// but only the one who was asked sees the dialog.
+// Both lovers get this message, but only the one who was asked sees the dialog.
 void LogicModel::STocRequestStartFuQiShiWu(const TocRequestStartFuQiShiWu& reply) {
   const KangLiData* row = Tables().kangliData.Find(reply.shiwuID);
   if (!reply.isSuccess || reply.targetID != Player().actorID || !row) return;

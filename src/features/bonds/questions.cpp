@@ -1,4 +1,4 @@
-// What happens when the player answers a confirm dialog about his master, his pupils or his lover.
+// Actions of the confirm dialogs about a player's master, pupils and lover.
 
 #include "config/couple.h"
 #include "core/Main.h"
@@ -28,8 +28,7 @@ constexpr auto On = [](const char* methodName, auto sure) {
 void AnswerStargazing(const Question& about, bool agrees) {
   const auto* asked = std::any_cast<TocResqInviteGuanXing>(&about.obj);
   if (!asked) return;
-  // The answer contains the names and keys of both players. (A key is the number of a server and
-  // the id of a player.) The inviting player may know only the id, because he can type it in.
+  // The answer contains both names, because the inviting player may know only an id.
   Model().CTosResponseInviteGuanXing(asked->reqID, asked->type, Player().actorKey(), asked->sendKey,
                                      Player().playerName, asked->sendName, 0, agrees,
                                      asked->rateGuanXIng);
@@ -73,8 +72,7 @@ void AddMarriage() {
   });
   On("JieChuFuQi", [](const Question& about) { Model().CTosJieChuLoverRelation(about.parama); });
 
-  // Asks the player's lover to hang up a padlock with him. Couples do this on a map as a sign of
-  // their love.
+  // Asks the player's lover to hang up a padlock, which couples do to show their love.
   On("tongxinsuo", [] {
     if (!HasLover()) return false;
     Model().CTosRequestGuaTongXinSuo(Player().mapID, Couple::LoverID(), Player().playerName);
@@ -89,8 +87,7 @@ void AddMarriage() {
   SureDialoguePanel::AddInvitation(
       "qingqiuguatongxinsuo", [=] { return answerLock(true); }, [=](auto&) { answerLock(false); });
 
-  // Asks the player's lover to do something together, such as an outing. It begins when the lover
-  // agrees.
+  // Invites the player's lover, for example to an outing, which begins when the lover agrees.
   for (const char* key : {"fuqizhili", "shuangxiu"})
     On(key, [](const Question& about) {
       if (!HasLover()) return false;

@@ -1,5 +1,4 @@
-// The panels for masters and pupils: an overview, the daily lesson, the gifts for certain levels,
-// and the dismissal of a pupil.
+// The panels for masters and pupils, with lessons, gifts and the dismissal of pupils.
 
 #include "config/guide.h"
 #include "config/vip.h"
@@ -37,8 +36,7 @@ bool IsFreeToPart(int lastSeen) {
   return Main::_instance->GetCurrentTime() - lastSeen >= daysUntilFreeParting * 24 * 3600;
 }
 
-// Returns the question that is asked before the player leaves his master or dismisses a pupil. It
-// names the price, or says that it is free because the other player has been offline for so long.
+// Parting is free when the other player hasn't been online for a certain number of days.
 std::string PriceOfParting(const char* who, int lastSeen) {
   const std::string days = Numeral(daysUntilFreeParting);
   return IsFreeToPart(lastSeen)
@@ -55,8 +53,7 @@ std::string WhyNoMaster() {
 
 TocGetActorShiTuInfo lastTold;
 
-// Requests the master and the pupils of a player, and passes them to `whoAsked`. All replies arrive
-// in `lastTold`, so this checks that the reply is about the right player.
+// Requests the master and the pupils of a player, and passes them to `whoAsked`.
 void AskForSchool(int actorID, const Callback<const TocGetActorShiTuInfo&>& whoAsked) {
   Model().CTosGetActorShiTuInfo(actorID).Then({&Model(), [=] {
                                                  const auto& who = lastTold.selfInfo;
@@ -149,8 +146,7 @@ class ShouYePanel final : public SinglePanel<ShouYePanel> {
 
 // --- The overview ---
 
-// The main panel for masters and pupils. One tab shows the player's master with all of that
-// master's pupils, the other tab the player's own pupils.
+// The main panel for masters and pupils.
 class ShiTuPanel final : public SinglePanel<ShiTuPanel>, public CatchesUp {
  public:
   void Show() override;
@@ -331,8 +327,7 @@ void ShiTuPanel::UpdateShowScrollView(std::vector<ShiTuInfo> pupils, bool isMeSh
                             : fmt::format("{}级至{}级方可拜师。", youngestPupil, oldestPupil));
 }
 
-// If the panel for masters and pupils is open, requests the data of the player's master again and
-// draws the panel.
+// Updates the panel for masters and pupils if it is open.
 void RefreshSchool() {
   if (const auto& page = ShiTuPanel::_instance; page && page->IsShown()) page->Refresh();
 }
@@ -416,8 +411,7 @@ void LogicModel::STocShouTuAnswer(const TocShouTuAnswer& reply) {
   if (reply.bAgree) RefreshSchool();
 }
 
-// No panel sends the requests for these two replies. A pupil can't ask a master here, only a master
-// can ask a pupil.
+// Empty, because only a master can ask a pupil here, not the other way round.
 void LogicModel::STocBaiShiRequest(const TocBaiShiRequest&) {}
 void LogicModel::STocBaiShiAnswer(const TocBaiShiAnswer&) {}
 

@@ -9,8 +9,6 @@ const GameServerMessage::TocUpdateShiTuInfo* SchoolOfPlayer();
 bool HasMaster();
 int MasterID();  // 0 if the player has no master
 
-// Summons a boss for the player, who is a pupil, and shows the boss on its panel. A pupil fights
-// several bosses one after the other. With isGraduation it is the one that he has to defeat to
-// graduate.
+// Summons a boss for a pupil. With isGraduation it is the final one.
 void RaiseShiTuBoss(bool isGraduation);
 void ShowBossesOfPupils();

@@ -1,4 +1,4 @@
-// The bosses that a pupil summons one after the other. His master can help him to defeat them.
+// The bosses that a pupil summons and defeats, alone or with his master's help.
 
 #include "config/boss.h"
 #include "config/monster.h"
@@ -18,8 +18,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// The panel of a boss that a pupil has summoned. When the boss is dead, the pupil can graduate with
-// a button here, which ends his time with his master.
+// The panel of a boss that a pupil has summoned.
 class ShituShoulingPanel final : public SinglePanel<ShituShoulingPanel> {
  public:
   void Show(const ShiTuBossInfo& boss);
@@ -58,8 +57,7 @@ void ShituShoulingPanel::Hear(const ShiTuBossInfo& boss) {
   if (IsShown()) UpdateShow();
 }
 
-// The server pushes new data about the player's master and pupils when something has changed, and
-// once a day. This updates the boss from these data.
+// Updates the boss after the server has pushed new data about masters and pupils.
 void ShituShoulingPanel::FollowSchool() {
   const auto school = SchoolOfPlayer();
   if (!school) return;
@@ -135,8 +133,7 @@ void ShowBossesOfPupils() {
   TuijianPanel::Instance().Show(std::move(list));
 }
 
-// When a pupil summons a boss, this message comes before the reply to his request. So it saves the
-// boss for RaiseShiTuBoss, which shows the boss after that reply.
+// Saves the boss for RaiseShiTuBoss, because this message comes before the reply to its request.
 void LogicModel::STocUpdateShiTuBossInfo(const TocUpdateShiTuBossInfo& reply) {
   if (!reply.info) return;
   lastTold = *reply.info;

@@ -1,4 +1,4 @@
-// The panels for stargazing: inviting another player, and the night sky that the two then see.
+// The panels for stargazing: the invitation of another player, and the night sky.
 
 #include "rules/stars.h"
 
@@ -45,7 +45,7 @@ struct Guest {
   std::string name;
 };
 
-// The list of friends who are online, from which the player chooses whom he invites to stargazing.
+// The list of online friends from which the player invites one to stargazing.
 class HaoYouYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Friends}); }
   void OnShow(Any param1, Any, Args) override {
@@ -84,8 +84,7 @@ void HaoYouYaoQingPanel::OnUpdateShow(Any, Args) {
   });
 }
 
-// The panel where the player invites somebody to stargazing: a certain player, or anybody on his
-// server or on all servers.
+// The panel where the player invites a friend, or anybody, to stargazing.
 class GuanXingYaoQingPanel final : public BaseUI {
   void OnCreate() override { UpdateOn({PlayerChange::Bag}); }
   void OnShow(Any param1, Any param2, Args args) override {
@@ -161,7 +160,7 @@ void GuanXingYaoQingPanel::OnButton_sureBtnClick() {
 
 // --- The night sky ---
 
-// A constellation. Its stars light up one after the other, then the line that joins them.
+// A constellation whose stars light up one after the other.
 class XingXiangItemUI final : public Component {
  public:
   void Show(const Callback<>& isOver);
@@ -207,8 +206,7 @@ void TellFinds(const std::vector<ItemInfo>& items) {
   if (items.empty()) MessageManger::Show("今日随缘所得已尽");
 }
 
-// The panel with the night sky above the two players who watch the stars. One constellation lights
-// up, or all of them, and then a verse appears.
+// The panel with the night sky, which two players watch together.
 class GuanXingPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void ShowNames() const;
@@ -233,8 +231,7 @@ class GuanXingPanel final : public BaseUI {
 };
 
 void GuanXingPanel::OnShow(Any param1, Any, Args) {
-  // An NPC accepts an invitation at once, and the server sends no second message about that. So the
-  // panel opens with the reply to the invitation, and this adds the NPC's data.
+  // An NPC accepts at once, without a second message, so his data are filled in here.
   const auto* own = std::any_cast<TocResqInviteGuanXing>(&param1);
   if (!own) {
     l = Param<TocResponseInviteGuanXing>(param1);
@@ -288,8 +285,7 @@ void GuanXingPanel::OnButton_backBtnClick() {
   BaseUI::Hide();
 }
 
-// Writes a message into the world chat, in which any player can tap a link to accept the
-// invitation.
+// Posts the invitation in the world chat, where any player can accept it.
 void CallOut(const TocResqInviteGuanXing& call) {
   const bool isFar = call.type == AllServers;
   const std::string text =
@@ -305,8 +301,7 @@ void CallOut(const TocResqInviteGuanXing& call) {
 
 }  // namespace
 
-// Called when somebody is invited to stargazing, both for the player who invites and for the one
-// who is invited.
+// Both the player who invites and the one who is invited get this message.
 void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
   if (isMine && !reply.bSuccess) return;
@@ -325,8 +320,7 @@ void LogicModel::STocResqInviteGuanXing(const TocResqInviteGuanXing& reply) {
 
 void LogicModel::STocResponseInviteGuanXing(const TocResponseInviteGuanXing& reply) {
   const bool isMine = reply.sendKey == Player().actorKey();
-  // While the player is in a ruin, the panel with the night sky would be in his way. So he only
-  // sees toasts with the items that he has found.
+  // In a ruin the night sky would be in the player's way, so he only sees toasts.
   if (reply.agree && isMine && Player().TilePlayerPosInfo.enterYiJiID)
     return TellFinds(reply.Items);
   if (reply.agree) return MyLauncher::BaseCreatorShow("GuanXingPanel", reply);

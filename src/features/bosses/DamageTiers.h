@@ -8,9 +8,7 @@ namespace GameServerMessage {
 struct BossInfo;
 }
 
-// The three rewards for a player's damage to a boss that many players fight together. For each
-// reward he must have done a certain share of the damage that kills the boss, such as 1%. All his
-// fights against it count.
+// The three rewards for dealing a certain share of the damage that kills a boss.
 class DamageTiers {
  public:
   DamageTiers(const GameServerMessage::BossInfo& info, const DamageShares& shares);
@@ -28,9 +26,7 @@ class DamageTiers {
   float rate = 0;
 };
 
-// Returns the full hit points of a boss that many players fight. These can be more than in the
-// table of monsters, for example if the previous boss was defeated quickly.
+// Returns the boss's full hit points, which can be more than in the table of monsters.
 int64_t FullHpOf(const GameServerMessage::BossInfo& info);
-// Marks one of the three rewards for damage as claimed. Call it when the server has confirmed the
-// claim.
+// Marks a reward for damage as claimed. Call it when the server has confirmed the claim.
 void MarkClaimed(GameServerMessage::BossInfo& info, int tier);

@@ -36,8 +36,7 @@ void QiyuPanel::Show() {
   pages.Choose(0);
 }
 
-// Sets the captions of two buttons. They lead to activities whose names are in the table of
-// activities (huodongData).
+// Names two buttons after the activities to which they lead.
 void QiyuPanel::NameKeys() {
   if (const HuoDongData* row = Tables().huodongdata.Find(monthlyExchange))
     pages.KeyOf(4).SetText(row->name);

@@ -3,8 +3,7 @@
 #include "ui/Hub.h"
 #include "ui/SinglePanel.h"
 
-// The panel of encounters (qiyu). Its buttons lead to activities such as the daily quiz, bosses and
-// exchanges, and the chosen one is shown below them.
+// The panel of encounters (qiyu), with pages for a daily quiz, bosses and exchanges.
 class QiyuPanel final : public SinglePanel<QiyuPanel> {
  public:
   void Show() override;  // Opens the page of worship.
@@ -13,8 +12,7 @@ class QiyuPanel final : public SinglePanel<QiyuPanel> {
   void OpenGouNian() { pages.Choose(4); }
   void YueGongKuiZeng() { pages.Choose(6); }
   void OpenZhanLing() { pages.Choose(9); }
-  // Some pages need data from the server before they can be shown. Call this when the reply with
-  // these data has arrived. `page` is the name of the page.
+  // Call this when the server has sent the data for this page, which is then shown.
   void Answered(const std::string& page) { pages.Answered(page); }
 
  private:

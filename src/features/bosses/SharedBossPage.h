@@ -7,8 +7,7 @@
 
 struct BossData;
 
-// Base class of the panels about a boss that many players fight together. The server's replies open
-// and update such a panel:
+// Base class of the panels about a boss that many players fight together. Replies open them:
 //
 //   MyLauncher::BaseCreatorShow("RoomBossPanel", info);
 //   TellPage("RoomBossPanel", reply);  // a reward that the player has got
@@ -19,19 +18,15 @@ class SharedBossPage : public BaseUI, public CatchesUp {
 
   const BossData* Row() const;
   int SecondsSinceAttack() const;  // the player's own last attack
-  // Returns a line with the seconds until the player can fight again: in red, or a green 0 if he
-  // already can. `what` is the word for the fight, such as 挑战.
+  // Returns a line with the seconds until the player can fight again. `what` names the fight.
   static std::string CoolDown(const char* what, int secondsLeft);
-  // Returns a line with the time until two of these bosses come back, the demon and the tribulation
-  // cloud. This happens at 12 and 21 o'clock Chinese time.
+  // Returns a line with the time until the boss returns, at 12 or 21 o'clock Chinese time.
   static std::string RefreshLine();
   void ShowRules(bool isLast) const;  // With isLast, adds the rule that only demons have.
-  // Requests the state of the boss shortly after each full and half hour, because new bosses appear
-  // then. Call this every second.
+  // Requests new data after each full and half hour, when bosses appear. Call it every second.
   void LookForNext();
 
-  // Called after a reconnect. The reply to a fight or a claim may have been lost, so this makes
-  // LookForNext request the boss within a second.
+  // After a reconnect, makes LookForNext request the boss within a second.
   void CatchUp() override { lastLook = isDue; }
 
   GameServerMessage::BossInfo info;
@@ -41,6 +36,5 @@ class SharedBossPage : public BaseUI, public CatchesUp {
   int lastLook = 0;  // the half hour of the last call of LookForNext, counted from 1970
 };
 
-// Passes new data about a boss to the panel with this name. Does nothing if the panel doesn't
-// exist.
+// Passes new data about a boss to the panel `uiName`, if it exists.
 void TellPage(const char* uiName, const std::any& what);

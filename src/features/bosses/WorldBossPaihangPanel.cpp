@@ -14,8 +14,7 @@ std::string DamageLine(int64_t damage) {
   return "伤害：" + ToolManager::NumShow(damage);
 }
 
-// Returns the title of the ranking, which names the boss. For bosses that each player fights alone
-// it is empty. The panel then keeps the title that it had before.
+// Returns the title of a boss's ranking. Empty for bosses that each player fights alone.
 std::string TitleOf(const BossData& boss) {
   const char* event = "";
   switch (boss.type) {
@@ -82,7 +81,7 @@ void WorldBossPaihangPanel::Ask(int bossID, int menpaiID) {
     Model().CTosActorWorldBossRankData({bossID}).ShowWait();
 }
 
-// If nobody has hit the boss yet, the reply contains no ranking, and not even the id of the boss.
+// Without any hits on the boss, the reply is empty and doesn't even name the boss.
 void LogicModel::STocActorWorldBossRankData(const TocActorWorldBossRankData& reply) {
   const auto ranking = reply.paihangbangs.empty()
                            ? WorldBossPaiHangBangInfos{.bossid = *WorldBossPaihangPanel::asked}

@@ -13,18 +13,15 @@ struct WorldBossPaiHangBangInfo;
 // The ranking of players by the damage that they have done to a boss.
 class WorldBossPaihangPanel final : public SinglePanel<WorldBossPaihangPanel, RankingPanel> {
  public:
-  // Call one of these functions before Show. The second one also sets the title of the ranking. It
-  // is for rankings whose players come from several servers.
+  // Call one of these functions before Show. The second one also sets the title.
   void SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex, int64_t myDamage,
                             int bossId);
   void SetDmagedPaihangInfo(std::vector<PaihangItem> listData, int myIndex, int64_t myDamage,
                             const std::string& titleName);
 
-  // Requests the ranking of a boss. The reply opens the panel. If the boss is the guardian of a
-  // sect, pass the sect's id as well.
+  // Requests the ranking of a boss and opens the panel with the reply.
   static void Ask(int bossID, int menpaiID = 0);
-  // Opens the panel with a ranking from the server. `myDamage` is the damage of the player himself,
-  // who may not be in the ranking.
+  // Opens the panel with a ranking. `myDamage` is the player's own damage.
   static void Open(const std::vector<GameServerMessage::WorldBossPaiHangBangInfo>& infos,
                    int64_t myDamage, int bossId);
 

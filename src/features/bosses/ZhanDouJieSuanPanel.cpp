@@ -40,8 +40,7 @@ void AddItems(std::string& text, const TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems)) text += line + "\n";
 }
 
-// A dungeon consists of several fights, and each victory has its own reward. Returns the sum of
-// these rewards, or nothing if no fight was won.
+// Returns the sum of the rewards for all fights of a dungeon, or nothing without a victory.
 Maybe<TocFightReward> Sum(const std::vector<TocFightReward>& fights) {
   if (fights.empty()) return {};
   TocFightReward sum = fights[0];
@@ -78,7 +77,7 @@ void ZhanDouJieSuanPanel::OnShow(Any param1, Any param2, Args) {
          !all.fightInfos.empty() && std::ranges::all_of(all.fightInfos, &TocFight::IsSuccess));
   }
   textInfo.SetText(text);
-  // Scrolls down to the new result, because results of earlier fights may still be above it.
+  // Scrolls down to the new result, because earlier results may stand above it.
   view.Object().GetOrAdd<Layout>().SetShift({0, above});
 }
 

@@ -8,19 +8,14 @@ namespace GameServerMessage {
 struct TocFightReward;
 }
 
-// Shows the result of a fight that the player didn't watch, and closes by itself after some
-// seconds. The number is the type of the fight:
+// Shows the result of a fight that the player didn't watch. The number is the type of fight:
 //
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, reply);  // TocChallengeBoss
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 2, reply);  // TocFightDuoRenFuBen
 //   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 3, reply);  // sent again after a reconnect
-//
-// After a fight of type 2 it requests the list of teams again when the time is up.
 class ZhanDouJieSuanPanel final : public BaseUI {
  public:
-  // Called when the player has read the result and taps the button, so that another panel can
-  // update itself. After a team dungeon it is also called when this panel closes by itself. Then it
-  // isn't cleared, and will be called after the next fight as well.
+  // Called when the player closes the result, so that another panel can update itself.
   static inline Callback<> zhandouCall;
 
  private:

@@ -2,7 +2,6 @@
 
 #include <array>
 
-// The names of the baits for fishing. There is one for each fishing place, in the order of the
-// table diaoyuPoolData.
+// The baits for the fishing places, in the order of the table diaoyuPoolData.
 inline constexpr std::array baits = {"神仙醉", "鱼戏水", "莲叶间", "神仙倒",
                                      "天仙配", "今朝有", "水中云", "万丈钩"};

@@ -2,8 +2,7 @@
 
 #include <string>
 
-// Registers the panels about bosses, and the panel of encounters (qiyu) with its daily quiz and the
-// worship of the strongest player.
+// Registers the panels about bosses, the daily quiz and other encounters (qiyu).
 void RegisterBosses();
 
 struct QuantityOffer;

@@ -13,8 +13,7 @@ namespace GameServerMessage {
 struct TongXinSuoBossInfo;
 }
 
-// A row with the name of a boss, in a list from which the player chooses one. A mark shows that the
-// boss is dead.
+// A row in a list of bosses, with a mark if the boss is dead.
 class SelfBossMenuToggleItemUI : public Component {
  public:
   void SetInfo(const BossItem& item, bool isChosen);
@@ -28,18 +27,16 @@ class SelfBossMenuToggleItemUI : public Component {
   Image chosen{this, "chosen"};
 };
 
-// A row with a boss that only couples can fight. It always shows the boss's level. Rows of other
-// bosses may show a rank of cultivation instead.
+// A row in the list of the bosses that only couples can fight.
 class SelfFuQiBossMenuToggleItemUI final : public SelfBossMenuToggleItemUI {
  public:
   void SetInfo(const BossData& boss, const GameServerMessage::TongXinSuoBossInfo& info,
                bool isChosen);
 };
 
-// Returns the state of a boss, such as its hit points, or nullptr if the server hasn't sent it.
+// Returns the hit points and other data of a boss, or nullptr if they are unknown.
 const BossItem* StateOfBoss(int id);
-// Returns the bosses of this type whose state is known, in the order of the table.
+// Returns the ids of all bosses of this type that the server has sent.
 std::vector<int> KnownBosses(BossType type);
-// Returns the boss that the player has chosen or, if it isn't in the list, the first one of the
-// list.
+// Returns the chosen boss, or the first one if the list doesn't contain it.
 int ChosenOf(const std::vector<int>& ids, int chosen);

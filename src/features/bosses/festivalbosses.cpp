@@ -1,5 +1,5 @@
-// The bosses of festivals: the heavenly dog (tiangou), the snow monster, and the beast of the New
-// Year (nianshou).
+// Festival bosses: the heavenly dog (tiangou), the snow monster and the New Year's beast
+// (nianshou).
 
 #include <chrono>
 
@@ -116,9 +116,7 @@ void TianGouPanel::UpdateEvent() {
   TextBaoHuTime.SetText(protection.empty() ? "保护结束，玩家可自由攻击天狗" : protection);
 }
 
-// Returns a line that says for how long the heavenly dog still can't lose hit points in the
-// evening. Before the dog comes on the first day of the festival, the line counts down until then.
-// At other times it is empty.
+// Returns the time until the heavenly dog comes or can be hurt, or an empty text.
 std::string TianGouPanel::ProtectionLine(const DateTime& start) const {
   const DateTime now = Now();
   const int second = SecondOfDay(now);
@@ -213,8 +211,7 @@ std::string DaXueGuaiPanel::WhyNoFight() const {
                   {SecondsSinceAttack() < restAfterBoss, "挑战正在冷却中！"}});
 }
 
-// If the player has chosen to skip fights, this only requests the result of the fight. His party
-// goes on with what it is doing.
+// If the player has chosen to skip fights, this only requests the result.
 void DaXueGuaiPanel::OnButton_atkBtnClick() {
   if (!IsSkip())
     AttackBoss(info.bossID);
@@ -250,8 +247,7 @@ class LongMenJinShuPanel final : public BaseUI {
   Clock::time_point startTime;  // when the player can fight again
 };
 
-// Returns the name of the beast of the New Year, which begins with the name of its ability. The
-// weakest type of beast is also called small or big, depending on its stars.
+// Returns a name made of the beast's ability, its size and its type.
 std::string BeastName(const JinShuBossInfo& beast, const BossData& row) {
   constexpr int firstBeast = 13001;
   const Ability* ability = Tables().abilityData.Find(beast.abilityID);

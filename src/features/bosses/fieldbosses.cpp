@@ -1,5 +1,4 @@
-// The panel of the field bosses, which all players of a server can fight. Each boss is for players
-// of a certain level or rank of cultivation.
+// The panel of the field bosses, which all players of a server can fight.
 
 #include "rules/fieldbosses.h"
 
@@ -112,7 +111,7 @@ std::string YewaiShouLingPanel::Requirement(const BossData& boss) {
       fmt::format("{}-{}级可挑战，当前等级过{}", boss.lv, last, level < boss.lv ? "低" : "高"));
 }
 
-// Returns who has killed the boss and when it comes back, or an empty text while it is alive.
+// Returns who killed the boss and when it comes back, or an empty text while it lives.
 std::string YewaiShouLingPanel::NoteOf(const BossItem& boss) {
   if (boss.leftHp > 0) return "";
   std::string note = "击杀者：" + PlainText(boss.killerName);
@@ -126,8 +125,7 @@ void YewaiShouLingPanel::PlayerInfoUpdateShow() {
   const int left = Player().yewaiBossAtkTimes, charms = FieldCharms();
   attackTimesText.SetText(left < 1 && charms > 0 ? fmt::format("可用挑战令：{}枚", charms)
                                                  : fmt::format("剩余可参与次数：{}", left));
-  // A player with a month card can buy more fights. If his card has expired since, he may have
-  // bought more than he now could, and the difference would be negative.
+  // The difference is negative if the player's month card, which allows more fights, has expired.
   buyText.SetText("剩余可购买次数：{}/{}",
                   std::max(Player().yewaiMaxTimes() - Player().yewaiBossBuyTimes, 0),
                   Player().yewaiMaxTimes());
@@ -156,7 +154,7 @@ void YewaiShouLingPanel::OnAtkBtnClick() {
   if (AttackBoss(chosen)) Hide();
 }
 
-// Only checks whether the player could fight the boss now. If he can't, a toast says why.
+// Starts no fight, but only tells the player why he can't fight the boss now.
 void YewaiShouLingPanel::OnToggleBtnClick() {
   if (const std::string why = WhyNoFight(); !why.empty()) return MessageManger::Show(why);
   if (!IsFreeForBoss()) MessageManger::Show("正在挑战其它首领中！");

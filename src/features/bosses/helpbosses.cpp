@@ -1,5 +1,4 @@
-// Bosses for which players call for help (yuanzhu): the panel of the player's own boss, and the one
-// where he searches for the bosses of others.
+// Bosses that players can't defeat alone, so that they call others for help (yuanzhu).
 
 #include "rules/helpbosses.h"
 
@@ -33,8 +32,7 @@ std::string IdOf(const YuanZhuBossInfo& boss) {
   return fmt::format("{}_{}", boss.actorID, boss.bossid);
 }
 
-// Shows the boss with the name of its monster, because its name in the table bossData begins with
-// 求援 (call for help).
+// Shows the monster's name, because the boss's own name begins with 求援 (call for help).
 void ShowOn(BossCard& card, const YuanZhuBossInfo& info) {
   const BossData* row = Tables().bossData.Find(info.bossid);
   const Monster* monster = row ? MonsterOf(*row) : nullptr;
@@ -52,7 +50,7 @@ class YuanzhuPanel final : public SinglePanel<YuanzhuPanel>, public CatchesUp {
   void UpdateShow() override;
 
  private:
-  // Called after a reconnect. Requests the boss again, because it may have changed in the meantime.
+  // After a reconnect, requests the boss again, because it may have changed.
   void CatchUp() override {
     if (info.bossid) Model().CTosUpdateYuanZhuBossInfo(info.actorID, info.bossid);
   }
@@ -108,8 +106,7 @@ void YuanzhuPanel::OnFightBtnClick() {
   for (const char* page : {"JingJiePanel", "ZhuanshengPanel"})
     if (Panel* panel = MyUiManger::GetUI(page)) panel->Hide();
   Hide();
-  // The callback opens this panel again after the fight, because the player has to report the dead
-  // boss here.
+  // Opens this panel again after the fight, because the player reports the dead boss here.
   fight.Watch(UIActionPanelCallType::None, {},
               {&Model(), [boss = info.bossid] { Model().CTosCreateYuanZhuBoss(boss); }});
 }
@@ -183,8 +180,7 @@ void YuanzhuSerchPanel::UpdateShow() {
   ShowOn(*card, *found);
 }
 
-// Reads an id such as 12_2001, which consists of the owner's id and the boss's id. Returns nothing
-// if the text has another form.
+// Reads an id such as 12_2001 (player 12, boss 2001). Returns nothing for other texts.
 std::optional<std::pair<int, int>> ParseId(const std::string& text) {
   const auto number = [](std::string_view part) -> std::optional<int> {
     const auto isSpace = [](char c) { return c == ' ' || c == '\t'; };
@@ -259,8 +255,7 @@ void ChooseHelpBoss(const std::string& searchId) {
   YuanzhuSerchPanel::Instance().YuanzhuInputChoose(searchId);
 }
 
-// The server also sends this message without a request, to the player who has summoned the boss. It
-// opens his panel.
+// The server also sends this without a request to the player who has summoned the boss.
 void LogicModel::STocUpdateYuanZhuBossInfo(const TocUpdateYuanZhuBossInfo& reply) {
   if (!reply.info) return;
   if (reply.info->actorID == Player().actorID)
@@ -301,8 +296,7 @@ void RegisterHelpBosses() {
   MyLauncher::Add<YuanzhuSerchPanel>("YuanzhuSerchPanel", "援助首领");
   MyLauncher::Add<TuijianPanel>("TuiJianPanel", "等待援助的首领");
   constexpr int noSuchBoss = 1180;
-  // This error code may be about a boss of another type. So this only updates panels that exist
-  // already, and opens none.
+  // Opens no panel, because this error can also be about bosses of other types.
   LogicModel::OnErrCode(noSuchBoss, [] {
     if (YuanzhuPanel::_instance) YuanzhuPanel::_instance->Hide();
     if (YuanzhuSerchPanel::_instance && YuanzhuSerchPanel::_instance->IsShown())

@@ -1,5 +1,4 @@
-// Bosses that a player fights alone. Each player has his own, so nobody else can take them away
-// from him.
+// Bosses that each player fights alone, so that nobody else can defeat them first.
 
 #include "rules/ownbosses.h"
 
@@ -298,8 +297,7 @@ void QiZongZuiPanel::Show() {
   MessageManger::Show("找不到这个怪物");
 }
 
-// Returns the number of days until the next boss comes. It comes on the first of the month, at 6
-// o'clock Chinese time.
+// Returns the days until the next boss, which comes on the first of the month.
 int QiZongZuiPanel::DaysToRefresh() {
   if (!Main::_instance) return 0;
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
@@ -349,8 +347,7 @@ void QiZongZuiPanel::_onButton_fightBtnClick() {
   AttackBoss(Player().qizongzuiBossID, !IsSkip());
 }
 
-// Counts down the seconds until the next fight. OnSecond wouldn't do, because it isn't called while
-// the panel is hidden during a fight.
+// Counts down with After, because OnSecond isn't called while the panel is hidden.
 void QiZongZuiPanel::Rest(int seconds) {
   atkTime = seconds;
   cd.SetText(atkTime ? fmt::format("{}秒后可挑战", atkTime) : "");
@@ -364,7 +361,7 @@ void QiZongZuiPanel::_onButton_helpBtnClick() {
 
 }  // namespace
 
-// The reply to buying another fight. The server has pushed the new number of fights before it.
+// The player has bought another fight. The server has already pushed the new number.
 void LogicModel::STocBuySingleBossTimes(const GameServerMessage::TocBuySingleBossTimes& reply) {
   if (!reply.bSuccess) return;
   MessageManger::Show("个人首领攻击次数+1");

@@ -1,5 +1,4 @@
-// Two daily activities in the panel of encounters: a quiz with thirty questions, and the worship of
-// the strongest player.
+// The daily quiz and the daily worship of the strongest player.
 
 #include "rules/quiz.h"
 
@@ -62,16 +61,14 @@ class DatiPanel final : public SinglePanel<DatiPanel> {
   const QuestionAnswer* shown = nullptr;
 };
 
-// Shows the next question. When the player has answered all questions of the day, the last one
-// stays visible with his answer.
+// Shows the next question, or the last one when all have been answered.
 void DatiPanel::UpdateShow() {
   const int done = Player().datiFinishCount;
   const auto& questions = Player().datiItem;
   const bool isOver = done >= questionsOfDay;
   const size_t place = static_cast<size_t>(std::clamp(done, 0, questionsOfDay - 1));
   currentDatiItem = place < questions.size() ? questions[place] : nullptr;
-  // The server sends the same questions again at each login. This must not clear the answer that
-  // the player is choosing.
+  // The server sends the questions at each login, which must not clear a chosen answer.
   const QuestionAnswer* asked = currentDatiItem ? currentDatiItem->question : nullptr;
   const bool isNext = std::exchange(shown, asked) != asked;
   maskBg.SetActive(isOver || !currentDatiItem);
@@ -116,9 +113,7 @@ void DatiPanel::OnHelpBtnClick() {
       HelpTextLoadType::DaTi);
 }
 
-// Shows how much literary merit (wencai) the player gets for a right answer. Each right answer of
-// the day brings more than the one before. The server has already pushed the new number of right
-// answers.
+// Shows how much literary merit (wencai) the player gets for a right answer.
 void TellRight() {
   const bool isPolymath = Player().character01 && HasTitle(Title::polymath);
   const int gain = MeritOfAnswer(Player().rightNum, isPolymath ? GainsOf(Title::polymath).quiz : 0);
@@ -154,9 +149,7 @@ class MobaiPanel final : public SinglePanel<MobaiPanel>, public CatchesUp {
   PaihangItem paihangItem{.pos = 1, .name = "无人上榜", .lv = 1};
 };
 
-// The page shows the strongest player, called war god, who is the first in a ranking. Usually the
-// game server sends this ranking. If it comes from the account service instead, the notification
-// "war god" announces it.
+// Shows the first player of the ranking, called war god, when the ranking arrives.
 void MobaiPanel::OnCreate() {
   UpdateOn({VQPROPTYPE_ISTODAYMOBAI});
   Notifier::Reg<std::vector<PaihangItem>, int>(

@@ -77,8 +77,7 @@ void WorldBossPanel::OnUpdateShow(Any, Args) {
   OnSecond();
 }
 
-// Shows how long the demon still can't lose hit points. This protection lasts five minutes after it
-// has appeared.
+// In its first five minutes the demon can't lose hit points.
 void WorldBossPanel::OnSecond() {
   if (!Row()) return;
   const int left = protectedSeconds - (Main::_instance->GetCurrentTime() - info.deadTime);
@@ -200,7 +199,7 @@ bool IsIn(int boss, int first, int last) {
 
 }  // namespace
 
-// There is one panel for each type of shared boss. The id of the boss says of which type it is.
+// The id of the boss says which panel shows it.
 void LogicModel::STocActorWorldBossData(const TocActorWorldBossData& reply) {
   if (reply.infos.empty()) return;
   const BossInfo& info = reply.infos[0];

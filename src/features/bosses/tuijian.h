@@ -12,13 +12,12 @@ struct TuiJianItem {
   int pos = 0;          // position in the list, from 1
   std::string serchId;  // for the search, such as 12_2001: owner's id and boss's id
   std::string name;     // the text of its row
-  // For bosses that can't be found with a search id: `caption` is shown in place of the id, and
-  // `chosen` is called when the player chooses the boss.
+  // Only for bosses that have no search id. `caption` is shown in its place.
   std::string caption = {};
   Callback<> chosen = {};
 };
 
-// A row with a boss that another player needs help with, and a button to choose it.
+// A list row with a boss that another player can't defeat without help.
 class TuiJianItemUI : public Component {
  public:
   void SetInfo(const TuiJianItem& item);
@@ -34,9 +33,7 @@ class TuiJianItemUI : public Component {
   TuiJianItem shown;
 };
 
-// Lists bosses that other players need help with, ten on a page. When the player chooses a boss,
-// its id is written into the search field of the panel where he can fight it. If the boss has a
-// callback (`chosen`), this is called instead.
+// Lists bosses that other players need help with.
 class TuijianPanel final : public SinglePanel<TuijianPanel> {
  public:
   void Show(std::vector<TuiJianItem> list);
@@ -52,5 +49,5 @@ class TuijianPanel final : public SinglePanel<TuijianPanel> {
   std::vector<TuiJianItem> listData;
 };
 
-// Writes the id of a boss, such as 12_2001, into the search field of the panel for helping others.
+// Writes a boss's id, such as 12_2001, into the search field for helping others.
 void ChooseHelpBoss(const std::string& searchId);
