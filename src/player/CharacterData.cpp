@@ -30,8 +30,7 @@ std::vector<int> Padded(std::vector<int> list, size_t size) {
   return list;
 }
 
-// Recomputes the abilities of all other characters, because a skill that this partner learns or
-// switches off may affect the whole party.
+// Updates all other characters, because a partner's skills can affect the whole party.
 void UpdateOthersOf(const CharacterData& partner) {
   for (const auto& [hero, other] : Player().characterData)
     if (other.get() != &partner) other->EquipSuitDataPro();
@@ -94,9 +93,7 @@ void CharacterData::SetMainData(const CharMainData& mainData, bool isNewChar) {
   if (!isNewChar) Player().UpdateParty();
 }
 
-// Copies from the server's record what increases a partner's stats: his aptitudes and his divine
-// wombs (shentai), which the player sets into five slots. An aptitude that isn't in the tables is
-// skipped.
+// Saves the partner's dao womb (daotai), which gives him random bonuses to his stats.
 void CharacterData::SetPlatform(const CharMainData& mainData) {
   const size_t count = mainData.daotaiProIds.size();
   const std::vector<int> nums = Padded(mainData.daotaiProNums, count);
@@ -199,7 +196,7 @@ void CharacterData::InitOneChracterToShow(int id, bool isSureNew) {
   InitLevelData();
 }
 
-// Compares heroes by their order in the game's list of heroes. This function isn't used yet.
+// Sorts heroes as in the game's list of heroes. Not used yet.
 int CharacterData::CompareTo(const CharacterData& obj) const {
   return config->index == obj.config->index ? 0 : config->index < obj.config->index ? -1 : 1;
 }
@@ -242,13 +239,12 @@ void CharacterData::DressOn(const Shared<InventoryItem>& it) {
   if (auto* slot = SlotOf(it->invetory->EquipType)) *slot = it;
 }
 
-// Empties the slot for this type of equipment, but doesn't remove the item from
-// equipInCharacterItemData. This function isn't used yet.
+// Empties the slot, but keeps the item in equipInCharacterItemData. Not used yet.
 void CharacterData::DressOff(EquipType equipType) {
   if (auto* slot = SlotOf(equipType)) *slot = nullptr;
 }
 
-// Saves an item that the character wears. If he wears it already, its record is updated in place.
+// Updates the record of a worn item, or adds a new one.
 Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   if (auto known = equipInCharacterItemData.find(worn.index);
       known != equipInCharacterItemData.end()) {
@@ -263,8 +259,7 @@ Shared<InventoryItem> CharacterData::Wear(const EquipInCharData& worn) {
   return entry->it;
 }
 
-// Removes an item that the character no longer wears. Its slot is only emptied if the item is still
-// in it, because another one may have been put on already.
+// Removes an item that was taken off. Its slot may already contain another item, which stays.
 void CharacterData::TakeOff(int64_t itemIndex) {
   const auto worn = equipInCharacterItemData.find(itemIndex);
   if (worn == equipInCharacterItemData.end()) return;

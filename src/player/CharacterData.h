@@ -25,11 +25,11 @@ struct TocActorCharSingle;
 struct TocUpdateCharInfo;
 }  // namespace GameServerMessage
 
-// An item that a character wears. Only the offline version of the game (src/spare/localdb) uses the
-// fields after pos.
+// An item that a character wears.
 struct EquipInCharacterItemData {
   Shared<InventoryItem> it;
   int pos = 0;  // CmdEquipPosType
+  // Only the offline version of the game (src/spare/localdb) uses the fields from here on.
   int index = 0, inventoryID = 0;
   bool isDressed = false, isSuoding = false;
   std::vector<int> extraProIDs, extraProValues;
@@ -41,7 +41,7 @@ struct EquipInCharacterItemData {
       chongzhuTimes = 0;
 };
 
-// One of the player's characters: the main character, whose hero id is 101, or a partner.
+// One of the player's characters: the main character or a partner.
 class CharacterData {
  public:
   static constexpr int mainCharacter = 101;
@@ -56,8 +56,7 @@ class CharacterData {
   std::string name;
   int job = 0;
 
-  // The dao womb (daotai) of a partner, which increases his stats. It gives him random aptitudes
-  // for certain stats, and has five slots for divine wombs (shentai).
+  // A partner's dao womb (daotai), which gives him random bonuses to his stats.
   std::vector<const PassiveSkillData*> daotaiProIds;
   std::vector<int> daotaiProNums, daotaiShentongIds, daotaiDingZhiIds, daotaiProExPs;
   int daotaiLv = 0, daotaiExp = 0, daotaiGuijieTimes = 0, daotaiGuijieLv = 0;
@@ -69,8 +68,8 @@ class CharacterData {
   int lv = 0;                    // changed by SetLv, which tells the panels
   int64_t exp = 0;
   int skillPoint = 0;
-  // The lowest enhancement level among the equipment that the character wears, and the lowest among
-  // the parts of his treasure. Either is 0 while a slot is empty.
+  // The lowest enhancement level among worn equipment, and among worn treasure parts. 0 if a slot
+  // is empty.
   int minStrongLv = 0, minMaigcWeaponStrongLv = 0;
   int jinhuaLv = 0, zhuanshengLv = 0, zhuanshengPoint = 0, lvMax = 0;
   float tianjiHp = 0, tianjiMp = 0;
@@ -79,16 +78,14 @@ class CharacterData {
   std::vector<const Ability*> abilityList;           // for fights; may contain an ability twice
   Dictionary<int, const Ability*> huobanAbilityDic;  // a partner's talents by number, from 1
 
-  // Skills. Only the offline version of the game (src/spare/localdb) uses suodingArray and
-  // posHuobanSkillDic. In posSkillItemDic an empty slot may have an entry with a null pointer.
-  std::array<bool, 5> suodingArray{true, true, true, true, true};
-  std::vector<int> suodingIDArray;  // switched-off skills, by skillPosTypeId
-  Dictionary<int, const Skill*> posHuobanSkillDic;
+  // Skills
+  std::array<bool, 5> suodingArray{true, true, true, true, true};  // only for src/spare/localdb
+  std::vector<int> suodingIDArray;                  // switched-off skills, by skillPosTypeId
+  Dictionary<int, const Skill*> posHuobanSkillDic;  // only for src/spare/localdb
   Dictionary<int, Shared<SkillPosTypeData>> learnedSkillList;  // by skillPosTypeId
-  Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot
+  Dictionary<int, Shared<SkillPosTypeData>> posSkillItemDic;   // by slot; may be null
 
-  // What the character wears. equipInCharacterItemData contains all these items by the server's id.
-  // The fields after it contain the item in each slot.
+  // All worn items by the server's id, then the item in each slot.
   Records<int64_t, EquipInCharacterItemData> equipInCharacterItemData;
   Shared<InventoryItem> weaponInventoryItem, ringInventoryItem, braceletInventoryItem,
       necklaceInventoryItem, clothInventoryItem, trousersInventoryItem, shoesInventoryItem,
@@ -129,8 +126,7 @@ class CharacterData {
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue) {
     battleProperty.ChangeCharacterProPercent(type, percentValue);
   }
-  // Returns the ability that a partner's talent gives at his present evolution and rebirth levels,
-  // or nullptr if it gives none yet.
+  // Returns the ability from a partner's talent, or nullptr if it isn't unlocked yet.
   const Ability* TalentAbility(int tianfuPosid) const;
   void UpdateTalents();  // recomputes huobanAbilityDic
 

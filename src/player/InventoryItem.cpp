@@ -34,8 +34,7 @@ bool IsTreasure(const Inventory& kind) {
          kind.InventoryType == InventoryType::MagicWeaponPart;
 }
 
-// Copies the details of an item. It is a template because the server sends items in the bag and
-// worn items as different messages, which both have these fields.
+// Copies an item's details. Worn items and items in the bag come as different messages.
 template <class Record>
 void CopyEquip(InventoryItem& item, const Record& equip) {
   constexpr int mostHoles = 100;
@@ -120,8 +119,7 @@ void CopyMagicWeapon(InventoryItem& item, const Record& record) {
   item.bindFlag = record.bindFlag;
 }
 
-// Returns by how much an enhancement level increases an item's base stats, in 1/10000: 5000 means
-// 50% more.
+// Returns how much enhancement adds to an item's stats, in 1/10000: 5000 means 50% more.
 int ProRate(int strengthLevel) {
   const StrongData* row = Tables().strongData.Find(strengthLevel);
   return row ? row->proRate : 0;

@@ -16,12 +16,11 @@ struct MagicWeaponInfo;
 struct PackageItemInfo;
 }  // namespace GameServerMessage
 
-// An item in a bag or on a character. All items of the same type share the row `invetory` of the
-// item table. The other fields belong to this item alone.
+// An item in a bag or on a character.
 class InventoryItem {
  public:
-  int64_t index = 0;  // the server's id for this item
-  const Inventory* invetory = nullptr;
+  int64_t index = 0;                    // the server's id for this item
+  const Inventory* invetory = nullptr;  // the type of the item
   bool isDressed = false;
   std::vector<int> extraProIDs;  // ids of passive skills
   std::vector<int> holeIDs;      // the gem in each socket, 0 for none
@@ -46,8 +45,7 @@ class InventoryItem {
   Shared<MagicWeaopnItem> magicWeaponItem;          // only for a treasure
   Shared<MagicWeaponPartItem> magicWeaponPartItem;  // only for a part of a treasure
 
-  // Create an item from a record of the server. They throw an exception if the item table has no
-  // row with the record's id.
+  // Create an item from a server message. They throw if the item table lacks its id.
   static Shared<InventoryItem> From(const GameServerMessage::PackageItemInfo& item);
   static Shared<InventoryItem> From(const GameServerMessage::EquipInfo& equip);
   static Shared<InventoryItem> From(const GameServerMessage::MagicWeaponInfo& magicWeapon);
@@ -59,8 +57,7 @@ class InventoryItem {
   void SetMagicWeapon(const GameServerMessage::EquipInCharData& magicWeaopn);
   void SetWorn(const GameServerMessage::EquipInCharData& worn);  // updates equipment or a treasure
 
-  // Returns whether the item is bound, which means that it can't be traded. Only the value 1 means
-  // unbound.
+  // Bound items can't be traded. Any flag other than 1 means bound.
   bool IsBound() const { return bindFlag != 1; }
   int GetCurStrenghLv() const;  // the level that counts, at most strengthMax
   int ComputePower() const;
@@ -69,10 +66,10 @@ class InventoryItem {
   int GetFullLvInBaoshi() const;  // the sum of the levels of its gems
   int GetBaoShiLvPro() const;     // how many percent stronger this sum makes the gems
   int GetLingQiZhi() const;       // the limit for the spirit energy of its souls
-  // After a blood sacrifice (xueji) the player can set souls into a piece of equipment. If they all
-  // belong to one suit, the piece has an additional effect. This function finds that suit. Call it
-  // once for each soul: first with suit 0, then with the previous result. It returns -1 if a soul
-  // doesn't fit the others.
+  // Finds the suit that all souls in a piece of equipment share, or -1 if they don't match:
+  //
+  //   int suit = 0;
+  //   for (const Inventory* soul : souls) suit = NextXueJiSuit(suit, soul->suitID);
   static int NextXueJiSuit(int suit, int soulSuit);
   int GetDuJieLingQiZhi() const;
   int GetFabaoPartDuJieLingLi() const;

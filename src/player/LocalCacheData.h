@@ -25,9 +25,7 @@ enum LoginType {
 
 }  // namespace Varne
 
-// Data that is saved on the device. The account file contains the last login and the settings. In
-// addition, each account has files for each server: its private chats, its elixir recipes, the
-// diary of its cave and the offers that the spirit servant buys.
+// Data that is saved on the device, such as the last login, settings and private chats.
 class LocalCacheData {
  public:
   // --- The account file. Passwords and tokens are encrypted in it. ---
@@ -57,9 +55,7 @@ class LocalCacheData {
   static void SetAccountInfo(const std::string& acc, const std::string& pwd);
   static void SetSex(std::string_view input, int type);
 
-  // Protect encrypts a secret with a key that only this user of the device can read, and Reveal
-  // decrypts it. Reveal returns "" for a text that was encrypted with another key, and an
-  // unencrypted text as it is.
+  // Encrypt and decrypt a secret, such as a password. Reveal returns "" if the key is wrong.
   static std::string Protect(const std::string& secret);
   static std::string Reveal(const std::string& text);
 
@@ -70,16 +66,12 @@ class LocalCacheData {
   static inline std::vector<std::string> dongfuStrList;
   static inline Dictionary<int, Dictionary<int, bool>> lingpuShop;  // selected, by currency and id
 
-  // The Read functions load the lists of the account and server of the present login. They save the
-  // lists of the previous login first. A missing file gives empty lists. A damaged file is set
-  // aside, and the function returns false.
-  //
-  // The Save functions write to the file that was read last, even if another account has logged in
-  // since. They do nothing before the first reading.
+  // Load the lists of the present account and server. They return false if a file is damaged.
   static bool ReadChatCache();
   static bool ReadDanYao();
   static bool ReadDongFu();
   static bool ReadLingPuShop();
+  // Save to the files that were read last, even if another account has logged in since.
   static bool SaveChatCache();
   static bool SaveDanYao();
   static bool SaveDongFu();

@@ -4,8 +4,7 @@
 
 #include "player/PlayerInfoForSocket.h"
 
-// A value that a panel keeps while it is closed. It is reset when the player enters the game with
-// another role:
+// A value that a panel keeps while it is closed, until the player changes his role:
 //
 //   static inline OfRole<TextLog::Lines> lines;
 //   TextLog log{this, "view", 200, *lines};

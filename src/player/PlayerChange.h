@@ -1,11 +1,8 @@
 #pragma once
 
-// The parts of the player's state. When a part changes, an event with its name is sent, which
-// redraws the panels that called UpdateOn({PlayerChange::Bag}) and updates the red dots.
+// Events about changes of the player's state. A panel that observes one is redrawn:
 //
-// Single values have events of their own: the CmdPropType of a property, such as VQPROPTYPE_POWER,
-// or the PropCouple of a paired value. These events are sent after all values of the message have
-// been saved.
+//   UpdateOn({PlayerChange::Bag});
 enum class PlayerChange {
   Reset,       // the player has left his role, and its data is deleted
   Title,       // the basics: name, level, experience, realm, money, main character
@@ -58,9 +55,7 @@ enum class PlayerChange {
   Chests,
 };
 
-// The types of paired values. The server sends such a value as two numbers: its type and the value.
-// Each name is that of the field where the value is saved, such as zhanLingLv. The last three are
-// exceptions.
+// The types of paired values. The server sends such a value as two numbers: type and value.
 enum class PropCouple {
 #define PAIR(type, value) value = type,
 #include "player/state/pairs.inc"

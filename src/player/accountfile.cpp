@@ -1,5 +1,4 @@
-// Reads and writes the account file: the last login and the settings of this device, one line for
-// each value.
+// Reads and writes the file with the last login and the settings of this device.
 #include <fmt/format.h>
 #include <openssl/rand.h>
 
@@ -16,7 +15,7 @@
 
 namespace {
 
-// Marks a value that the account file only contains in encrypted form, such as a password.
+// A value that is encrypted in the account file, such as a password.
 struct Secret {
   std::string* text;
 };
@@ -57,8 +56,7 @@ const Row rows[] = {
 
 constexpr std::string_view enciphered = "enc:", firstLine = "dataName\tvalue";
 
-// Returns the key that encrypts the secrets of this device. It is created when it is first needed,
-// and other users of the device can't read its file.
+// Returns the key that encrypts passwords on this device. The first call creates it.
 std::string DeviceKey() {
   const std::string path = Files::DataFolder() + "device.key";
   if (auto key = Files::Read(path);
@@ -163,8 +161,7 @@ std::string LocalCacheData::Protect(const std::string& text) {
                       : std::string(enciphered) + ToolManager::EncryptString(text, DeviceKey());
 }
 
-// Decrypts a text that Protect has encrypted. Older versions of the game saved their secrets as
-// plain text, which is returned as it is.
+// Decrypts a secret. Older versions of the game saved secrets as plain text.
 std::string LocalCacheData::Reveal(const std::string& text) try {
   if (!text.starts_with(enciphered)) return text;
   return ToolManager::DecryptString(std::string_view(text).substr(enciphered.size()), DeviceKey());
@@ -218,7 +215,7 @@ bool LocalCacheData::ReadAccountInfo(const std::string& txtName) {
   return true;
 }
 
-// Sets the account that the account file remembers as the last login. This function isn't used yet.
+// Remembers this account as the last login. Not used yet.
 void LocalCacheData::SetAccountInfo(const std::string& acc, const std::string& pwd) {
   cacheacc = acc;
   cachepwd = pwd;

@@ -24,7 +24,7 @@ constexpr PlayerBags::Bag PlayerBags::*carried[] = {
     &PlayerBags::inventoryItemlist, &PlayerBags::magicWeaponItemList, &PlayerBags::daojuItemList,
     &PlayerBags::baoshiItemList, &PlayerBags::skillItemList};
 
-// Stacks that were in the bags before this login, and that the server hasn't listed again yet.
+// Stacks from before this login that the server hasn't listed again yet.
 std::set<std::shared_ptr<InventoryItem>>& Untold() {
   static OfRole<std::set<std::shared_ptr<InventoryItem>>> untold;
   return *untold;
@@ -46,8 +46,7 @@ template <class Record>
 void Store(PlayerBags::Bag& bag, const std::vector<Record>& records) {
   ApplyEach(records, "item", [&](const Record& record) {
     const auto known = bag.find(record.index);
-    // While the connection was lost, the server may have given the index of this stack to another
-    // type of item. Such an item needs a new record.
+    // While the connection was lost, the server may have given this index to another item.
     const bool isKept = known != bag.end() && (!Untold().erase(known->second) ||
                                                known->second->invetory->id == record.configID);
     if (isKept)
@@ -193,8 +192,7 @@ void PlayerInfoForSocket::NextOutItem(CmdPackageType type, CangKuOpType optype, 
   Bag& bag = this->*places[type - 1].bag;
   Bag& storehouse = this->*places[type - 1].storehouse;
 
-  // An item that leaves the storehouse isn't added to the bag here, because the server does that
-  // with another message.
+  // When an item leaves the storehouse, another message of the server adds it to the bag.
   if (optype == CangKuOpType::Put) {
     const auto item = bag.find(index);
     if (item == bag.end()) return MessageManger::Show("没有找到道具");

@@ -27,20 +27,17 @@ NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE_WITH_DEFAULT(WuXingLianDanLocalInfo, Inventor
 
 namespace {
 
-// One type of cache file, which exists once for each account and server. It remembers the path of
-// the file that was read last.
+// A type of cache file, such as chats. Each account has its own file for each server.
 class Cache {
  public:
   explicit Cache(const char* name) : name(name) {}
 
-  // Returns true if the player has logged in with another account or on another server since the
-  // last reading. The lists of the previous login are saved first. Returns false after a reconnect,
-  // because then the lists in memory are newer than their file.
+  // Returns true if the account or server has changed. Then the old lists are saved first.
   bool ChangesHands(bool (*save)()) {
     std::string own = fmt::format("{}{}_{}{}.txt", Files::DataFolder(),
                                   Varne::GlobleIPConfig::currentServerData.id,
                                   PlayerInfoForSocket::_instance->platMainID, name);
-    if (own == path) return false;
+    if (own == path) return false;  // after a reconnect, the lists in memory are newer
     save();
     path = std::move(own);
     return true;
@@ -77,7 +74,7 @@ class Cache {
 
 Cache chats("chatCache"), elixirs("danyao"), cave("dongfu"), nursery("lingpushop");
 
-// Converts a list to text. The files contain each list as a string within a JSON object.
+// The files contain each list as a string inside a JSON object.
 template <class Record>
 std::string ListText(const std::vector<Record>& list) {
   return json(list).dump(-1, ' ', false, json::error_handler_t::replace);
@@ -179,8 +176,7 @@ bool LocalCacheData::ReadDongFu() {
   dongfuStrList.clear();
   return cave.Read([](std::string_view text) {
     if (text.empty()) return;
-    // If the last line is empty, it is kept. The diary shows it as a gap between these entries and
-    // the next ones.
+    // An empty last line is kept, because the diary shows it as a gap.
     for (size_t end; (end = text.find(';')) != text.npos; text.remove_prefix(end + 1))
       dongfuStrList.emplace_back(text.substr(0, end));
     dongfuStrList.emplace_back(text);

@@ -102,9 +102,7 @@ void CharacterData::PrudceShenTongGuiJie() {
   SetXisuiValue(ShenTongRndProNumValue(1));
 }
 
-// Draws a random aptitude for each slot of the partner's dao womb. No aptitude comes twice among
-// the slots before num1, and none comes twice among the slots from num1 on. But the second group
-// may repeat aptitudes of the first.
+// Draws random aptitudes for two groups of slots. No aptitude comes twice in the same group.
 void CharacterData::RandProIDs(int num1, int num2) {
   const ProPoolData& pool = Tables().proPoolData[Aptitudes::pool];
   Dictionary<int, int> weights;
@@ -121,9 +119,8 @@ void CharacterData::RandProIDs(int num1, int num2) {
 }
 
 std::vector<int> CharacterData::ShenTongRndProNumValue(int xisuiTimes) const {
-  // Each row is for aptitudes that have reached less than belowQuality/10000 of their maximum. The
-  // higher an aptitude is, the smaller is the chance (in thousandths) that it increases further. up
-  // and down are the largest possible steps.
+  // The better an aptitude already is, the smaller is its chance to improve. belowQuality is in
+  // 1/10000 of the maximum, chance in 1/1000.
   struct Range {
     int belowQuality, chance, up, down;
   };

@@ -24,9 +24,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// A partner has five slots for divine wombs (shentai), which increase his stats. When all are
-// filled and he was reborn at least once, he also gains an ability. Returns its id, or 0. The
-// divine womb with the fewest stars decides which ability it is.
+// Returns the ability that a partner gets for five divine wombs (shentai), or 0.
 int AbilityOfWombs(const CharacterData& partner) {
   constexpr size_t slots = 5;
   if (partner.zhuanshengLv < 1 || partner.daotaiShentongIds.size() < slots ||
@@ -103,8 +101,7 @@ void CharacterData::EquipSuitDataPro() {
     AddAbility(AbilityOfWombs(*this), true);
   }
 
-  // Some skills of a partner give abilities to every character in the line-up, even if the partner
-  // himself doesn't fight.
+  // Some skills give abilities to the whole line-up, even if their owner doesn't fight.
   if (pos > 0)
     for (const auto& [hero, partner] : player.characterData)
       ApplyEach(partner->learnedSkillList, "lent skill",

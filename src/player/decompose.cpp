@@ -18,8 +18,7 @@ FenJieGain GetFenJieGain(const Inventory& row, int times) {
   const auto gain = [times](int id, int64_t each, int64_t coin = 0) -> FenJieGain {
     return each < 1 ? FenJieGain{} : FenJieGain{{{id, each * times}}, coin * times};
   };
-  // Returns the gain for items that are taken apart into items of the next lower level: a gem of
-  // level 3 gives four of level 2. Items of level 1 give nothing.
+  // Takes an item apart into several of the next lower level. Level 1 gives nothing.
   const auto lower = [&](int step, int64_t each) {
     return row.lv < 2 ? FenJieGain{} : gain(row.id - step, each);
   };

@@ -16,13 +16,9 @@ struct FenJieGain {
   int64_t coin = 0;
 };
 
-// Returns what the player gets for taking apart items of this type. He does it `times` times, and
-// each time uses up GetFenJieCost() items. The result is empty if this type can't be taken apart.
+// Returns what taking an item apart gives, multiplied by `times`. Empty if it isn't possible.
 FenJieGain GetFenJieGain(const Inventory& row, int times);
-// Returns how many items of this type the player must take apart at a time. For most types it is
-// one. The souls of a partner can only be taken apart in the number that would recruit him.
+// Returns how many items must be taken apart at once: 1, except for a partner's souls.
 int GetFenJieCost(const Inventory& row);
-// Returns what the player gets for taking this piece of equipment apart: spirit beads for its
-// enhancement, the crystals used for its inscription, all its gems and souls, and a material that
-// depends on its type.
+// Returns the materials that the player gets for taking this piece of equipment apart.
 std::vector<FenJieGain::Item> GetFenJieGain(const InventoryItem& piece);

@@ -43,7 +43,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// Adds the ending that the pictures of demons (yao) or women (nv) have in their names.
+// Adds the ending of picture names for demons (yao) and women (nv).
 std::string BySex(const std::string& name, int sexID) {
   return name + (sexID == 2 ? "yao" : sexID == 1 ? "nv" : "");
 }
@@ -113,8 +113,7 @@ float PlayerInfoForSocket::ComputDuJieLingLi() const {
   constexpr BattleInfoType attributes[] = {Str, Agi, Int, Con, Jinm, Gangq};
   float sum = SpiritOfBody(level, jingjieLevel, Tables().lingGenData.Find(linggenLv));
 
-  // Some partners have a talent that adds a part of their attributes to those of the main
-  // character.
+  // Some partners add a part of their attributes to those of the main character.
   Dictionary<BattleInfoType, float> lent;
   for (const auto& [hero, character] : characterData) {
     if (character->IsMainCharacter()) continue;
@@ -167,8 +166,8 @@ int PlayerInfoForSocket::yewaiMaxTimes() const {
   return FieldFightsToBuy(yuekaLeftDays >= 1, xianyuanKaFlag == 1, HasTitle(Title::guestOfFate));
 }
 
-// Returns by how many thousandths the player's titles increase his experience. Only the best title
-// of each series counts. Only a test uses this function so far.
+// Returns the experience bonus from titles in thousandths. Only the best title of each series
+// counts.
 float PlayerInfoForSocket::GetChengHaoExpCoinUP() const {
   const auto best = [](std::initializer_list<int32_t> titles) {
     int thousandths = 0;
@@ -280,8 +279,7 @@ bool PlayerInfoForSocket::IsIdentity(std::string_view text) {
   return AreDigits(text, 15) || AreDigits(text, 18);
 }
 
-// Returns whether a text can be a person's name. It may contain Chinese characters, including rare
-// ones, and the dots between the parts of a longer name.
+// Returns whether a text can be a Chinese name. Long names may contain dots (·).
 bool PlayerInfoForSocket::IsIdentityName(std::string_view text) {
   constexpr std::pair<char32_t, char32_t> chinese[] = {
       {0x3007, 0x3007}, {0x3400, 0x4dbf}, {0x4e00, 0x9fff}, {0xf900, 0xfaff}, {0x20000, 0x3ffff}};

@@ -7,9 +7,8 @@
 
 class CsvManager;
 
-// The amount of each element, in the order metal (金), water (水), wood (木), fire (火), earth
-// (土). Each element strengthens the next one and weakens the one after that.
+// The amounts of metal (金), water (水), wood (木), fire (火) and earth (土), in this order.
 using Elements = std::array<int, 5>;
 
-// Returns the elements of a mixture of herbs. Each herb is given by its item id and its count.
+// Returns the elements of a mixture. `herbs` has pairs of item id and count.
 Elements Mix(const CsvManager& tables, std::span<const std::pair<int32_t, int32_t>> herbs);

@@ -53,8 +53,7 @@ std::string GemText(const InventoryItem& it) {
   return "\n宝石效果：" + (gems.empty() ? "无" : gems) + "\n";
 }
 
-// Lists the bonuses of a suit of equipment. The more of its pieces a character wears (worn), the
-// more bonuses he gets. Those that he has are green.
+// Lists the bonuses for wearing several pieces of a suit. Active bonuses are green.
 std::string SuitText(int suitID, int worn) {
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
   if (suit.needNum.empty()) return "";
@@ -211,7 +210,7 @@ bool IsForged(const Inventory& kind) {
   return false;
 }
 
-// Returns the text for one of the materials that a piece of equipment gives when it is taken apart.
+// Returns the line for a material that the player gets for taking equipment apart.
 std::string PartText(const Inventory& kind, int id, int64_t count) {
   struct Material {
     int id, quality;

@@ -47,8 +47,7 @@ void PlayerInfoForSocket::UpdateCharacterData(const TocActorCharData& l) {
     characterDataIndexForId[character->index] = hero;
   });
   if (!l.chuzhanCharIDs.empty()) chuZhanChars = l.chuzhanCharIDs;
-  // The new characters may give abilities to the others, so the abilities of all characters are
-  // recomputed.
+  // The new characters may give abilities to the others, so all are updated.
   for (const auto& [hero, character] : characterData) character->EquipSuitDataPro();
   UpdateParty();
   Notifier::Notify(PlayerChange::Title);
@@ -92,7 +91,7 @@ void PlayerInfoForSocket::UpdateMenPaiSingleInfo(const TocUpdateMenPaiSingleInfo
 
 namespace {
 
-// Updates records, or deletes them, as `type` says. They are kept exactly as the server sends them.
+// Saves the server's records as they are, or deletes them if `type` says so.
 template <class Info, class Key>
 void Keep(CmdPackageUpdateType type, Records<int, Info>& records, const std::vector<Info>& infos,
           Key key) {
@@ -112,8 +111,7 @@ void PlayerInfoForSocket::UpdateHeiMingDanList(const TocUpdateHeiMingDanList& l)
   Notifier::Notify(PlayerChange::Friends);
 }
 
-// Each update lists all open friend requests, so the old ones are removed first. A message that
-// deletes requests means that none is left.
+// Each update lists all open friend requests. A deletion means that none is left.
 void PlayerInfoForSocket::UpdateRequestFriendList(const TocUpdateRequestFriendList& l) {
   requestMakeFriendInfoDic.clear();
   Keep(l.Updatetype, requestMakeFriendInfoDic, l.reqInfos, &RequestMakeFriendInfo::reqID);
@@ -139,8 +137,7 @@ void PlayerInfoForSocket::UpdateShiTuInfo(const TocUpdateShiTuInfo& l) {
 void PlayerInfoForSocket::UpdateTaskItemData(const TocUpdateTask& l) {
   const auto& table = CsvManager::_instance->taskData;
   if (l.Updatetype != VQPACKAGEUPDATETYPE_UPDATE) {
-    // Only tasks of the peach garden and of the sect's board are removed. Others stay until the
-    // next task of their chain replaces them.
+    // Other tasks stay until the next task of their chain replaces them.
     ApplyEach(l.tasks, "task", [&](const TaskInfo& info) {
       const Task& task = table[info.taskID];
       if (task.type == TaskType::PanTaoYuanDayTask) taskItemDic.erase(task.taskItemid);
@@ -252,8 +249,7 @@ void PlayerInfoForSocket::UpdateFubenData(const TocActorSingleInstanceData& l) {
 void PlayerInfoForSocket::UpdateFubenData(const TocActorMultipleInstanceData& l) {
   UpdateEach(l.Updatetype, fubenListData, l.infos, &MultipleInstance::fubenID, "dungeon");
   if (l.activeType == DungeonNews::OpenOnes) {
-    // Dungeons with the same commonID form a series. In the series 13013 and 13018, only the last
-    // dungeon that the player has cleared stays open.
+    // In two series of dungeons, only the last dungeon that the player has cleared stays open.
     int lastOfSeries[] = {0, 0};
     for (int id : l.idLists) {
       const auto known = fubenListData.find(id);

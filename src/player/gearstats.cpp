@@ -23,10 +23,8 @@ void AddPassive(const CsvManager& tables, int32_t id, float factor, BattleProper
     stats.ChangeCharacterPro(passive->battleType, int(factor * float(passive->value1)));
 }
 
-// Adds the attributes that an inscription gives a piece of equipment. They grow with the number of
-// its stars (specialSkillLv). Three more things increase them: the holy souls (shenghun) in the
-// inscription, the lowest enhancement level of all worn equipment (leastLevel), and the level of
-// the piece.
+// Adds an inscription's attributes. leastLevel is the lowest enhancement level among all worn
+// equipment.
 void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
                     BattleProperty& stats) {
   float factor = 1 + float(InscriptionGain(leastLevel)) / 100;
@@ -42,8 +40,7 @@ void AddInscription(const CsvManager& tables, const InventoryItem& it, int32_t l
     }
 }
 
-// Adds the stats from a blood sacrifice (xueji), which the player can perform on a piece of
-// equipment: 5% of the first stat of the piece, and the stats of the souls that he has set into it.
+// Adds the stats that a blood sacrifice (xueji) and souls give a piece of equipment.
 void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty& stats) {
   const Inventory& kind = *it.invetory;
   if (it.xueJiFlag != 1) return;
@@ -58,9 +55,7 @@ void AddBlood(const CsvManager& tables, const InventoryItem& it, BattleProperty&
   AddPassive(tables, SoulSuitSkill(it), 1, stats);
 }
 
-// Adds the bonus that a piece of equipment gives when all its four sockets contain gems. The type
-// of the piece decides which stats increase. For example, a ring increases the critical rate.
-// Players know DamageDeepen as 穿透 (piercing).
+// Adds the bonus for gems in all four sockets, such as critical rate for rings.
 void AddGemSet(const InventoryItem& it, BattleProperty& stats) {
   using enum BattleInfoType;
   struct Raise {
@@ -87,12 +82,10 @@ void AddGems(const CsvManager& tables, const InventoryItem& it, BattleProperty& 
       stats.ChangeCharacterPro(gem->proTypes[0], int(percent * gem->proNums[0] / 100));
 }
 
-// Adds the stats that the player has added to a piece of equipment, for example with gems or an
-// inscription. The stats from reforging only count from a certain enhancement level on
-// (Reforging::awake).
+// Adds the stats that the player has added to a piece of equipment, such as gems.
 void AddWork(const CsvManager& tables, const InventoryItem& it, int32_t leastLevel,
              BattleProperty& stats) {
-  if (it.strengthLevel >= Reforging::awake)
+  if (it.strengthLevel >= Reforging::awake)  // reforged stats only count from this level on
     for (const int32_t id : {it.chongzhuExtraProid, it.chongzhuProAddID})
       AddPassive(tables, id, 1, stats);
   AddGems(tables, it, stats);

@@ -15,9 +15,8 @@ using namespace itemtext;
 
 namespace {
 
-// Some abilities of ancient treasures become stronger with a number that the treasure counts.
-// Returns the label for this number, such as 生效次数 (how often the ability has taken effect), or
-// "" if the ability doesn't have one.
+// Returns the label of an ability's counter, such as 生效次数 (times used), or "" without a
+// counter.
 std::string CounterLabel(const AbilityExtraData& extra) {
   const auto& params = extra.conditionParams;
   switch (extra.conditionType) {
@@ -39,8 +38,7 @@ std::string CounterLabel(const AbilityExtraData& extra) {
   }
 }
 
-// Returns a text about the bonus that an ancient treasure has reached so far. The bonus grows with
-// info.param, a number that the treasure counts.
+// Describes the present bonus of an ancient treasure. It grows with a counter, info.param.
 std::string GainedText(const Ability& ability, const GameServerMessage::GubaoInfo& info) {
   const auto first = [](const std::vector<int>& list) { return list.empty() ? 0 : list[0]; };
   const int property = first(ability.effectArrParam1), step = first(ability.effectArrParam2);

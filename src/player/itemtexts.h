@@ -13,8 +13,7 @@ namespace GameServerMessage {
 struct GubaoInfo;
 }
 
-// Texts that panels show about items, in colours. The parameter character is the wearer of the
-// item, or nullptr.
+// Coloured texts about items. `character` is the item's wearer, or nullptr.
 namespace ToolManager {
 
 // --- Equipment ---
@@ -22,9 +21,8 @@ std::string GetEquipProDescText(const InventoryItem& it, const CharacterData* ch
                                 const std::string& playerName);
 std::string GetEquipProDescTextForCfg(int id);  // for a type of equipment, not an owned piece
 void SetEquipStr(const InventoryItem& it, std::string& xianzhiStr, std::string& nameStr);
-// Returns whether a player may wear a piece of equipment. Some equipment needs a realm of
-// cultivation. Other equipment needs a number of tribulations that a loose immortal (散仙) has
-// survived.
+// Returns whether a player may wear the equipment. sanxianLv is his level as a loose immortal
+// (散仙).
 bool MeetsWearLimit(const Inventory& kind, int jingjieLevel, int sanxianLv);
 std::string GetEquipedIconName(const InventoryItem& it, bool isChaKan);
 std::string GetEquipFenJieStr(const InventoryItem& it);  // what the player gets for taking it apart
@@ -41,8 +39,7 @@ std::string GetMagicWeaponProDescText(const InventoryItem& it, const CharacterDa
 std::string GetFabaoProDescText(const InventoryItem& it, const CharacterData* character);
 std::string GetMagicWeaponProDescTextForCfg(int id);  // for a type of part, not an owned one
 std::string GetFabaoProDescTextForCfg(int id);
-// Describes one of a treasure's abilities and the condition that activates it. Returns "" if id is
-// 0.
+// Describes a treasure's ability and what activates it. Returns "" if id is 0.
 std::string GetAbilityStr(int lv, int id, MagicWeaponAbilityActiveCondition type, int value);
 float ComputDuJieLingQi(BattleInfoType type, float num);  // converts a stat to spirit power
 

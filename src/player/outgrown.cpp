@@ -9,8 +9,7 @@ bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn) {
   const bool isPlain = !it.isSuoding && it.specialSkillLv < 1 && it.chongzhuTimes < 1 &&
                        it.xueJiFlag < 1 && it.fengYinFlag != Seal::Closed &&
                        it.fengYinSkillIDs.empty();
-  // The piece must be one that the character used before the worn one. This is so if its level is
-  // lower, or if it has the same level and has been enhanced.
+  // At the same level, only an enhanced piece counts as older, because it was used before.
   const bool isOlder = kind.lv < better.lv || (kind.lv == better.lv && it.strengthLevel > 0);
   return isPlain && kind.InventoryType == InventoryType::Equip && kind.job == EquipJobType::None &&
          kind.EquipType == better.EquipType && isOlder && it.ComputePower() < worn.ComputePower();

@@ -2,7 +2,6 @@
 
 class InventoryItem;
 
-// Returns whether the character no longer needs a piece of equipment, because he wears a stronger
-// one of the same type. A piece that the player has locked, reforged or inscribed is always kept,
-// because taking it apart doesn't return all that he spent on it.
+// Returns whether the character wears a stronger piece of the same type. Locked, reforged and
+// inscribed pieces are always kept.
 bool IsOutgrown(const InventoryItem& it, const InventoryItem& worn);

@@ -9,8 +9,7 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// This file saves what the server sends about palaces: their buildings, spirit beasts, patrols and
-// mansions.
+// Saves what the server sends about palaces, such as their buildings.
 
 const JIanZaoData& JianZaoInfo::GetNewData() const {
   return CsvManager::_instance->jianzaodata[GetNewID()];

@@ -18,8 +18,7 @@ const Inventory* Kind(int id) {
   return id > 0 ? CsvManager::_instance->inventory.Find(id) : nullptr;
 }
 
-// Returns the whole bonus at this level. It is the sum of the gains of all steps that the level has
-// reached.
+// Returns the sum of the gains of all tiers that the level has reached.
 int Sum(std::span<const BonusTier> tiers, int level) {
   int gain = 0;
   for (const BonusTier& tier : tiers)

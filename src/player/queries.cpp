@@ -15,8 +15,7 @@
 
 using GameServerMessage::PackageItemInfo;
 
-// Searches the player's bags: what he owns, whether there is room, and which stacks he can pay
-// with.
+// Searches the player's bags for items, for free slots, and for stacks that can pay a price.
 
 namespace {
 
@@ -58,8 +57,7 @@ Place WhereCounted(InventoryType type) {
   return WhereFound(type);
 }
 
-// Returns the bag from which the player pays with items of this type. He can't pay with equipment
-// or treasures.
+// Returns the bag for payments. The player can't pay with equipment or treasures.
 Place WherePaid(InventoryType type) {
   const Place place = WhereCounted(type);
   return place == Gear || place == Treasures ? Nowhere : place;
@@ -92,8 +90,7 @@ Shared<InventoryItem> Find(const PlayerBags::Bag& bag, int id, int isBind) {
   return nullptr;
 }
 
-// The two stacks of an item with which the player can pay: the bound one, which can't be traded,
-// and the unbound one. Each is null if he has none.
+// The player's bound (untradeable) and unbound stack of an item. Either may be null.
 struct Payment {
   Shared<InventoryItem> bound, unbound;
 
@@ -137,8 +134,7 @@ int PlayerInfoForSocket::XianJingCount() const {
   return ComputeInventoryNum(Goods::crystalShard);
 }
 
-// Returns whether the player has enough of an item. If not, a message tells him so. This function
-// isn't used yet.
+// Shows a message if the player has too few of an item. Not used yet.
 bool PlayerInfoForSocket::ComputeInventoryNumHint(int id, int count, const Bag* temp) const {
   if (ComputeInventoryNum(id, temp) >= count) return true;
   MessageManger::Show(fmt::format("{}小于{}", KindOf(id).name, count));
@@ -195,8 +191,7 @@ PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemsForUseBind(bool bUseB
   return parts;
 }
 
-// Returns the stacks with which the player pays a price that consists of only one type of item.
-// Only tests use this function so far.
+// Returns the stacks that pay a price in one type of item. Only tests use it.
 PlayerInfoForSocket::Cost PlayerInfoForSocket::GetCostItemForUseBind(bool bUseBind, int configID,
                                                                      int count,
                                                                      int& bBindType) const {

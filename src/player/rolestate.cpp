@@ -87,8 +87,7 @@ void PlayerInfoForSocket::SetActor(const TocSetChar& l) {
   userID = l.userID;
 }
 
-// Deletes the data of the role. The account's data stays, and the fields of PlayerRole keep their
-// values until the next role enters the game.
+// Deletes the data of the role. The account's data and PlayerRole stay.
 bool PlayerInfoForSocket::ClearData() {
   static_cast<PlayerCounters&>(*this) = {};
   static_cast<PlayerPairs&>(*this) = {};

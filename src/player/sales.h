@@ -4,6 +4,5 @@
 
 struct Inventory;
 
-// Returns how much money the player gets for one item of this type. Some of his titles increase the
-// price of equipment.
+// Returns the price for selling one item, including the bonus from the player's titles.
 int64_t SalePrice(const Inventory& kind);

@@ -7,8 +7,7 @@
 #include "engine/Log.h"
 #include "protocol/enums.h"
 
-// Calls `work` for each record from the server. A record that can't be applied, for example because
-// the tables don't have the item, is logged and skipped.
+// Calls `work` for each record. A faulty record is logged and skipped.
 template <class List, class Work>
 void ApplyEach(const List& records, const char* what, Work work) {
   for (const auto& record : records) {
@@ -20,8 +19,7 @@ void ApplyEach(const List& records, const char* what, Work work) {
   }
 }
 
-// Adds the new records and updates the known ones in place, because panels hold pointers to them.
-// key is the member of the server's record that identifies it.
+// Adds new records and updates known ones in place, because panels hold pointers to them.
 template <class Records, class List, class Key>
 void MergeEach(Records& records, const List& list, Key key, const char* what) {
   ApplyEach(list, what, [&](const auto& info) {

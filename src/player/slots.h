@@ -2,8 +2,7 @@
 
 #include <algorithm>
 
-// Limits the number of bag slots that the server sends, because some panels create a widget for
-// each slot.
+// Limits the bag slots that the server sends, because panels create a widget for each.
 inline int Slots(int told) {
   constexpr int most = 10'000;
   return std::clamp(told, 0, most);

@@ -13,8 +13,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// The stat that an item increases, and by how much. If it increases several, this is the first one.
-// Gems and souls always increase one stat.
+// The first stat that an item increases, and by how much.
 struct Property {
   BattleInfoType type;
   int value;
@@ -55,8 +54,7 @@ int SpiritOfGear(const InventoryItem& it, int leastLevel) {
   const auto weigh = [](BattleInfoType type, float value) {
     return ToolManager::ComputDuJieLingQi(type, value);
   };
-  // The spirit power from souls and inscriptions depends on the attack of a weapon: the one from
-  // the same series as this piece of equipment. Its id can be computed from the id of the piece.
+  // Finds the weapon from the same series, because its attack decides this spirit power.
   const int id = it.invetory->id;
   const Inventory* weapon =
       CsvManager::_instance->inventory.Find(id - id % 100000 + 10000 + id % 10000);

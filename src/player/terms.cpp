@@ -50,7 +50,7 @@ std::string ToolManager::GetXianFlagKuang(int jingJieLv, int sanxianLv) {
   return jingJieLv == lastMortalRealm && sanxianLv > 0 ? "kuang_sanxian" : "kuang_default";
 }
 
-// Returns the name of a member's rank in his sect. Only a test uses this function so far.
+// Returns the name of a member's rank in his sect. Only a test uses it.
 std::string ToolManager::MenpaiJobIndex(int level) {
   constexpr const char* ranks[] = {"外门弟子", "传教弟子", "入室弟子", "亲传弟子", "首席大弟子",
                                    "长老",     "护法",     "执事长老", "掌门",     "太上长老"};

@@ -11,8 +11,7 @@ enum class ShopSaleType : int32_t;
 enum class TaskType : int32_t;
 struct ChallengeData;
 
-// On which side of a fight in the ruins a floating text appears, and what it reports, such as
-// damage.
+// Where a floating text appears during fights in the ruins, and what it reports.
 enum class TextDirection { Left, Right };
 enum class FlyTextType {
   Damaged = 1,
@@ -41,7 +40,7 @@ enum class TileMapFlyTextType {
   Right_ReduceMp
 };
 
-// Short names that panels show for values of the game, and small queries about the player.
+// Names that panels show for values of the game, and small queries about the player.
 namespace ToolManager {
 
 // --- Names. Most functions return "" for an unknown value. ---
@@ -64,7 +63,7 @@ std::string GetJiaYuanJiaJUIDPhotoName(int id);  // the picture of a decoration
 // --- The player ---
 int GetChallengeDataTimes(const ChallengeData& data);  // attempts left, also below 0
 std::array<int, 4> GetLingPuInfoArray();               // the settings of the spirit servant
-// Returns whether the player has enough of each item. If not, a message tells him what is missing.
+// Returns whether the player has enough of each item, and tells him what is missing.
 bool GetComputeInventoryNum(const std::vector<int>& ids, const std::vector<int>& nums);
 std::string GetGameAi(int userID);  // the player's name at the service for the play-time limit
 

@@ -23,8 +23,7 @@ inline std::string Quality(int quality, const std::string& text) {
   return TextManager::SetQualityColor(text, quality);
 }
 
-// Returns a row of a table, or an empty row if the id is unknown. Then the text has a gap, but the
-// rest of the panel is still shown.
+// Returns an empty row for an unknown id, so that only this text has a gap.
 template <class Row, class Key>
 const Row& RowOf(const config::Table<Row, Key>& table, Key id) {
   static const Row blank{};
@@ -40,7 +39,7 @@ inline const Inventory& Kind(int id) {
   return RowOf(CsvManager::_instance->inventory, id);
 }
 
-// Formats a stat's value: "12", or "2.5%" if the stat is counted in fractions of 1/units.
+// Formats a stat's value, such as "12", or "2.5%" for 25 with 1000 units.
 inline std::string Value(int value, int units, int factor = 1) {
   if (units < 2) return std::to_string(value * factor);
   return fmt::format("{:.15g}%", double(value) / units * 100 * factor);

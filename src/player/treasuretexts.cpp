@@ -16,8 +16,7 @@ using namespace itemtext;
 
 namespace {
 
-// Describes the suit that a treasure forms with its two parts, and the bonuses for wearing two or
-// all three of them.
+// Describes a treasure's suit and the bonuses for wearing two or three of its items.
 std::string SuitText(int suitID, const CharacterData* character) {
   if (suitID == 0) return "";
   const EquipSuitData& suit = RowOf(Tables().equipSuitData, suitID);
@@ -40,8 +39,7 @@ std::string SuitText(int suitID, const CharacterData* character) {
   return text;
 }
 
-// Describes the hidden stats of a treasure's part, and by how much the enhancement of all worn
-// parts increases them.
+// Describes the hidden stats of a treasure's part, and how much enhancement adds to them.
 std::string HiddenText(const MagicWeaponPartItem& part, const CharacterData* character) {
   if (part.extraProIDs.empty() || part.extraProIDs[0] == 0) return "";
   std::string text;

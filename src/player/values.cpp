@@ -27,8 +27,7 @@ namespace {
 
 using Player = PlayerInfoForSocket;
 
-// How a value is copied from a message to the player's state (store), and from there back into a
-// message (tell).
+// Copies a value from a message to the player (store), and back into a message (tell).
 struct Ways {
   void (*store)(Player& player, const ActorProps& props);
   void (*tell)(const Player& player, ActorProps& props) = nullptr;
@@ -42,8 +41,7 @@ struct Property {
   CmdPropType type;
   Ways ways;
 };
-// One row for each of the player's values. The login message and the pushes after it use the same
-// rows.
+// One row for each value of the player, for the login message and for later changes.
 constexpr Property properties[] = {
     {VQPROPTYPE_NAME,
      [](Player& player, const ActorProps& props) {
@@ -217,8 +215,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   tumoLingjiangTimes = info.TumoLingjiangTimes;
   chushengTime = info.CreateTime;
 
-  // The login message lacks some of the other values, and these must not change. So the message is
-  // copied over a record of the present values, and then the whole record is saved.
+  // The login message lacks some values, so they are filled in with the present ones first.
   ActorProps props;
   for (const Property& property : properties)
     if (property.ways.tell) property.ways.tell(*this, props);
@@ -227,7 +224,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   SetVipData();  // the level may have risen while the player was away
 
   BeginBags(*this);
-  // The storehouse is emptied, because the server sends its content again when the player opens it.
+  // The server sends the storehouse again when the player opens it.
   for (Bag* bag : {&daojuchuwuguiList, &baoshichuwuguiList, &equipchuwuguiList,
                    &magicWeaponchuwuguiList, &skillchuwuguiList})
     bag->clear();
@@ -236,8 +233,7 @@ void PlayerInfoForSocket::SetPlayerInfo(const TocEnterGame& l) {
   mailTipsNum = 0;  // the server sends no list when there are no mails
   friendInfoDic.clear();
   heiMingDanInfoDic.clear();
-  // Tasks of the sect's board and of the peach garden may have ended while the connection was lost.
-  // Others stay until the next task of their chain replaces them.
+  // Tasks of these two types may have ended while the connection was lost.
   for (auto task = taskItemDic.begin(); task != taskItemDic.end();) {
     const TaskType type = task->second->task->type;
     const bool mayHaveEnded = type == TaskType::MenpaiFabu || type == TaskType::PanTaoYuanDayTask;
@@ -258,8 +254,7 @@ void PlayerInfoForSocket::UpdateProValue(const TocUpdateProps& l) {
   const auto& types = props.propTypes;
   if (std::ranges::count(types, VQPROPTYPE_VIPLV) > 0) SetVipData();
   if (std::ranges::count(types, VQPROPTYPE_JINGJIELV) > 0) DaoChangAnima();
-  // All values are saved before the first event is sent, because its observers may read any of
-  // them.
+  // All values are saved before the first event, because its observers may read any.
   for (const CmdPropType type : types) Notifier::Notify(type);
   if (Bootstrap::bZelphu)
     for (const CmdPropType type : types) {

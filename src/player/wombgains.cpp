@@ -13,8 +13,7 @@ using enum BattleInfoType;
 
 namespace {
 
-// Returns the average attack of the partner's weapon, multiplied by 2 from enhancement level 10 on,
-// by 3 from level 20 on, and so on.
+// Returns the weapon's average attack, doubled from enhancement level 10 on, tripled from 20 on.
 int WeaponAttack(const CharacterData& partner) {
   const auto& weapon = partner.weaponInventoryItem;
   if (!weapon || weapon->invetory->proNums.size() < 2) return 0;
@@ -22,8 +21,7 @@ int WeaponAttack(const CharacterData& partner) {
   return (attack[0] + attack[1]) * (weapon->strengthLevel / 10 + 1) / 2;
 }
 
-// Returns how much the partner's aptitude for a stat (from his dao womb) increases this stat, or 0
-// if he has no such aptitude. Rates are in thousandths.
+// Returns how much the partner's aptitude for a stat increases it, or 0.
 float FromAptitudes(const CharacterData& partner, BattleInfoType stat) {
   for (size_t i = 0; i < partner.daotaiProIds.size(); ++i) {
     const PassiveSkillData& kind = *partner.daotaiProIds[i];
@@ -48,9 +46,7 @@ float FromArts(const CharacterData& partner, const std::map<int, int>& arts, Bat
   return sum;
 }
 
-// Divine wombs (shentai) increase a partner's stats, and certain combinations of them have an
-// additional effect. Returns whether the partner has all that this row requires: either certain
-// divine wombs, or some from enough different series.
+// Returns whether the partner has the divine wombs that a combination requires.
 bool IsMet(const ShenTaizuheData& row, const CharacterData& partner,
            std::map<int, int> wombsOfSeries) {
   enum { ByKinds = 1, ByNumberOfSeries };

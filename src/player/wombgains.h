@@ -10,11 +10,9 @@ class CharacterData;
 struct ShenTaiData;
 struct ShenTaizuheData;
 
-// Computes how much the divine wombs (shentai), which the player sets into a partner's dao womb,
-// add to the partner's stats. Both the panels and the stand-in server use it.
+// Computes how much divine wombs (shentai) increase a partner's stats.
 
-// Returns the factor by which the gains of a divine womb are multiplied. It grows with the stars of
-// the womb and the partner's evolution level.
+// Returns the factor for a divine womb's gains, which grows with its stars.
 float WombShare(const CharacterData& partner, const ShenTaiData& kind, int star);
 
 // How much a divine womb increases one stat. AtkMax stands for the whole attack.
@@ -25,13 +23,10 @@ struct WombGain {
   float byAptitudes = 0;
   float Sum() const { return first + byAptitudes; }
 };
-// Returns the stats that a divine womb increases. The list is empty for the womb that increases all
-// six attributes, because it has another formula. arts has the levels of the player's strange arts
-// (qishu) by their ids.
+// Returns the stats that a divine womb increases, or nothing if it increases all six attributes.
 std::vector<WombGain> WombGains(const CharacterData& partner, const std::map<int, int>& arts,
                                 const ShenTaiData& kind, int star);
 
-// Returns the combinations that the partner's divine wombs complete, and by how many percent each
-// one increases its stats.
+// Returns the completed combinations of divine wombs, with their bonuses in percent.
 std::vector<std::pair<const ShenTaizuheData*, float>> WombCombinations(
     const CharacterData& partner);

@@ -26,9 +26,7 @@ struct Stat {
   float ActorCombatProps::*sent;
 };
 
-// Connects each stat to its field in the server's message. The two tables follow the order of
-// BattleInfoType. The second table ends with five rates that BattleInfoType doesn't have, such as
-// _final_HitRate.
+// Connects stats to the fields of the server's message, in the order of BattleInfoType.
 constexpr WholeStat wholeStats[] = {
     {&BattleProperty::_str, &ActorCombatProps::str},
     {&BattleProperty::_agi, &ActorCombatProps::agi},
@@ -97,6 +95,7 @@ constexpr Stat stats[] = {
     {&BattleProperty::_meihuoValue, &ActorCombatProps::meihuoValue},
     {&BattleProperty::_hunshuiValue, &ActorCombatProps::hunshuiValue},
     {&BattleProperty::_jinfaValue, &ActorCombatProps::jinfaValue},
+    // BattleInfoType has no names for these five.
     {&BattleProperty::_final_HitRate, &ActorCombatProps::final_HitRate},
     {&BattleProperty::_final_DodgeRate, &ActorCombatProps::final_DodgeRate},
     {&BattleProperty::_final_CriteRate, &ActorCombatProps::final_CriteRate},
@@ -108,14 +107,12 @@ constexpr int firstStat = std::size(wholeStats);
 static_assert(firstStat == int(AtkMax));
 static_assert(firstStat + std::size(stats) == int(All) + 5);
 
-// Returns whether buffs and equipment can change a stat. They can't change the chance of a
-// counter-attack, the immortal essence or the stats of the five elements.
+// Returns whether buffs and equipment can change a stat.
 bool IsChangeable(BattleInfoType type) {
   return (type >= Str && type < FanJiRate) || (type >= XuanyunKangxing && type <= JinfaValue);
 }
 
-// Converts the number of a stat in messages to its index in the tables wholeStats and stats, as if
-// they were one table. Returns -1 if there is no such stat.
+// Returns the index of a stat in wholeStats followed by stats, or -1. id is its number in messages.
 int PlaceOf(int id) {
   struct Run {
     int first, last, place;
@@ -128,8 +125,7 @@ int PlaceOf(int id) {
   return -1;
 }
 
-// Returns the bonus that an attribute, such as agility, adds to a rate, in thousandths. The bonus
-// is 500 if the attribute equals `half`, and approaches 1000 for very high attributes.
+// Returns an attribute's bonus to a rate in thousandths: 500 if the attribute equals `half`.
 int RateFrom(int attribute, float half) {
   const float value = float(attribute);
   return Truncate(value / (value + half) * 1000);

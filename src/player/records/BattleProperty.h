@@ -11,12 +11,11 @@ namespace GameServerMessage {
 struct TocActorCombatProps;
 }
 
-// The combat stats of a character, or of a unit in a fight. Rates are in thousandths.
+// The combat stats of a character or monster. Rates are in thousandths.
 class BattleProperty {
  public:
   int job = 0;  // which attribute adds attack: 1 strength, 2 intellect, 3 agility
-  // A copy of the stats from the beginning of the fight. Changes in percent are computed from this
-  // copy, so that several changes add up instead of multiplying.
+  // The stats at the beginning of the fight, from which changes in percent are computed.
   std::shared_ptr<const BattleProperty> initDataCharacter;
 
   int _str = 0, _agi = 0, _int = 0, _con = 0, _jingm = 0, _gangq = 0, _speed = 0;
@@ -34,24 +33,21 @@ class BattleProperty {
         wuxingAtk_tu = 0;
   float wuxingDef_jin = 0, wuxingDef_mu = 0, wuxingDef_shui = 0, wuxingDef_huo = 0,
         wuxingDef_tu = 0;
-  // For each of five control effects (stun, weakness, charm, sleep and silence): first the
-  // resistance against it, then the strength with which the character causes it.
+  // Resistance to stun, weakness, charm, sleep and silence, then the strength of causing them.
   float _xuanyunKangxing = 0, _xuruoKangxing = 0, _meihuoKangxing = 0, _hunshuiKangxing = 0,
         _jinfaKangxing = 0;
   float _xuanyunValue = 0, _xuruoValue = 0, _meihuoValue = 0, _hunshuiValue = 0, _jinfaValue = 0;
-  // The rates that fights use. They consist of the rates above, such as _hitRate, and of bonuses
-  // from attributes, such as agility.
+  // The rates that fights use: those above plus bonuses from attributes such as agility.
   float _final_HitRate = 0, _final_DodgeRate = 0, _final_CriteRate = 0, _final_ToughRate = 0,
         _final_BlockRate = 0;
 
-  // Change a stat, and also the stats that depend on it. The second function adds
-  // percentValue/10000 of the value in initDataCharacter.
+  // Change a stat and those that depend on it. percentValue is in 1/10000 of the stat at the
+  // beginning of the fight.
   void ChangeCharacterPro(BattleInfoType type, int proNum);
   void ChangeCharacterProPercent(BattleInfoType type, int percentValue);
   float GetCharacterProValue(BattleInfoType type) const;
 
-  // Set the stats of a unit at the start of a fight, with full hit points and essence, and copy
-  // them to initDataCharacter.
+  // Set a unit's stats for a new fight, with full hit points.
   void SetCharacterInfo(const CharacterData& character);
   void SetMonster(const Monster& monster);
   void SaveInitCombatCharacterData();

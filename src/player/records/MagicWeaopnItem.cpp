@@ -15,8 +15,7 @@ int At(const std::vector<int>& list, size_t i) {
   return i < list.size() ? list[i] : 0;
 }
 
-// Returns how much refining has added to one of a treasure's nine properties up to the present
-// level.
+// Returns how much refining has added to one of a treasure's nine properties.
 int Growth(const MagicWeaopnItem& item, size_t i) {
   return Truncate(float(At(item.groupTimesArray, i) * weights[i]) * 0.3f * float(item.lv - 1));
 }

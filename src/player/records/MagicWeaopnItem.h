@@ -11,8 +11,8 @@ struct MagicWeapon;
 struct MagicWeaponPart;
 struct Skill;
 
-// The nine properties of a treasure: attack, defence, vitality, true essence, and the resistances
-// against stun, weakness, charm, sleep and silence.
+// Attack, defence, vitality, true essence, and resistance to stun, weakness, charm, sleep and
+// silence.
 using TreasureProperties = std::array<int, 9>;
 
 // The state of one treasure (fabao), such as its level and its properties.
@@ -35,8 +35,7 @@ struct MagicWeaopnItem {
   TreasureProperties BaseProArray() const;  // without ascension and rates
   std::vector<int> AbilityIDArray() const;
   float GetDuJieLingLiMax() const;  // its spirit power in a tribulation
-  // If chooseRenzhu is true, the player becomes the owner. Otherwise the treasure loses its owner
-  // and starts again at level 1.
+  // true makes the player the owner; false removes the owner and resets the treasure to level 1.
   void ChangeMagicWeaponPlayerName(bool chooseRenzhu);
 
   // For the offline version of the game (src/spare/localdb), where the client upgrades treasures.

@@ -64,7 +64,7 @@ struct MenPaiZhuShouInfo {
   void SetData(const GameServerMessage::MenPaiZhuShouInfo& info);
 };
 
-// What the server has sent about a sect: the player's own, or one that he looks at.
+// A sect: the player's own or one that he looks at.
 struct MenPaiInfo {
   int id = 0;  // 0 without a sect
   Records<GameServerMessage::CmdMenPaiLevelInfoType, LevelInfo> lvDic;
@@ -75,8 +75,7 @@ struct MenPaiInfo {
   std::string notice, writer;
   int zhangmen = 0;  // the id of the leader
 
-  // Saves all data that the server sends about a sect. If it is another sect than before, the old
-  // data is deleted first.
+  // Saves the server's data. The data of another sect is deleted first.
   void SetData(const GameServerMessage::MenPaiInfo& info);
   void SetData(const GameServerMessage::TocUpdateMenPaiSingleInfo& l);
   void SetMembersDic(const std::vector<GameServerMessage::MenPaiMemberInfo>& infoList);

@@ -8,13 +8,12 @@ struct TianJiZhiZhengData;
 struct TocUpdateTianJiZhiZhengInfo;
 }  // namespace GameServerMessage
 
-// The state of the golden-core gate, a series of forty fights between which the characters' hit
-// points aren't restored.
+// The golden-core gate, a series of forty fights without healing in between.
 struct TianJiZhiZhengInfo {
   int index = 0;                                       // floors won in this run
   Shared<GameServerMessage::TianJiZhiZhengData> data;  // the opponent of the floor
   int maxIndex = 0;
-  // By hero id: all characters that can fight at the golden-core gate, and the ones in the line-up.
+  // By hero id: all characters that can fight here, then those in the line-up.
   Records<int, GameServerMessage::TianJiZhiZhengCharData> selfAllChars, shangzhenChars;
   void SetData(const GameServerMessage::TocUpdateTianJiZhiZhengInfo& l);
 };

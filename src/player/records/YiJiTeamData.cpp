@@ -9,8 +9,7 @@
 
 using namespace GameServerMessage;
 
-// Returns a negative number if this member comes first in the team's list. Members are sorted by
-// damage, from the lowest to the highest. Managers come last.
+// Sorts a team's members by damage, lowest first. Managers come last.
 int YiJiUserData::CompareTo(const YiJiUserData& other) const {
   const auto key = [](const YiJiUserData& user) {
     return std::tuple(user.managerFlag == 1, user.dmg);

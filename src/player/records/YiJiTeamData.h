@@ -13,7 +13,7 @@ struct MultipleInstanceUserData;
 struct RoomYiJiEvent;
 }  // namespace GameServerMessage
 
-// A member of a team in the ruins, or a player who has asked to join it.
+// A member of a team in the ruins, or a player who wants to join.
 struct YiJiUserData {
   int userID = 0, lv = 0, xiayiLv = 0, headIcon = 0, vipLv = 0, menpaiID = 0, jingjieLv = 0,
       times = 0;
@@ -25,16 +25,15 @@ struct YiJiUserData {
   int CompareTo(const YiJiUserData& other) const;
 };
 
-// Something that a member of the team has done in the ruins. eventType is 1 if he fought a boss, 2
-// if he occupied the eye (center) of a magic formation, and 3 if he chose the effect of the
-// formation.
+// Something that a member of the team has done in the ruins.
 struct YiJiEvent {
+  // 1 fought a boss, 2 occupied the center of a magic formation, 3 chose its effect
   int eventType = 0, param1 = 0, param2 = 0;
   int64_t dmg = 0;
   std::string actorName;
 };
 
-// The team with which the player explores a ruin: its members, its progress and its news.
+// The team with which the player explores a ruin.
 struct YiJiTeamData {
   int teamID = 0, fubenID = 0, leaderID = 0;
   std::string leaderKey, name, psw;

@@ -27,17 +27,16 @@ struct QiShuItem {
   void SetData(const GameServerMessage::QiShuData& data);
 };
 
-// A hero at the inn, and how often the player has helped him there. Sometimes a hero joins the
-// player in return.
+// A hero at the inn, who may join the player in return for help.
 struct KezhanHeroItem {
-  int id = 0, times = 0;
+  int id = 0, times = 0;  // times: how often the player has helped him
   void SetData(const GameServerMessage::KeZhanInfoData& data);
 };
 
-// A subject that the player can study in his cave. isCanwu is true when he has learned it.
+// A subject that the player can study in his cave.
 struct DongfuDataItem {
   int id = 0;
-  bool isCanwu = false;
+  bool isCanwu = false;  // he has learned it
   void SetData(const GameServerMessage::DongFuData& info);
 };
 

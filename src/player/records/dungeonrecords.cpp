@@ -9,8 +9,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Copies the server's record of a dungeon. It is a template because dungeons for one player and
-// dungeons for teams have different records with the same fields.
+// A template, because solo and team dungeons have different records with the same fields.
 template <class Instance>
 void Copy(FubenListData& data, const Instance& instance) {
   data.fubendata = &CsvManager::_instance->fubendata[instance.fubenID];

@@ -47,7 +47,7 @@ struct ChallengeNumberOneRankInfo {
   void SetMyRank(int pos) { myRankNum = pos; }
 };
 
-// A boss, as the server has reported it last: its remaining hit points, and who has killed it.
+// A boss, as the server has described it last.
 struct BossItem {
   int id = 0;
   const BossData* bossData = nullptr;

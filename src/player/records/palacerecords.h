@@ -20,8 +20,7 @@ struct PackageItemInfo;
 
 // --- The state of a palace, as the server sends it ---
 
-// A building of a palace. Each of its levels has a table row of its own: id is the row of the first
-// level, and GetNewID() returns that of the present one.
+// A building of a palace. Each of its levels has its own table row.
 struct JianZaoInfo {
   int32_t id{};     // the table row of its first level
   int32_t addLv{};  // levels above the first one
@@ -56,8 +55,7 @@ struct LocalLingShouYuanInfo {
   tsl::ordered_map<int64_t, std::shared_ptr<LocalLingShouInfo>> LingShouInfo;
 };
 
-// A small world that the player has found with the mirror of his palace. He can occupy it, and then
-// it produces items for him.
+// A small world that the player has found. He can occupy it, and then it produces items.
 struct LocalSmallWorldInfo {
   int32_t dbID{}, cfgID{}, createTime{}, rate{}, value{}, flag{};
   const SmallWorldData& GetData() const;
@@ -68,8 +66,7 @@ struct LocalXunTianJingInfo {
   std::vector<LocalSmallWorldInfo> infos;
 };
 
-// The ruined mansions of immortals: infos has those that the player holds, activeIDs those that he
-// has found.
+// Ruined mansions of immortals: infos has the player's own, activeIDs those that he has found.
 struct LocalXianFuInfo {
   int32_t times{};
   std::vector<int32_t> infos, activeIDs;

@@ -1,6 +1,6 @@
 #pragma once
 
-// A learned skill of a character. Only the offline version of the game (src/spare/localdb) uses it.
+// A learned skill. Only the offline version of the game (src/spare/localdb) uses it.
 struct LearnedSkillDataPerChar {
   int index = 0;  // skillPosTypeId + hero id × 100000
   int skillID = 0;

@@ -8,7 +8,6 @@
 template <class Key, class Value>
 using Dictionary = tsl::ordered_map<Key, Value>;
 
-// Records from the server by their ids. Panels keep pointers to these records, so update a record
-// in place instead of replacing it.
+// Records by their ids. Update them in place, because panels keep pointers to them.
 template <class Key, class Record>
 using Records = Dictionary<Key, Shared<Record>>;

@@ -2,11 +2,10 @@
 
 #include <string>
 
-// The age group of the account's owner: below 8, 16 or 18, or adult. No means that his age isn't
-// known.
+// The account owner's age: unknown (No), below 8, 16 or 18, or adult (OK).
 enum class PlayerYearState { No, No8, No16, No18, OK };
 
-// The data of the account that is logged in. It stays when the player changes his role.
+// The account's data, which stays when the player changes his role.
 struct PlayerAccount {
   std::string acc, pwd;     // as returned by the login server; never written to a file
   std::string mtKey, sKey;  // the keys of this session

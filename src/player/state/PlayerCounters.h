@@ -2,8 +2,7 @@
 
 #include <cstdint>
 
-// Values that the server sends after the login, and again whenever they change. Only
-// dazaoqiankunshan and the three fields after it are part of the login message.
+// Values that the server sends after the login, and again whenever they change.
 struct PlayerCounters {
   // For the whole server
   int worldLevel = 120;
@@ -16,6 +15,7 @@ struct PlayerCounters {
   int todayChouqianTimes = 0, fenxiangReward = 0;
   int tianjiChongzhiTimes = 0;
   int menpaishiwuid = 0, menpaishiwujindu = 0, menpaiJobchanggeID = 0, menpaidabiFlag = 0;
+  // Unlike the others, these are part of the login message.
   int dazaoqiankunshan = 0, dazaozhenwuqi = 0, dazaozhenshouzhuo = 0, dazaozhenjiezhi = 0;
 
   // Master and apprentice

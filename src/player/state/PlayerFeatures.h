@@ -49,20 +49,18 @@ struct YaoYuanInfo;
 // The steps of ZhiYinPanel, the tutorial that leads a new player to his first boss.
 enum class ZhiYinStep { StepNone, Step01, Step02, Step03, Step04 };
 
-// The player's state in the features of the game, such as tasks, dungeons and his home. A pointer
-// to a record is null if the server hasn't sent the record, or has withdrawn it.
+// The player's state in tasks, dungeons and other features. Records that the server hasn't sent are
+// null.
 struct PlayerFeatures {
   bool isEnterGame = false;  // from the first frame of the game scene on
   ZhiYinStep zhiyinStep = ZhiYinStep::StepNone;
   bool updateYindaoDataOver = false;  // the server has sent the finished tutorial steps
 
-  // Tasks by the id of their chain, because each chain only has one active task at a time.
-  // NpcTaskItemDic contains those that an NPC on the map gives: first by NPC, then by chain.
+  // Active tasks by the id of their chain, because each chain has only one at a time.
   Records<int, TaskItem> taskItemDic;
+  // from NPCs on the map: by NPC, then chain
   Dictionary<int, Records<int, TaskItem>> NpcTaskItemDic;
-  // Each field is 1 while the player can claim the reward of a finished task. The first one covers
-  // daily tasks, achievements and tasks of the peach garden; the second only achievements, the
-  // third only the peach garden.
+  // 1 while a reward can be claimed: for any task, for achievements, for the peach garden.
   int taskTipsNum = 0, achiveTaskTipsNum = 0, otherTaskTipsNum = 0;
 
   Records<int, ChenghaoItem> chenghaoItem;    // titles
@@ -78,8 +76,7 @@ struct PlayerFeatures {
   int lastChallengTime = 0;  // time of the last fight against a boss
   Shared<GameServerMessage::JinShuBossInfo> jinshuInfo;
 
-  // The daily quiz: its questions, how many the player has answered, and how many answers were
-  // right.
+  // The daily quiz, with the number of answered questions and of right answers.
   std::vector<Shared<DatiItem>> datiItem;
   int datiFinishCount = 0, rightNum = 0;
 
@@ -89,15 +86,14 @@ struct PlayerFeatures {
   Shared<DongFuCanWuInfo> dongFuCanWuInfo;    // studies in the cave; never null
   Dictionary<int, bool> equipSellSetDataDic;  // which qualities of equipment are sold automatically
 
-  // The world map. mapCastleInfos has the castles by map and by their own id. The other fields are
-  // about the ruins and the teams that explore them.
+  // The world map's castles by map and id, then the ruins and their teams.
   Dictionary<int, Records<int, GameServerMessage::CastleInfo>> mapCastleInfos;
   struct TilePlayerPosInfo TilePlayerPosInfo;
   Shared<YiJiTeamData> multipleInstanceTeamData;
   std::vector<int> YiJiShenQingList;  // teams that the player has asked to join
   int YiJiTimes = 0, YiJiKuaFuTanXianTeamID = 0;
 
-  // Elixirs that the player has taken and heavenly books that he has read, by item id.
+  // Elixirs taken and heavenly books read so far, by item id.
   Records<int, GameServerMessage::PackageItemInfo> listDanYaoInfo, tianshuLearnLv;
 
   // The home
@@ -110,20 +106,19 @@ struct PlayerFeatures {
   Shared<GameServerMessage::LingPuInfo> lingPuInfo;
   Shared<GameServerMessage::ShiQinInfo> shiQinInfo;
 
-  // The palace. daochangName is the name of the player's own, EnjoyName of the one that he visits.
+  // The names of the player's palace and of the one that he visits.
   std::string daochangName, EnjoyName;
   int daochangAnima = 0;  // spirit energy that the buildings don't use
   int XianJieStep = 0, JKTime = 0;
 
-  // The weekly contest (leitai), which ranks the players in four lists. LeiTaiYaBaos has the
-  // player's bets by list and by stage of the finals. LeiTaiParams has the list and the week's
-  // number that the panel shows.
+  // The weekly contest (leitai), which ranks the players in four lists.
   std::vector<GameServerMessage::LeiTaiSaiPaiHangBangInfo> LeiTaiPaiHangBangS;
   std::vector<GameServerMessage::LeiTaiSaiMemberInfo> LeiTaiMembers;
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> LeiTaiInfos;
   int LeiTaiState = 0;
+  // The player's bets, by list and by stage of the finals.
   Dictionary<int, Dictionary<int, std::vector<GameServerMessage::LeiTaiSaiYaBaoInfo>>> LeiTaiYaBaos;
-  std::array<int, 2> LeiTaiParams{};
+  std::array<int, 2> LeiTaiParams{};  // the list and the week that the panel shows
   Shared<GameServerMessage::ArenaPlaerBaseInfo> arenaPlayerInfo;
 
   // The player's office at the heavenly court.

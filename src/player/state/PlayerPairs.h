@@ -4,11 +4,9 @@
 
 enum class PropCouple;
 
-// Paired values. The server sends each one as two numbers: the first identifies the value, the
-// second is the value itself.
+// Paired values, which the server sends as two numbers: type and value.
 struct PlayerPairs {
-  // Returns a paired value that has no field here. The feature that uses it defines its number, so
-  // that a new value doesn't change this header, which many files include:
+  // Returns a paired value that has no field here. The feature that uses it defines its number:
   //
   //   constexpr PropCouple teaLeaves{212};
   //   UpdateOn({teaLeaves});

@@ -24,7 +24,6 @@ struct PlayerParty {
   int normalAttackSkillID = 1;
 
   // The golden-core gate, a series of fights, and the line-up that the player is choosing for it.
-  // The keys of chosenDataDic are the server's ids of the characters.
   Shared<TianJiZhiZhengInfo> tianJiZhiZhengInfo;
   Records<int, GameServerMessage::TianJiCharData> chosenDataDic;
 };

@@ -20,25 +20,22 @@ struct XianZhiInfo;
 struct XuYuanShuWishYuanWangInfo;
 }  // namespace GameServerMessage
 
-// What the server has sent about places that the player owns, visits or shares with others.
+// Places that the player owns, visits or shares with others.
 struct PlayerPlaces {
   // The player's own palace and the one that he visits. Neither is ever null.
   std::shared_ptr<PalaceInfo> palace, visitedPalace;
   std::vector<LocalSmallWorldInfo> LocalSmallWorldInfos;  // what the last patrol found
 
-  // The players who hold offices at the heavenly court, by region and palace. xianzhiHufaInfos has
-  // the two guardians of each region.
+  // Players with offices at the heavenly court, by region and palace, then each region's guardians.
   Dictionary<int, Records<int, GameServerMessage::XianZhiInfo>> XianZhiInfos;
   Dictionary<int, std::vector<Shared<GameServerMessage::XianZhiInfo>>> xianzhiHufaInfos;
-  // A blessed land has plots that players can hold. fudiInfos has the plots of the land that the
-  // player has looked at last, and MyFuDiInfo his own plot.
+  // The plots of the blessed land that was viewed last, and the player's own plot.
   std::vector<Shared<GameServerMessage::FuDiInfo>> fudiInfos;
   Shared<GameServerMessage::FuDiInfo> MyFuDiInfo;
   // The wishing tree: the player's own page, and the list of all players' wishes.
   Shared<GameServerMessage::TocGetXuYuanShuMainInfo> XuYuanShuMainInfo;
   std::vector<Shared<GameServerMessage::XuYuanShuWishYuanWangInfo>> xuYuanShuWishYuanWangInfo;
-  // The state of each tile in the ruin where the player is, as the server has sent it. tileinfoData
-  // isn't used yet.
+  // The tiles of the ruin where the player is. tileinfoData isn't used yet.
   Records<int, GameServerMessage::TileInfo> dic_BackMapInfo;
   std::map<std::array<int, 3>, Shared<TileInfoData>> tileinfoData;
 };

@@ -3,8 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// The player's role: his name, his progress and his currencies. The server sends all these values
-// when he enters the game.
+// The player's name, progress and currencies, which the server sends at the login.
 struct PlayerRole {
   int actorID = 0;
   std::string playerName, serverVersion;
@@ -13,8 +12,7 @@ struct PlayerRole {
   int age = 0, chushengTime = 0;
   int chushengIndex = 0, hardIndex = 0, baoguiIndex = 0;
 
-  // The player's own level, which the game shows as 阅历. The level of the main character is
-  // CharacterData::lv.
+  // The player's own level (阅历). The main character's level is CharacterData::lv.
   int level = 1;
   int64_t exp = 0, power = 0;
   int jingjieLevel = 1;  // up to 72 mortal, above immortal

@@ -29,8 +29,7 @@ struct PlayerSocial {
   Records<int, MailData> mailData;
   int mailTipsNum = 0;  // 1 while a mail is unread
 
-  // The keys of friends and blocked players are their actor ids. A friend request has an id of its
-  // own.
+  // By the other player's actor id. Only friend requests have ids of their own.
   Records<int, GameServerMessage::FriendInfo> friendInfoDic;
   Records<int, GameServerMessage::RequestMakeFriendInfo> requestMakeFriendInfoDic;
   Records<int, GameServerMessage::HeiMingDanInfo> heiMingDanInfoDic;  // blocked players
