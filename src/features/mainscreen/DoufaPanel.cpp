@@ -57,8 +57,7 @@ void DoufaPanel::OnLeiTaiBaoMing() {
   const ContestWeek week = ThisContestWeek();
   LogicModel& model = *LogicModel::Instance;
   if (week.HasFinals()) {
-    // On the days of the contest's finals, the server works out from 6:00 to 6:10 who takes part in
-    // them.
+    // The server selects the finalists of the contest between 6:00 and 6:10.
     const DateTime now = Main::_instance->GetGameServerTimeDateTime();
     if (now.hour == 6 && now.minute < 10) return MessageManger::Show("仙道大会结算中");
     model.CTosUpdateLeiTaiSaiAllInfos(ContestListIn(Player().LeiTaiFall), Player().LeiTaiFall);

@@ -2,14 +2,12 @@
 
 #include "ui/SinglePanel.h"
 
-// The panel with everything that players do together or against each other, such as dungeons for
-// teams, contests and friends.
+// The panel with multiplayer features, such as team dungeons, contests and friends.
 class DoufaPanel final : public SinglePanel<DoufaPanel> {
  public:
   void UpdateShow() override;
 
-  // Other features call these functions to bring the player back to this panel, or to open one of
-  // the panels that it leads to.
+  // Each of these functions does the same as a tap on a button or tab.
   void OnMenuBtnClick() { Show(); }
   void OnDuorenFubenBtnClick() { MyLauncher::Show("DuorenFubenPanel"); }
   void OnyuanzhuMenuBtnClick() { MyLauncher::Show("YuanzhuSerchPanel"); }

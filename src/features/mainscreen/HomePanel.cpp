@@ -17,15 +17,12 @@
 
 namespace {
 
-// The ids of two events in the table huodongData. During `festival` (Tales of the Heavenly Book)
-// the page has another background, and a button for the temple fair. The fair itself can be entered
-// during `templeFair`.
+// The ids of the festival and its temple fair in the table huodongData.
 constexpr int festival = 136, templeFair = 130;
 constexpr int secondsBetweenBgs = 5, secondsBetweenLeaves = 24;
 constexpr float leafSeconds = 9;
 
-// Returns the year in the game's own calendar, in which 20 years pass each real day. Year 0 began
-// when the first server for this platform was opened.
+// Returns the year in the game's calendar, in which 20 years pass each real day.
 int CultivationYear(int64_t chinaSeconds) {
   constexpr int yearSeconds = 86400 / 20;
   static const std::map<SeverPlatForm, DateTime> openings = {
@@ -56,8 +53,7 @@ void huabanTiemUI::SetInfo(bool bStart) {
   Object().SetActive(bStart);
 }
 
-// Moves the leaf that drifts across the page. It goes to the left and down, now faster and now
-// slower, as in the wind.
+// Moves the drifting leaf down and to the left, as in a changing wind.
 void huabanTiemUI::OnFrame(float seconds) {
   age += seconds;
   if (age > leafSeconds) return SetInfo(false);
@@ -154,8 +150,7 @@ void HomePanel::OnmiaohuiBtnClick() {
   });
 }
 
-// The button shows a pixiu, a mythical beast that brings luck. It opens the battle pass, which is
-// one of the pages in QiyuPanel.
+// Opens the battle pass. Its button shows a pixiu, a mythical beast.
 void HomePanel::OnPixiuBtnClick() {
   PagesAbove::Open("QiyuPanel");
   QiyuPanel::Instance().OpenZhanLing();

@@ -23,8 +23,7 @@ class HomePanel final : public SinglePanel<HomePanel> {
   void UpdateShow() override;
   void UpdateShowHuiyuan();
 
-  // Each of these functions does the same as a tap on a button. Other features call them, for
-  // example to bring the player back to the page from which he started a fight.
+  // Each of these functions does the same as a tap on a button of this page.
   void OnDramaBtnClick();
   void OnFubenBtnClick() { PagesAbove::Open("FubenPanel"); }
   void OnLianQiBtnClick() { PagesAbove::Open("RonglianPanel", "炼器"); }

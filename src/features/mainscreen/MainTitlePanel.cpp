@@ -21,14 +21,12 @@ namespace {
 
 constexpr int lastLevel = 155;
 
-// Returns how full a progress bar is, from 0 to 1. At the highest level there is no next one to
-// reach: `whole` is then 0, and the bar is full.
+// Returns how full a progress bar is, from 0 to 1. At the highest level `whole` is 0.
 float Part(int64_t done, int64_t whole) {
   return whole > 0 ? static_cast<float>(static_cast<double>(done) / whole) : 1;
 }
 
-// Removes size tags from a line of the log, because larger letters would push half of the line
-// above it out of sight.
+// Removes size tags, because larger letters would push the line above out of sight.
 std::string WithoutSizes(std::string text) {
   for (const std::string_view tag : {"<size=", "</size"})
     for (size_t at = text.find(tag); at != text.npos; at = text.find(tag, at))
@@ -64,9 +62,7 @@ void MainTitlePanel::UpdateShow() {
   UpdateShowTips();
 }
 
-// Shows the player's realm and how close he is to the next one. Most players need cultivation for
-// this. An immortal needs immortal essence (xianyuan) instead. A loose immortal (sanxian) stays at
-// the last mortal realm, but has levels of his own.
+// Shows the player's realm of cultivation and his progress towards the next one.
 void MainTitlePanel::ShowJingjie() {
   const JingJieData* realm = Tables().jingJieData.Find(Player().jingjieLevel);
   const bool isImmortal = Player().jingjieLevel > lastMortalRealm;
@@ -94,8 +90,7 @@ void MainTitlePanel::UpdateShowMapInfo() {
   const int fought = Adventure::MapID();
   const MapData* map = Tables().mapData.Find(fought > 0 ? fought : Player().mapID);
   if (!map) return;
-  // While the adventure's tab is open, the title is the name of the map. If another page covers the
-  // adventure and has set its own title, the title of that page stays.
+  // If another page has set its own title, that title stays.
   if (isCurrentCombatPanel && panelDescText.GetText() == ownTitle)
     panelDescText.SetText(ownTitle = map->name);
   headTitleText.SetText(map->desc);
@@ -129,8 +124,7 @@ void MainTitlePanel::SetChattips(bool bOpen) {
 
 void MainTitlePanel::HoldBack(int stones) {
   if (!_instance) return;
-  // `stones` belong to a prize that the player hasn't seen yet. If the bar already includes them,
-  // for example after a reconnect, it's too late to hide them.
+  // It's too late to hide the prize if the status bar already includes its stones.
   const bool isTold = _instance->diamondText.GetText() == std::to_string(Player().diamond);
   if (stones && isTold) return;
   if (std::exchange(_instance->heldBack, stones) != stones) _instance->UpdateShow();
@@ -152,9 +146,7 @@ void MainTitlePanel::CombatInfoTextWaitShow(const std::string& newWord, bool isN
 void MainTitlePanel::AddLine(const std::string& text) {
   if (lines.size() >= maxChatNums) lines.pop_front();
   lines.push_back(WithoutSizes(text));
-  // The log has room for two lines. If the text before the newest one is longer than a line, only
-  // its end would be visible above the newest text. An empty line at the bottom moves that end out
-  // of sight.
+  // If only the end of the previous text would be visible, an empty line hides it.
   Text& log = *chatText.Object().Get<Text>();
   const Vec2 view = headCombatPanel.Object().Size();
   const auto fits = [&](const std::string& shown) {
@@ -168,8 +160,7 @@ void MainTitlePanel::AddLine(const std::string& text) {
   headCombatPanel.ScrollToEnd();
 }
 
-// Opens the chat with the newest unread message. If all messages have been read, the button does
-// nothing.
+// Opens the chat with the newest unread message, or does nothing if there is none.
 void MainTitlePanel::OnTalkBtnClick() {
   if (!tipsChat.IsActive()) return;
   Talks::OpenNewest();

@@ -6,31 +6,25 @@
 #include "ui/PagesAbove.h"
 #include "ui/SinglePanel.h"
 
-// The status bar at the top of the game screen. It shows the player's name, level, realm and money,
-// and the title of the open page. It also shows the latest lines from the log of the adventure, in
-// which the player's party fights by itself.
+// The status bar at the top of the screen, with the player's name, level and money.
 class MainTitlePanel final : public SinglePanel<MainTitlePanel> {
  public:
-  // These functions can be called from anywhere. They do nothing if the status bar doesn't exist.
+  // These static functions do nothing if the status bar doesn't exist.
   static void ChangeTitleName(const std::string& name);
   static std::string TitleName();
   static void ShowOwnTitle();  // Call it when the last page above a tab is closed.
   static void CombatInfoTextShowAdd(const std::string& str);
-  // Shows the remaining seconds of a countdown in the log. Pass true as isNewWaitShow for the first
-  // line of a countdown. Each later line replaces the one before it, unless another text has been
-  // added to the log in between.
+  // Shows a line of a countdown. It replaces the previous line, unless isNewWaitShow is true.
   static void CombatInfoTextWaitShow(const std::string& newWord, bool isNewWaitShow);
   static void SetChattips(bool bOpen);
-  // Subtracts this many from the number of spirit stones that the status bar shows. Call it before
-  // an animation reveals that the player has won them, so that the bar doesn't give the prize away.
-  // Call HoldBack(0) after the animation.
+  // Hides this many won spirit stones until an animation has revealed the prize. Then call
+  // HoldBack(0).
   static void HoldBack(int stones);
 
   void UpdateShow() override;
   void UpdateShowTips();
   void UpdateShowMapInfo();
-  // Call it when the player has chosen a tab. On the tab of the adventure (isCombat) the bar
-  // describes the map. On the other tabs it shows the latest lines of the adventure's log.
+  // Call it when the player opens a tab. isCombat is true for the tab with the fights.
   void ShowTab(const std::string& title, bool isCombat);
 
  private:

@@ -41,13 +41,11 @@ void Open(Tab tab) {
   if (MainTitlePanel::_instance)
     MainTitlePanel::_instance->ShowTab(pages[tab].title, tab == Combat);
   if (pages[tab].panel) MyLauncher::Show(pages[tab].panel);
-  // Frees the pictures that only the old page needed. This waits until the new page has been drawn,
-  // because it may need some of them, too.
+  // Frees the old page's pictures after a delay, because the new page may need some of them.
   After(0.5f, {&Stage::Get().Root(), [] { GCManager::GC(false); }});
 }
 
-// The bar at the bottom of the screen with the five tabs: home page, character, adventure, bag and
-// partners.
+// The bar at the bottom of the screen with the buttons of the five tabs.
 class BottomMenu final : public SinglePanel<BottomMenu> {
  public:
   void Choose(Tab tab);
@@ -81,13 +79,12 @@ void BottomMenu::OnCreate() {
 }
 
 void BottomMenu::Choose(Tab tab) {
-  // If the page of a tab can't be created, the player stays where he is, and Show tells him why.
+  // If the page can't be created, Show tells the player why.
   const char* page = pages[tab].panel;
   if (page && !MyUiManger::OpenUI(page)) return MyLauncher::Show(page);
   Open(tab);
   markers[tab].SetActive(true);
-  // When another tab is opened, all functions that were added with AddPanel are called. This one
-  // removes the mark from the old tab.
+  // Removes the mark from this tab when the player opens another tab.
   MenuBtn::AddPanel("chosen", {this, [this, tab] { markers[tab].SetActive(false); }});
 }
 

@@ -1,5 +1,4 @@
 #pragma once
 
-// Closes the game's scene and returns to the login. Call it when the server has confirmed the
-// logout.
+// Returns to the login screen. Call it after the server has confirmed the logout.
 void ZhuXiao();

@@ -14,7 +14,7 @@ SceneObject* PagesAbove::Top(const SceneObject* except) {
 }
 
 void PagesAbove::Open(const std::string& uiName, const std::string& title) {
-  // If the page is already open below another one, it is closed first, so that it opens on top.
+  // A page that is already open is closed first, so that it opens on top.
   if (Panel* panel = MyUiManger::GetUI(uiName); panel && panel->IsShown()) {
     panel->Hide();
     MyUiManger::LayerObject(Layer::Page).GetOrAdd<PagesAbove>().OnFrameEnd();
@@ -39,14 +39,13 @@ void PagesAbove::OnFrameEnd() {
     const Page page = pages[i];
     if (page.panel && page.panel->IsShown()) continue;
     pages.erase(pages.begin() + static_cast<std::ptrdiff_t>(i));
-    // The closed page was between two others. The page above it now lies on the page below it.
+    // The page above the closed one now lies on the page below it.
     if (i < pages.size()) {
       pages[i].below = page.below;
       pages[i].titleBelow = page.titleBelow;
     } else if (!Top()) {
       MainTitlePanel::ShowOwnTitle();
-      // The uppermost page was closed, so the title of the page below it appears again. If the
-      // player has changed tabs, the page below is closed, too, and the title stays as it is.
+      // The page below is visible again, and so is its title.
     } else if (page.below && page.below->IsActive()) {
       MainTitlePanel::ChangeTitleName(page.titleBelow);
     }
@@ -54,8 +53,7 @@ void PagesAbove::OnFrameEnd() {
   NameTop();
 }
 
-// Pages that were opened without a title get one here, because the status bar shows the title of
-// the uppermost page.
+// Gives the uppermost page a title for the status bar if it has none.
 void PagesAbove::NameTop() {
   constexpr size_t longest = 15;  // in bytes; the status bar has room for five Chinese characters
   const SceneObject* top = Top();
@@ -65,7 +63,5 @@ void PagesAbove::NameTop() {
     return;
   const std::string shown = MainTitlePanel::TitleName();
   const std::string& title = top->tag.empty() || top->tag.size() > longest ? shown : top->tag;
-  // Nothing needs to be done if the status bar already shows this title and no other page is open
-  // below.
   if (title != shown || Top(top)) SetTitle(top->Name(), title);
 }

@@ -9,8 +9,7 @@
 
 namespace {
 
-// The panel with the settings: nine switches, and the qualities of equipment that are sold
-// automatically.
+// The settings panel. It also selects the qualities of equipment that are sold automatically.
 class VolmnPanel final : public SinglePanel<VolmnPanel> {
  public:
   void UpdateShow() override;
@@ -50,8 +49,7 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
        &LocalCacheData::hideTuiTuReward},
       Switch("list/Toggle07/Toggle", LocalCacheData::isQuanPing02, "全屏二（重启生效）"),
       Switch("list/Toggle08/Toggle", LocalCacheData::quickFightEffect, "快速战斗"),
-      // This switch hides the button on the adventure's panel that opens the advice for beginners.
-      // The page with that advice has the same switch.
+      // Hides the button that opens the advice for beginners.
       {{this, "list/Toggle09/Toggle",
         [](bool on) {
           LocalCacheData::Is_CloseMengXinBtn = on;
@@ -69,9 +67,7 @@ class VolmnPanel final : public SinglePanel<VolmnPanel> {
         auto& sells = PlayerInfoForSocket::_instance->equipSellSetDataDic;
         changed[quality] = sells[quality] = !sells[quality];
       }};
-  // What the player has changed in `equipSell` since he opened the panel, by quality. It is sent
-  // when he closes the panel. If a reconnect brings the server's old settings before that, these
-  // changes are applied to them again.
+  // The player's changes to `equipSell`, by quality. They are sent when he closes the panel.
   std::map<int, bool> changed;
   Button closeBtn{this, "closeBtn", &VolmnPanel::OnCloseBtnClick};
 };

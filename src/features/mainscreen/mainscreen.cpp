@@ -19,8 +19,7 @@
 
 namespace {
 
-// Creates the game's scene: objects that work all the time, panels that must exist while they are
-// still hidden, and the panels that are always visible.
+// Creates the game's scene with all objects and panels that exist from the beginning.
 void MakeGameScene(SceneObject& root) {
   root.Make("GamePlayingManager").Add<GamePlayingManager>();
   root.Make("music").Add<AudioSourceManager>();

@@ -1,7 +1,6 @@
 #pragma once
 
-// Registers the game's main scene with its status bar and tabs, the home page, the system menu and
-// the settings.
+// Registers the main screen with its status bar, tabs, home page and settings.
 void RegisterMainScreen();
 
 // RegisterMainScreen calls these.

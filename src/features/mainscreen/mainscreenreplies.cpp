@@ -1,5 +1,4 @@
-// Handles the server's replies when the player logs out, deletes his character or finishes a
-// tutorial.
+// Handles the server's replies about logouts, deleted characters and finished tutorials.
 
 #include "config/guide.h"
 #include "core/Bootstrap.h"
@@ -22,16 +21,14 @@ void LogicModel::STocExitGame(const TocExitGame& reply) {
   if (reply.errCode == 0) ZhuXiao();
 }
 
-// The server has deleted the player's character. The client quits, and at its next start the player
-// creates a new one.
+// The character has been deleted. The player can create a new one after a restart.
 void LogicModel::STocQingHaoChongLai(const TocQingHaoChongLai& reply) {
   if (!reply.bSuccess) return WaitServerDataRet::ForceHide();
   WaitServerDataRet::Show();
   Stage::Get().Quit();
 }
 
-// The server has confirmed that a tutorial is done. Unlocks the features that need this tutorial,
-// and starts the next one.
+// Unlocks the features that need the finished tutorial, and starts the next tutorial.
 void LogicModel::STocFinishYinDao(const TocFinishYinDao& reply) {
   const auto& done = PlayerInfoForSocket::_instance->stepBtrue();
   const auto state = done.find(reply.id);

@@ -1,4 +1,4 @@
-// After a fight, these functions bring the player back to the panel from which he has started it.
+// After a fight, these functions return the player to the panel where he started it.
 
 #include "config/home.h"
 #include "features/combat/UIAction.h"
@@ -13,8 +13,7 @@
 
 namespace {
 
-// Goes to the home page and opens the panel of one of its buttons. `open` is the handler of this
-// button.
+// Opens the home page, and then the panel of the button whose handler is `open`.
 template <void (HomePanel::*open)()>
 void ToHome(const std::any&, Callback<>&) {
   MenuBtn::OnHomeClick();
@@ -27,8 +26,7 @@ void ToDoufa(const std::any& param, Callback<>& event) {
   (DoufaPanel::Instance().*open)();
 }
 
-// Brings the player back to the towers of his sect (the forbidden ground, jindi). `event` then
-// opens the right tab of NewMenPaiJinDiPanel, so this panel must exist before the call.
+// Returns the player to his sect's towers, where `event` opens the right tab.
 void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   if (!event) return;
   if (!MyLauncher::isShow("NewMenPaiJinDiPanel")) {
@@ -39,8 +37,7 @@ void ToMenPaiJinDi(const std::any&, Callback<>& event) {
   std::exchange(event, {})();
 }
 
-// Returns whether the panel exists but is hidden, for example because the player has started a
-// fight there.
+// Returns whether the panel exists but is hidden, for example during a fight.
 bool IsLeft(const char* uiName) {
   const Panel* panel = MyUiManger::GetUI(uiName);
   return panel && !panel->IsShown();
@@ -50,8 +47,7 @@ void ToWuJinShiLian(const std::any& param, Callback<>& event) {
   if (IsLeft("WuJianLianYuPanel")) ToHome<&HomePanel::OnDoufaBtnClick>(param, event);
 }
 
-// Brings the player back to a tower in his palace. `tower` contains its id, or nothing for the
-// tower of immortals, which has a panel of its own.
+// Returns the player to a tower in his palace. An empty `tower` means the tower of immortals.
 void ToPalaceTower(const std::any& tower, Callback<>&) {
   constexpr int hall = 9001;
   MenuBtn::OnHomeClick();

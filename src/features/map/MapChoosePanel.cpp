@@ -14,10 +14,10 @@
 namespace {
 
 constexpr int firstMap = 1001;
-// The id of the person on the map who lets players pass between the mortal and the immortal worlds.
+// The id of the person who lets players pass between the mortal and immortal worlds.
 constexpr int gatekeeper = 2151;
 
-// Returns the immortal world that a map belongs to, or nullptr for the maps of mortals.
+// Returns the immortal world that contains the map, or nullptr for a mortal map.
 const WorldMapData* WorldAbove(const MapData& map) {
   const CastleData* place =
       map.type == MapType::WoldPoints ? Tables().castleData.Find(map.castleID) : nullptr;
@@ -25,9 +25,7 @@ const WorldMapData* WorldAbove(const MapData& map) {
   return world && world->xianfanFlag == 1 ? world : nullptr;
 }
 
-// Returns whether the player can choose this map. In the mortal world he must have beaten the
-// bosses of all maps before it. In the immortal worlds he must have unlocked the place to which the
-// map belongs.
+// Returns whether the player has unlocked this map. Mortal maps are unlocked one after another.
 bool IsOpen(const MapData& map) {
   if (Player().XianFanMapFlag != 1)
     return map.type == MapType::Tavrin && (map.mapID == firstMap || map.mapID <= Player().maxMapID);
@@ -35,8 +33,7 @@ bool IsOpen(const MapData& map) {
   return place && place->openFlag >= PlaceState::Open;
 }
 
-// Returns why the player can't go to an unlocked map, or an empty text if he can. In the immortal
-// worlds he may need a higher realm of cultivation.
+// Returns why the player can't enter an unlocked map, or an empty text if he can.
 std::string WhyNot(const MapData& map) {
   return WorldAbove(map) ? PlaceConditions::WhyNotEntered(Tables().castleData[map.castleID]) : "";
 }
@@ -48,8 +45,7 @@ std::vector<const MapData*> OpenMaps() {
   return open;
 }
 
-// Returns whether the player has beaten the boss of the map. In the mortal world this is certain if
-// he has reached a later map.
+// Returns whether the player has beaten the boss of the map.
 bool IsDone(const MapData& map) {
   if (map.type == MapType::Tavrin) return map.mapID < Player().maxMapID;
   const auto place = Player().GetCastleInfo(map.castleID);
@@ -75,8 +71,7 @@ void MapChoosePanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
 
-// Opens the list at the page with the map that follows the present one, because the player most
-// likely wants to go there.
+// Opens the list at the next map, because the player probably wants to go there.
 void MapChoosePanel::Show() {
   const std::vector<const MapData*> open = OpenMaps();
   const auto here = std::ranges::find(open, Player().mapID, &MapData::mapID);

@@ -6,7 +6,7 @@
 
 struct MapData;
 
-// A row with a map: its number in the list, its name, and the level of its monsters.
+// A row of the list of maps, with the map's name and the level of its monsters.
 class MapChooseItemUI final : public Component {
  public:
   struct Entry {
@@ -20,8 +20,7 @@ class MapChooseItemUI final : public Component {
   Label viptext{this, "viptext"};
 };
 
-// The panel where the player chooses the map on which his party fights. A button takes him from the
-// mortal world to the immortal worlds and back.
+// The panel where the player chooses the map on which his party fights.
 class MapChoosePanel final : public SinglePanel<MapChoosePanel> {
  public:
   void Show() override;

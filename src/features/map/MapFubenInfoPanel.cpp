@@ -21,8 +21,8 @@ const FubenListData* StateOf(int fubenID) {
   return found == Player().fubenListData.end() ? nullptr : found->second.get();
 }
 
-// Returns how often the player can still enter the dungeon today. Some dungeons share one number of
-// attempts, which is saved with the dungeon whose id is their commonID.
+// Returns how often the player can still enter the dungeon today. Dungeons with the same commonID
+// share their attempts.
 int TimesLeft(const FubenListData* state) {
   const FubenListData* common =
       state && state->fubendata ? StateOf(state->fubendata->commonID) : nullptr;

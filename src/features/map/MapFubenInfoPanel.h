@@ -2,8 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The panel of a dungeon on the world map. Some dungeons are for a single player, others for a
-// team.
+// The panel of a dungeon on the world map, for one player or a team.
 class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
  public:
   void Show(int castleID);
@@ -15,8 +14,7 @@ class MapFubenInfoPanel final : public SinglePanel<MapFubenInfoPanel> {
   void OnCreate() override;
   std::string WhyNot() const;  // Returns why the dungeon can't be entered, or an empty text.
   std::string WhyNoSweep() const;
-  // Returns whether the player can start a fight here. If another fight is going on, shows a
-  // message and returns false.
+  // Returns whether the player can start a fight now. If not, shows a message.
   static bool FuBenBtn();
   void OnAttackBtnClick();
   void OnSweepBtnClick();

@@ -14,8 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns how much of a place the party has explored. If it has never been there, the server sends
-// nothing, and this returns a record full of zeros.
+// Returns the party's progress in this place, or zeros if it was never there.
 CastleGuaJiInfo ProgressOf(const CastleInfo& castle) {
   return castle.info && castle.info->guajiInfo ? *castle.info->guajiInfo : CastleGuaJiInfo{};
 }
@@ -102,7 +101,7 @@ void MapInfoPanel::OnExploreBtnClick() {
   if (Fights::ChanggeMap(Tables().mapData[Tables().castleData[id].mapID])) Leave();
 }
 
-// Closes this panel and the world map, so that the player sees his party fight on the panel below.
+// Closes this panel and the world map, so that the fight below them is visible.
 void MapInfoPanel::Leave() {
   if (WorldMapPanel::_instance) WorldMapPanel::_instance->Hide();
   Hide();

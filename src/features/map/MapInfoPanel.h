@@ -8,8 +8,7 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// The panel of a place where the party can fight. It shows the monsters, how much of the place the
-// party has explored, and how often the player can still fight a boss.
+// The panel of a place on the world map where the party can fight monsters.
 class MapInfoPanel final : public SinglePanel<MapInfoPanel> {
  public:
   void Show(int castleID);

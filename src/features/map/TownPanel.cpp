@@ -22,8 +22,7 @@ std::string WithName(std::string text) {
   return text;
 }
 
-// Returns what the person says about a quest. This depends on whether the quest is on offer, in
-// progress or done.
+// Returns what the person says about a quest that is offered, in progress or done.
 const npcDialogueData* IntaskDialogue(const TaskItem& quest) {
   const Task& task = *quest.task;
   switch (quest.step) {
@@ -63,8 +62,7 @@ std::string LabelOf(const MapPanelChosenItemUI::Option& option) {
   return text;
 }
 
-// When the player closes a page that a conversation has opened, the conversation appears again,
-// unless he has gone somewhere else in the meantime.
+// Reopens a conversation when the player closes the page that it has opened.
 class WayBack final : public Component {
  public:
   void From(SceneObject* opened, SceneObject* before, std::function<void()> talkOn) {
@@ -100,8 +98,7 @@ void MapNpcPanelItemUI::SetChosen(bool isChosen) {
 void MapPanelChosenItemUI::SetInfo(const Option& option) {
   backAt = 0;
   pattern = LabelOf(option);
-  // Some of the lines that the player can say contain data about a boss, such as its hit points. In
-  // the tables they begin with #, and until the server has sent the data the player sees dots.
+  // Texts that begin with # need data about a boss. Until the server sends it, dots are shown.
   const bool isAwaited = pattern.starts_with("#");
   desc.SetText(isAwaited ? "……" : pattern);
 }
@@ -159,8 +156,7 @@ void TownPanel::UpdateShow() {
   const CastleData* row = Tables().castleData.Find(id);
   title.SetText(row ? row->name : "");
   castleDesc.SetText(row ? row->desc : "");
-  // If a quest of this person has changed, the conversation begins again. After any other change
-  // only the player's possible replies are updated, and the conversation goes on.
+  // The conversation begins again only if a quest of this person has changed.
   if (!npcData || StepsOf(*npcData) != shownSteps) return UpdateShowChosen();
   UpdateOptions();
 }
@@ -214,8 +210,7 @@ void TownPanel::Say(const npcDialogueData& data, std::vector<MapPanelChosenItemU
   for (size_t i = 0; i < data.type.size(); ++i) options.push_back({&data, i, nullptr});
   descText.SetText(WithName(data.npcWord));
   choices.Fill(options, &MapPanelChosenItemUI::SetInfo);
-  // Some of the lines that the player can say show the state of a boss, which must be requested.
-  // They all show the same boss, so one request is enough.
+  // All options with data about a boss mean the same boss, so one request is enough.
   const auto asks =
       std::ranges::find(options, ChosenType::RequestBossInfo, &MapPanelChosenItemUI::Option::Type);
   if (asks != options.end() && !asks->quest && !Model().Awaits<TosUpdateYeWaiBossInfo>())
@@ -244,8 +239,7 @@ void TownPanel::OnOptionClick(int index) {
   UpdateShowOneBtn(*option.data);
 }
 
-// The player's reply may have opened a page, which this dialog would cover. So the dialog hides,
-// and comes back when the page is closed. `map` is the page that was open before.
+// Hides this dialog until the player closes the page that his reply has opened.
 void TownPanel::MakeRoom(SceneObject* map) {
   if (!IsShown()) return;
   Hide();

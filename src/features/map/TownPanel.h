@@ -24,8 +24,7 @@ class MapNpcPanelItemUI final : public Component {
   Image chosen{this, "chosen"};
 };
 
-// One of the lines that the player can say in a conversation. Some lines also show how much health
-// a boss has, or when it comes back after its death.
+// A reply that the player can choose in a conversation.
 class MapPanelChosenItemUI final : public Component {
  public:
   struct Option {
@@ -48,15 +47,14 @@ class MapPanelChosenItemUI final : public Component {
   int backAt = 0;  // the time at which the boss returns, or 0 while it is alive
 };
 
-// The panel of a place with people. The player can talk to them, and accept or finish their quests.
+// The panel of a place where the player can talk to people and get quests.
 class TownPanel : public Panel {
  public:
   void Show(int castleID);
   void UpdateShow() override;
 
   void SetNpcData(const CastleNpcData& npc);  // Begins a conversation.
-  // If is_Chose is true, ends the conversation. If it's false, the person says his first words
-  // again.
+  // True ends the conversation. False returns to the person's first words.
   void CloseNpc(bool is_Chose);
   void UpdateShowChosen();  // Shows the person's first words.
   void UpdateShowOneBtn(const npcDialogueData& data);
@@ -74,14 +72,12 @@ class TownPanel : public Panel {
   using Panel::Show;
 
   void Say(const npcDialogueData& data, std::vector<MapPanelChosenItemUI::Option> said);
-  // Updates the lines that the player can say, because some contain numbers, such as how often he
-  // can still trade today.
+  // Updates the player's possible replies, because some contain numbers that change.
   void UpdateOptions();
   void MarkChosen();
   void OnOptionClick(int index);
   void MakeRoom(SceneObject* map);
-  // Returns the state of each quest that the player has with this person, as pairs of task id and
-  // step. The step says whether the quest is offered, in progress or done.
+  // Returns the person's quests as pairs of task id and step, such as offered or done.
   static std::vector<std::pair<int, int>> StepsOf(const CastleNpcData& npc);
 
   Label title{this, "title"};
@@ -95,20 +91,17 @@ class TownPanel : public Panel {
   const CastleNpcData* npcData = nullptr;
   std::vector<const CastleNpcData*> people;
   std::vector<MapPanelChosenItemUI::Option> options;
-  // The result of StepsOf when the conversation began. If it differs now, a quest has changed, and
-  // the conversation begins again.
+  // The quests when the conversation began, to notice when one of them changes.
   std::vector<std::pair<int, int>> shownSteps;
 };
 
 class MapNpcPanel final : public SinglePanel<MapNpcPanel, TownPanel> {};
 
-// The panel of the island Penglai. It looks like that of a town, but some of the lines that the
-// player can say there do nothing (NpcTalk::isIsland).
+// The panel of the island Penglai, where some of the player's replies do nothing.
 class PengLaiPanel final : public SinglePanel<PengLaiPanel, TownPanel> {
  public:
   PengLaiPanel() { talk.isIsland = true; }
 };
 
-// Returns the panel where the player can talk to this person, or nullptr if it hasn't been opened
-// yet.
+// Returns the panel for talking to this person, or nullptr if it was never opened.
 TownPanel* TownOf(const CastleNpcData& npc);

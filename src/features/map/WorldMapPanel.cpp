@@ -21,8 +21,7 @@ Vec2 PositionOf(const CastleData& row) {
   return Vec2{row.xPos, row.yPos} * 10;
 }
 
-// Returns the Chinese character that marks a place on the map. It stands for the type of the place.
-// For the halls of the immortals it is the last character of their name.
+// Returns the Chinese character that shows the type of a place on the map.
 std::string SignOf(const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -58,9 +57,7 @@ std::string SignOf(const CastleData& row) {
   }
 }
 
-// Returns whether the place is marked as locked. Caves that lead to a tower, blessed lands
-// (Fairyland) and the star tower (GuanXingLou) never are. The first four types can't be entered in
-// this version of the game.
+// Returns whether the place is marked as locked. The first four types always are.
 bool IsLocked(const CastleInfo& castle, const CastleData& row) {
   using enum WorldMapType;
   switch (row.type) {
@@ -104,8 +101,7 @@ void WorldMapPanel::OpenPost() {
   MyLauncher::BaseCreatorShow("XianZhiPanel", 2);
 }
 
-// Draws the map again whenever the state of a place changes, for example when the player has
-// unlocked one.
+// Draws the map again when a place changes, for example when it is unlocked.
 void WorldMapPanel::OnCreate() {
   UpdateOn({PlayerChange::Castles});
 }
@@ -122,8 +118,7 @@ void WorldMapPanel::UpdateShow() {
   ShowCastles();
 }
 
-// Shows the map of another world. For some worlds, the table contains the position that is visible
-// first.
+// Shows the map of a world, scrolled to its start position if it has one.
 void WorldMapPanel::ShowStart(const WorldMapData& world) {
   constexpr int fair = 7;
   NewWorldIndex = world.id;
@@ -150,8 +145,7 @@ void WorldMapPanel::ShowPalace(const WorldMapData& world) {
                       PlayerInfoForSocket::GetSexIndexIconName(post->shizhuangID, post->sexID));
 }
 
-// Draws the places, and a line from each place to those that it unlocks. If several places unlock
-// the same one, only the first of them gets a line.
+// Draws the places, and a line from each place to those that it unlocks.
 void WorldMapPanel::ShowCastles() {
   shown.clear();
   // the start and the end of each line between two places

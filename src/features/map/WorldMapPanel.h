@@ -11,8 +11,7 @@ namespace GameServerMessage {
 struct CastleInfo;
 }
 
-// A place on the world map, with its name. A Chinese character shows its type, such as 镇 for a
-// town.
+// A place on the world map. A character shows its type, such as 镇 for a town.
 class MapCastleItemUI final : public Component {
  public:
   void SetInfo(const Shared<GameServerMessage::CastleInfo>& castle);
@@ -23,8 +22,7 @@ class MapCastleItemUI final : public Component {
   Image image_false{this, "false"};  // a mark on places that are locked
 };
 
-// The map of the world in which the player is. He taps a place to open its panel. Lines between the
-// places show which one unlocks which.
+// The map of a world. The player taps a place to open its panel.
 class WorldMapPanel final : public SinglePanel<WorldMapPanel> {
  public:
   void UpdateShow() override;

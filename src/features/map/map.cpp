@@ -13,8 +13,7 @@
 
 namespace {
 
-// The panel of the passage between the worlds, a building in the palace of an immortal. Here the
-// player returns to the mortal world.
+// The panel in an immortal's palace from which he returns to the mortal world.
 class SanJieTongDaoPanel final : public BaseUI {
   void OnShow(Any param1, Any, Args) override;
   void GoDown();

@@ -33,8 +33,7 @@ bool IsOpen(const CastleInfo& castle) {
   return why.empty();
 }
 
-// Requests the present state of a place, and opens its panel when the reply comes. The panel isn't
-// opened if the player has closed the map by then.
+// Requests the state of a place, and opens its panel if the map is still open then.
 template <class T>
 void OpenDetails(int id) {
   Model().CTosGetCastleDetailInfo(id).ShowMask().Then({&WorldMapPanel::Instance(), [id] {
@@ -142,8 +141,7 @@ static bool OpenPlaceOf(const CastleNpcData& npc) {
   return true;
 }
 
-// If the player is in another mortal world, such as that of the temple fair, he is first brought
-// back to the main one.
+// From other mortal worlds, such as the temple fair, the player first returns to the main one.
 bool GoToNpc(const CastleNpcData& npc) {
   const CastleData* place = Tables().castleData.Find(npc.mapID);
   const WorldMapData* home = place ? Tables().worldMapDatas.Find(place->worldmapID) : nullptr;

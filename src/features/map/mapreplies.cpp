@@ -1,5 +1,4 @@
-// Handles the server's replies about places on the world map, and about quests and trades with the
-// people there.
+// Handles the server's replies about places on the world map and the people there.
 
 #include "config/item.h"
 #include "core/MessageManger.h"
@@ -115,8 +114,7 @@ void AddMapAnswers() {
   Answers<TocUpdateYeWaiBossInfo>::On({BossesFor::People}, OnBossInfo);
 }
 
-// Only saves the details of a place. The function that sent the request (OpenDetails) then opens
-// the panel that shows them.
+// Only saves the details of a place. OpenDetails then opens the panel that shows them.
 void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   if (!reply.info) return;
   if (reply.info->yiJiInfo) {
@@ -126,7 +124,7 @@ void LogicModel::STocGetCastleDetailInfo(const TocGetCastleDetailInfo& reply) {
   const auto castle = Player().GetCastleInfo(reply.id);
   if (!castle) return;
   castle->openFlag = reply.info->openFlag;
-  // The reply may contain only some of the details. The others are kept from the last reply.
+  // The reply may contain only some of the details. The others stay as they were.
   const auto before = std::exchange(castle->info, reply.info);
   if (!before) return;
   if (!castle->info->guajiInfo) castle->info->guajiInfo = before->guajiInfo;

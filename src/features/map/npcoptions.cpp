@@ -19,8 +19,8 @@
 
 namespace {
 
-// In spite of its name, returns true if the player owes nothing for learning this craft. In the
-// record, 0 means that he hasn't paid his sect for it.
+// Despite its name, returns true if the player owes nothing for this craft. A record of 0 means a
+// debt.
 bool OwesFor(int craft) {
   const auto& debts = Player().qianfeiInfo;
   switch (craft) {
@@ -35,8 +35,7 @@ bool OwesFor(int craft) {
   }
 }
 
-// Accepts a quest. Quests that teach a craft cost contributions to the sect, and more if the player
-// hasn't paid for an earlier one.
+// Accepts a quest. If it teaches a craft, it costs contributions to the sect.
 void TakeQuest(const NpcTalk& talk, int taskID) {
   const auto accept = [npc = talk.npcId, taskID] {
     Model().CTosCastleNpcOP(PeopleOp::GiveTask, {npc, taskID}, {});
@@ -59,7 +58,7 @@ void TakeQuest(const NpcTalk& talk, int taskID) {
   accept();
 }
 
-// Trades experience or coins for cultivation. The price increases with each trade on the same day.
+// Trades experience or coins for cultivation. The price increases with each trade of the day.
 void TradeForXiuwei(const NpcTalk& talk, int kind) {
   const bool isForExp = kind == 1;
   if (!isForExp && kind != 2) return;
@@ -122,14 +121,12 @@ void DrawDragonBlood(int npc, int param) {
             }});
 }
 
-// Returns a callback that closes the conversation. Use it for a request whose reply opens a page,
-// because the dialog would cover the page.
+// Returns a callback that closes the conversation, because it would cover a page that opens.
 Callback<> CloseTalk() {
   return {&Model(), [] { MyUiManger::CloseBtnClick("MapNpcPanel"); }};
 }
 
-// In a conversation the player chooses what he says. Returns the name of the panel that opens for a
-// choice of this type, or nullptr if the choice does something else.
+// Returns the name of the panel that this reply of the player opens, or nullptr.
 const char* ScreenOf(ChosenType type) {
   using enum ChosenType;
   switch (type) {

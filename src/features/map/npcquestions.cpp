@@ -1,5 +1,4 @@
-// People on the map ask the player to confirm what he has chosen. These are the actions that follow
-// when he agrees.
+// What happens when the player confirms a choice that he has made in a conversation.
 
 #include "features/map/map.h"
 #include "player/InventoryItem.h"
@@ -11,9 +10,7 @@
 
 namespace {
 
-// Gives a piece of rare equipment away for a reward. If the player must first do something, such as
-// take out its gems, a message says so. The function then returns false, which keeps the dialog
-// open.
+// Trades a piece of rare equipment for a reward. Returning false keeps the dialog open.
 bool HandInPiece(const Question& about) {
   const int kind = about.args.at(1);
   const Shared<InventoryItem> piece = RarePiece(kind);

@@ -35,8 +35,7 @@ std::string TimeLeft(const ShopItemData& pack) {
   return ToolManager::DaysHoursMinutes(pack.endTime - Now()) + "钟";
 }
 
-// A figure that is painted on the page. When the player taps it, a speech bubble shows a random
-// phrase for five seconds.
+// A figure on the page that says a random phrase when the player taps it.
 class Speaker final : public Component {
  public:
   void Say() {
@@ -57,8 +56,7 @@ class Speaker final : public Component {
   Delay silence;
 };
 
-// The page of an event that sells gift packs in a fixed order. It offers one pack at a time. The
-// next pack follows when the player has bought this one as often as its limit allows.
+// The page of an event that sells gift packs one after another in a fixed order.
 class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> {
  public:
   void UpdateShow() override {
@@ -101,9 +99,7 @@ class HuoDongZhuanXiangPanel final : public SinglePanel<HuoDongZhuanXiangPanel> 
   }
   void ShowSoldOut() { xiangouText.SetText(TextManager::SetRedColor("当前达到购买上限")); }
 
-  // Players who bought gift packs at last year's event get a compensation for each pack. This
-  // returns whether the player can still claim one. buy12flag is the number of packs that are
-  // already settled, beginning with the first.
+  // Returns whether the player can claim a compensation for gift packs that he bought last year.
   static bool IsOwedSomething() {
     for (int tier = 0; tier < std::ssize(packsOfLastYear); ++tier) {
       const ShopItemData* pack = Tables().shopItemData.Find(packsOfLastYear[tier]);

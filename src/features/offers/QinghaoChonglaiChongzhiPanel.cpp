@@ -16,21 +16,16 @@ using namespace GameServerMessage;
 
 namespace {
 
-// What the server has last reported about the payments (top-ups) that the player made with a
-// character before he deleted it: how many of them he can still claim again, and when he last
-// claimed some.
+// How many old payments the player can still claim, and when he last claimed some.
 struct Claim {
   int count = 0, preTime = 0;
 };
 OfRole<Claim> claim;
 
-// One tap on the button sends many requests. This adds up what their replies bring, so that the
-// toasts show the total.
+// The sum of what the replies bring, because one tap on the button sends many requests.
 OfRole<TocLingQuQingHaoLingShi> claimed;
 
-// A player who has deleted his character and begun a new one (qinghao chonglai) doesn't lose what
-// he has paid. On this page he can claim the spirit stones and points from his old payments, once
-// every eight hours.
+// Here a player who has deleted his character can reclaim the spirit stones that he had bought.
 class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiChongzhiPanel>,
                                            public CatchesUp {
  public:
@@ -69,8 +64,7 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
                : fmt::format("当前背包格子数量不够，请扩充到背包格子{}格子以上再进行领取！",
                              roomForHeritage);
   }
-  // Each request claims only one top-up, and the server refuses it when none is left. So one tap
-  // sends enough requests for all of them.
+  // Each request claims only one payment, so one tap sends enough requests for all.
   void OnLingquBtnClick() {
     constexpr int requests = 21;
     for (int i = 0; i < requests; ++i) Model().CTosLingQuQingHaoLingShi();
@@ -82,8 +76,7 @@ class QinghaoChonglaiChongzhiPanel final : public SinglePanel<QinghaoChonglaiCho
                    WhyNone};
 };
 
-// Shows toasts with everything that the player has got, once the server has replied to all requests
-// or refused them.
+// Shows everything that the player has claimed, once no more replies are expected.
 void TellClaimed() {
   if (!claimed->bSuccess || Model().Awaits<TosLingQuQingHaoLingShi>()) return;
   const auto all = std::exchange(*claimed, {});

@@ -16,7 +16,7 @@
 
 namespace {
 
-// A small picture in the row of costumes for sale. The chosen costume has a frame.
+// A small picture of a costume for sale. The chosen costume has a frame.
 class XianYiItemUI final : public Component {
  public:
   void SetInfo(const XianYiData* shown) {
@@ -38,8 +38,7 @@ class XianYiItemUI final : public Component {
   const XianYiData* garment = nullptr;
 };
 
-// The shop that sells costumes for points. The player drags the row of costumes, and the one that
-// stops in the middle is shown as a large picture.
+// The shop where the player buys costumes with points.
 class XianYiFangPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Title});
@@ -74,7 +73,7 @@ class XianYiFangPanel final : public BaseUI {
     price.SetText(offer ? fmt::format("积分x{}", offer->price) : "积分商店有售");
   }
 
-  // Called when the player taps the large picture. Asks him whether he wants to buy this costume.
+  // Asks the player whether he wants to buy the costume in the large picture.
   void OnButtonIconClick() {
     if (!chosen) return;
     const ShopItemData* offer = Tables().shopItemData.Find(chosen->_shopItemId);

@@ -20,8 +20,7 @@ using GameServerMessage::TocShopBuy;
 
 namespace {
 
-// The page of the battle pass (zhanling). It shows the season and the level of the pass, and has
-// buttons for its tasks, rewards and shops.
+// The page of the battle pass (zhanling), with buttons for its tasks, rewards and shops.
 class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
  public:
   void UpdateShow() override {
@@ -79,8 +78,7 @@ class ZhanLingPanel final : public SinglePanel<ZhanLingPanel> {
       "玩法"};
 };
 
-// A row that sells spirit points for real money. Every 450 of these points bring the battle pass to
-// its next level.
+// A row that sells spirit points, which increase the level of the battle pass.
 class ZhanLingGetExpItemUI final : public Component {
  public:
   void SetInfo(int id) {
@@ -94,8 +92,7 @@ class ZhanLingGetExpItemUI final : public Component {
   }
 
  private:
-  // Warns the player first if he buys more spirit points than he needs for the last level, because
-  // the rest would be lost.
+  // Warns the player if he would buy more spirit points than the last level needs.
   void OnBtnGetClick() {
     if (!offer || offer->inventoryNums.empty()) return;
     const int lostLevels =
@@ -122,8 +119,7 @@ class ZhanLingGetExpItemUI final : public Component {
   const ShopItemData* offer = nullptr;
 };
 
-// The dialog where the player buys spirit points for the battle pass. There are packs of three
-// sizes.
+// The dialog where the player buys spirit points for the battle pass.
 class ZhanGertExpPanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     int number = 1;
@@ -133,8 +129,7 @@ class ZhanGertExpPanel final : public BaseUI {
   Many<Nested<ZhanLingGetExpItemUI>> offers{this, "list/item01", std::size(Pass::spirit)};
 };
 
-// The dialog where the player pays for the battle pass. If he doesn't, he can only claim the free
-// reward of each level.
+// The dialog where the player pays for the battle pass to get more rewards.
 class ZhanActivePanel final : public BaseUI {
   void OnUpdateShow(Any, Args) override {
     if (Player().isZhanLing == 1) return Hide();

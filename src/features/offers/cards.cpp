@@ -44,8 +44,7 @@ void Claim(int rewardType) {
   Model().CTosYueKaReward(rewardType, 0).ShowMask();
 }
 
-// Returns a text that says how many additional fights against field bosses a card allows each day.
-// `with` is the total number that the player can buy if he has this card.
+// Returns how many more fights a day a card allows. `with` is the total with this card.
 std::string MoreFights(int with) {
   return fmt::format("野外首领每日可多购{}次",
                      Numeral(with - FieldFightsToBuy(false, false, false)));
@@ -61,8 +60,7 @@ int PlainRecharges(bool withLots) {
   return yuan;
 }
 
-// The page of the month card, which brings items every day for 30 days. The player can give up some
-// of these days, or spirit stones, to claim the items more often.
+// The page of the month card, which brings items every day for 30 days.
 class YueKaPanel final : public SinglePanel<YueKaPanel> {
  public:
   void UpdateShow() override {
@@ -135,8 +133,7 @@ std::string GiftAtOnce() {
   return fmt::format("{}个{}", count, ItemName(id));
 }
 
-// The page of the card of immortal fate (xianyuan). With this card the player claims items every
-// day, and after each fifth claim he also gets a divine weapon.
+// The page of the fate card (xianyuan), which brings items every day.
 class XianYuanKaPanel final : public SinglePanel<XianYuanKaPanel> {
  public:
   void UpdateShow() override {

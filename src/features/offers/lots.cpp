@@ -1,5 +1,4 @@
-// The player can draw three fortune lots a day (lingqian, sticks that tell his fortune). They bring
-// spirit stones and other items. The page also lists what other players have drawn.
+// Fortune lots (lingqian): sticks that the player draws to win spirit stones and pills.
 
 #include "rules/lots.h"
 
@@ -41,12 +40,10 @@ const ShopItemData* NextLot() {
       std::min(Lots::first + Player().todayChouqianTimes, Lots::last));
 }
 
-// The fortune lots that all players have drawn lately, as lines for the page, with the newest
-// first. Lines are also added while the page is closed.
+// The recent draws of all players, newest first, even while the page is closed.
 OfRole<std::deque<std::string>> drawn;
 
-// Returns the text of a line that says what somebody has drawn. If a player has typed formatting
-// tags such as <color=red> into it, they are removed, because they would change how the line looks.
+// Returns a line for the list, without formatting tags that a player has typed into it.
 std::string TextOf(const TocTextInfos& line) {
   const std::string text = TextManager::GetColorTocTextInfos(line);
   return text == std::string(line.content) ? PlainText(text) : text;
@@ -57,8 +54,7 @@ void AddShowText(const TocTextInfos& line) {
   if (drawn->size() > keptLines) drawn->pop_back();
 }
 
-// The page where the player draws fortune lots. He pays for each with slips, or with real money if
-// he has too few of them.
+// The page where the player draws fortune lots. He pays with slips or real money.
 class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
  public:
   void UpdateShow() override {
@@ -108,8 +104,7 @@ class GuanyingLingqianPanel final : public SinglePanel<GuanyingLingqianPanel> {
   Rows<Text> log{this, "infoBg/Scroll View/Viewport/Content"};
 };
 
-// The dialog that sells a pack of slips. With slips the player can draw fortune lots without paying
-// money. Each draw costs as many slips as it would cost yuan.
+// The dialog that sells slips. Each slip replaces one yuan when the player draws a lot.
 class GuanYinQianLiBaoPanel final : public BaseUI {
  private:
   void OnUpdateShow(Any, Args) override {
@@ -126,8 +121,7 @@ class GuanYinQianLiBaoPanel final : public BaseUI {
   Button getBtn{this, "#GetBtn", &GuanYinQianLiBaoPanel::OnButton_GetBtnClick};
 };
 
-// Shows toasts with what the player has won by drawing a fortune lot. The server sends only the
-// number of spirit stones. The number of pills follows from it: the more stones, the more pills.
+// Shows what the player has won. The number of pills depends on that of the spirit stones.
 void TellOfLot(const TocShopBuy& reply) {
   MessageManger::Show("抽签成功");
   MessageManger::Show(fmt::format("灵石+{}", reply.param));
@@ -140,8 +134,7 @@ void TellOfLot(const TocShopBuy& reply) {
 
 }  // namespace
 
-// At the login the server sends which fortune lots the players have drawn lately. This adds them to
-// the list. After a reconnect the server sends them again, so the old list is cleared first.
+// Replaces the list of recent draws, because the server sends it again after each login.
 void LogicModel::ClearSTocChouqianHuancun() {
   if (!chouqiansCache.empty()) drawn->clear();
   for (const TocTextInfos& line : std::exchange(chouqiansCache, {})) AddShowText(line);

@@ -10,8 +10,7 @@
 
 namespace {
 
-// The page of the membership levels (VIP). It shows the privileges of the player's own level. Below
-// them he can look through the privileges of all other levels.
+// The page with the privileges of the player's membership level (VIP) and of the others.
 class TeQuanPanel final : public SinglePanel<TeQuanPanel> {
  public:
   void Show() override {

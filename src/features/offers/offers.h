@@ -1,7 +1,6 @@
 #pragma once
 
-// Registers the panels that sell something for real money, and those of the battle pass. It calls
-// the functions below.
+// Registers the panels that sell something for real money, and the battle pass.
 void RegisterOffers();
 
 void RegisterPayment();

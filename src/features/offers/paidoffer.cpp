@@ -37,8 +37,7 @@ void AfterRealName(Callback<> goOn) {
 }
 
 void BuyWithBonus(const ShopItemData& offer) {
-  // The first purchase of an offer brings more free spirit stones than later ones. This must be
-  // checked before the payment, because the new purchase is already counted when the callback runs.
+  // Checked before the payment, because the callback already counts the new purchase.
   const bool isFirst = OfferLimit(offer).bought < 1;
   Payment::Start(offer, {&Model(), [&offer, isFirst](Payment::End end) {
                            if (end == Payment::End::Paid) ShowBought(offer, isFirst, "充值");

@@ -14,8 +14,7 @@
 
 namespace {
 
-// Each level of the battle pass has a free reward, and another one for players who have paid for
-// the pass. Returns whether the player can claim this reward now.
+// Returns whether the player can claim this reward. Some rewards require the paid battle pass.
 bool CanClaim(const GetTreasure* chest) {
   if (!chest || StateOf(*chest) != ChestState::Ready) return false;
   return chest->getTreaSureType != GetTreasureType::PiXiuFuFeiReward || Player().isZhanLing != 0;
@@ -25,8 +24,7 @@ struct Step {
   const GetTreasure *free = nullptr, *paid = nullptr;
 };
 
-// The free or the paid reward for a level of the battle pass. It stays empty if there is no such
-// reward.
+// The free or the paid reward for a level of the battle pass. It may be empty.
 class ZhanLingSetEquipIcon final : public Component {
  public:
   void Show(const GetTreasure* chest) {
@@ -54,8 +52,7 @@ class ZhanLingSetEquipIcon final : public Component {
   Label hadGetText{this, "hadGetText"};
 };
 
-// A row for a level of the battle pass, with the free and the paid reward. Its button claims those
-// of the two that are ready.
+// A row for a level of the battle pass, with its free and its paid reward.
 class ReallyTaskRewardItemUI final : public Component {
  public:
   void SetInfo(const Step& shown) {
@@ -90,8 +87,7 @@ class ReallyTaskRewardItemUI final : public Component {
   Step step;
 };
 
-// The list of the battle pass rewards. The player can claim those of one level, or all that are
-// ready at once.
+// The list of the battle pass rewards, where the player claims them.
 class ZhanLingRewardPanel final : public BaseUI {
   void OnCreate() override {
     UpdateOn({PlayerChange::Chests, PropCouple::zhanLingLv, PropCouple::isZhanLing});

@@ -24,12 +24,10 @@ namespace {
 
 // --- Orders whose goods haven't arrived yet ---
 
-// The client saves an order on the device before sending it, and deletes it when the goods have
-// arrived. So no order is lost when a reply is lost or the program ends. The client also makes the
-// order numbers, so that the servers recognize an order that is sent again.
+// An order is saved on the device until its goods arrive, so that it can't get lost.
 struct Order {
   std::string number;
-  // the id of the offer, or 0 once the payment service has confirmed that the order is paid
+  // the id of the offer, or 0 once the order is paid
   int offer = 0;
 };
 
@@ -38,8 +36,8 @@ std::string Buyer() {
   return fmt::format("orders {} {}", Varne::GlobleIPConfig::currentServerData.id, Player().userID);
 }
 
-// Returns the saved orders. They are saved as a text such as LX7-1f#LX7-2e:4001, with the number of
-// each order and the id of its offer. An order without an offer is paid.
+// Returns the saved orders. LX7-1f#LX7-2e:4001 means a paid order, and an unpaid one for offer
+// 4001.
 std::vector<Order> OrdersOf(const std::string& buyer) {
   std::vector<Order> orders;
   const std::string kept = Preferences::Get(buyer, std::string());
@@ -64,8 +62,7 @@ void Forget(const std::string& buyer, const std::string& number) {
     Write(buyer, orders);
 }
 
-// Saves an order at the end of the list. The function Settle, which looks for late payments, only
-// checks the first unpaid order each time. In this way each order gets its turn.
+// Saves an order at the end of the list, so that Settle checks each order in turn.
 void Keep(const std::string& buyer, const Order& order) {
   Forget(buyer, order.number);
   std::vector<Order> orders = OrdersOf(buyer);
@@ -73,8 +70,7 @@ void Keep(const std::string& buyer, const Order& order) {
   Write(buyer, orders);
 }
 
-// Returns the order with which the player pays for an offer. If it is still unknown whether an
-// earlier order for this offer was paid, that order is used again, so that he doesn't pay twice.
+// Returns an unfinished order for the offer if there is one, so that the player doesn't pay twice.
 Order OrderFor(const ShopItemData& offer) {
   const std::vector<Order> orders = OrdersOf(Buyer());
   const auto open = std::ranges::find(orders, offer.id, &Order::offer);
@@ -83,8 +79,7 @@ Order OrderFor(const ShopItemData& offer) {
   return {fmt::format("LX{}-{:08x}{:08x}", Player().userID, random(), random()), offer.id};
 }
 
-// Returns why a minor can't pay this price in yuan, or an empty text if he can. The limits for one
-// payment and for a month depend on his age.
+// Returns why a minor can't pay this price in yuan, or an empty text if he can.
 std::string BeyondHisAge(int price) {
   const auto limit = [price](int atOnce, int inMonth) -> std::string {
     if (price > atOnce) return fmt::format("未成年人单次充值不超过{}元", atOnce);
@@ -106,7 +101,7 @@ std::string BeyondHisAge(int price) {
 
 // --- Paying orders and requesting their goods ---
 
-// What the payment service can reply about an order. `unknown` also stands for a missing reply.
+// What the payment service replies about an order. A missing reply counts as `unknown`.
 constexpr const char *paid = "0", *refused = "-1", *cancelled = "-2", *unknown = "";
 
 bool isAsking = false;  // whether a request to the payment service is waiting for its reply
@@ -119,14 +114,13 @@ void Finish(Payment::End end) {
   if (const auto ended = std::exchange(*waiting, {})) (*ended)(end);
 }
 
-// Shows a toast for goods that arrive when the player isn't waiting for them, for example because
-// he has paid on another device.
+// Shows a toast for goods that arrive when the player isn't waiting for them.
 void TellOfLateGoods(int offer) {
   if (!*waiting)
     MessageManger::Show(fmt::format("先前付款的{}已到账", Tables().shopItemData[offer].name));
 }
 
-// Requests the goods of a paid order from the game server, which delivers them only once.
+// Requests the goods of a paid order. The server delivers them only once.
 void HandOver(const std::string& number) {
   const auto delivered = [number, buyer = Buyer()] {
     Forget(buyer, number);
@@ -184,10 +178,8 @@ void TellOfCheck(const std::string& verdict) {
     MessageManger::Show("先前未确认的订单并未付款，已为道友取消");
 }
 
-// Requests the goods of all paid orders, and asks the payment service whether the first unpaid
-// order was paid after all. If the service has never received that order, it is cancelled, because
-// the player may have changed his mind. This runs from the login on, every 30 seconds until no
-// order is left.
+// Completes orders whose payment or delivery was interrupted. Runs every 30 seconds until none is
+// left.
 void Settle() {
   constexpr float pause = 30;
   const std::vector<Order> orders = OrdersOf(Buyer());
@@ -225,8 +217,7 @@ void Payment::Start(const ShopItemData& offer, Callback<End> ended) {
   Settle();  // starts the timer that checks the orders again
 }
 
-// The server pushes the goods before this reply. itemID is 0 if there are none, because the server
-// has already delivered this order or doesn't know it.
+// The goods arrive before this reply. itemID is 0 if there are none.
 void LogicModel::STocGetChongZhiLingShi(const TocGetChongZhiLingShi& reply) {
   isDelivered = reply.itemID != 0;
 }
@@ -237,7 +228,6 @@ void RegisterPayment() {
   Living* role = PlayerInfoForSocket::_instance.Get();
   Notifier::Reg("refused", {role, OnRefused});
   Notifier::Reg<int>("delivered", {role, TellOfLateGoods});
-  // The server pushes the list of purchases at each login. So Settle also runs then, and handles
-  // the orders that are left from earlier.
+  // The server sends the purchases at each login, when Settle must handle older orders.
   Notifier::Reg(PlayerChange::Purchases, {role, Settle});
 }

@@ -1,5 +1,4 @@
-// Shops where the player pays with points that he has got for top-ups, or brought along from
-// another server.
+// Shops where the player pays with points from top-ups or from another server.
 
 #include "config/shop.h"
 #include "core/Bootstrap.h"
@@ -15,8 +14,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// An offer in the shop for top-up points. The price and the limit are written in another way here
-// than in other shops, so this class overrides the functions that return these texts.
+// An offer in the shop for top-up points, which describes prices and limits differently.
 class JiFenItemUI final : public ShopItemUI {
   std::string PriceText() const override {
     if (shopItemData->saleType == ShopSaleType::DuiHuan) return "";
@@ -35,8 +33,7 @@ class JiFenItemUI final : public ShopItemUI {
   std::string RefusalText() const override { return "剩余次数不足，无法购买"; }
 };
 
-// The base class of the three shops in this file. It shows the offers, and how many points the
-// player has left.
+// The base class of the three shops where the player pays with points.
 template <class Cell>
 class PointShop : public Panel {
  public:
@@ -60,8 +57,7 @@ class PointShop : public Panel {
   Rows<Cell> goods{this, "list"};
 };
 
-// The shop where the player spends the points that he gets for each top-up (a payment of real
-// money).
+// The shop for the points that the player gets when he pays real money.
 class JiFenShopPanel final : public PointShop<JiFenItemUI> {
  public:
   JiFenShopPanel() : PointShop("jifenBg/Text") {}
@@ -85,8 +81,7 @@ class ZanZhuZhuanyiPanel final : public PointShop<ShopItemUI> {
   }
 };
 
-// The weekend market. The player pays there with feedback points (huikui jifen), which he gets when
-// he pays real money for something.
+// The weekend market, where the player pays with points from his earlier purchases.
 class ZhouMoLiBaoPanel final : public PointShop<ShopItemUITwo> {
  public:
   ZhouMoLiBaoPanel() : PointShop("mask/Image/Text") {}

@@ -19,8 +19,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns a text that says how often the player can still buy an offer. For spirit stones with a
-// bonus it names the bonus: twice as many stones at the first purchase, 10% more later.
+// Returns how often the player can still buy an offer, and what bonus it has.
 std::string LeftText(const ShopItemData& offer) {
   const OfferLimit limit(offer);
   const int left = limit.most - limit.bought;
@@ -72,8 +71,7 @@ class ChongzhiItemUI final : public Component {
   const ShopItemData* offer = nullptr;
 };
 
-// The page where the player buys spirit stones and other offers with real money (chongzhi, top-up).
-// It also shows his membership level.
+// The page where the player buys spirit stones and other offers with real money.
 class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
  public:
   void UpdateShow() override {
@@ -91,8 +89,7 @@ class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
     UpdateOn({PlayerChange::Purchases, VQPROPTYPE_VIPEXP, VQPROPTYPE_VIPLV,
               VQPROPTYPE_CHONGZHIZUANSHI, VQPROPTYPE_CHONGZHIJIFEN});
   }
-  // Returns the offers for the list, without those that the player can't buy again. While an app
-  // store reviews the game, offers of other pages are added, because those pages are hidden.
+  // While an app store reviews the game, the list also contains the offers of hidden pages.
   static std::vector<const ShopItemData*> Listed() {
     std::vector<const ShopItemData*> offers = OffersOf(103);
     std::erase_if(offers, [](const ShopItemData* offer) {
@@ -112,8 +109,7 @@ class ChongzhiPanel final : public SinglePanel<ChongzhiPanel> {
   Rows<ChongzhiItemUI> offers{this, "list"};
 };
 
-// A dialog in which the player confirms that he wants to buy something with real money. Any page
-// can open it for an offer:
+// The dialog in which the player confirms a purchase with real money. It opens like this:
 //
 //   MyLauncher::BaseCreatorShow("BuyRMBPanel", &offer);
 class BuyRMBPanel final : public BaseUI {
