@@ -26,16 +26,14 @@ using enum CombatManner;
 namespace {
 
 constexpr int retrySeconds = 10;
-// How many seconds the player still sees the last blow and the result before a panel covers them.
+// How many seconds the result of a fight stays visible before a panel covers it.
 constexpr float lastBlow = 1.2f;
 
-// The toasts for a player who wants to start another fight while a fight of this type goes on
-// (`running`) or is being prepared (`prepared`). With isSkipped, a player who flees from such a
-// fight only skips to its end.
+// The toasts that refuse another fight while one of this type is running or being prepared.
 struct MannerTexts {
   CombatManner manner;
   const char *running, *prepared;
-  bool isSkipped = true;
+  bool isSkipped = true;  // whether fleeing only skips to the end of the fight
 };
 constexpr MannerTexts texts[] = {
     {FightBoss, "当前正在挑战关底首领，请不要重复挑战", "即将挑战关底首领，请挑战完毕后再进行操作"},
@@ -61,8 +59,7 @@ const MannerTexts* TextsOf(CombatManner manner) {
   return found == std::end(texts) ? nullptr : found;
 }
 
-// Returns whether the client simulates fights of this type. All others are simulated by the server,
-// which sends a record of the fight.
+// Returns false for fights that the server simulates instead of the client.
 bool IsFoughtHere(CombatManner manner) {
   return manner == Normal || manner == Fuben || manner == ChuansongMap || manner == TiaoZhanNpc;
 }
@@ -71,8 +68,7 @@ const MapData* MapOf(int id) {
   return Tables().mapData.Find(id);
 }
 
-// Requests the next fight in the endless trial, which has four parts. The player has chosen one of
-// them, and fights on the floor that he has reached there.
+// Requests the fight on the next floor of the endless trial.
 void AskNextTrial() {
   const int kind = Preferences::Get("wuJinShiLianType");
   const auto floor = Player().wujinlianyufloors.find(kind);
@@ -109,8 +105,7 @@ void Adventure::OnCreate() {
   static CombatManager fights;
   CombatManager::_instance = &fights;
   fights.onFinished.Add({this, [this] {
-                           // While the client was computing this fight, another one may have begun.
-                           // Then this one isn't shown.
+                           // Another fight may have begun while the client was computing this one.
                            if (stage == Stage::Preparing)
                              SetCombatInfoAndShowCombat(CombatManager::_instance->combatInfo);
                          }});
@@ -121,8 +116,7 @@ void Adventure::OnCreate() {
 void Adventure::OnFirstFrame() {
   PlayerInfoForSocket::_instance->SetVipData();
   mapID = Player().chuansongMapID > 0 ? Player().chuansongMapID : Player().mapID;
-  // If the server has already sent a fight, the party begins with that one. Otherwise it looks for
-  // a new one.
+  // Shows the fight that the server has already sent, or looks for a new one.
   if (stage == Stage::Searching) SetFightCombatToServer();
 }
 
@@ -133,9 +127,7 @@ void Adventure::Await(Stage newStage) {
   isDoubtful = false;
 }
 
-// Counts the seconds from the beginning of each stage, such as the rest between two fights, and not
-// by the clock. So even if the party rests for only one second, the player sees the result of the
-// last fight for a whole second.
+// Counts seconds from the beginning of each stage, so that none is cut short.
 void Adventure::OnFrame(float seconds) {
   if ((sinceSecond += seconds) < 1) return;
   sinceSecond = std::fmod(sinceSecond, 1.0f);
@@ -156,13 +148,11 @@ void Adventure::PassSecond() {
       CombatInfoTextShow::WaitShow(fmt::format("正在尝试请求服务器数据...({})", secondsLeft),
                                    WaitShowMode::ConnectServer);
       if (secondsLeft > 0) return;
-      // The server has sent no fight for ten seconds. Usually this requests the fight again. But if
-      // the server may have refused it, or only the server can start such a fight, the party goes
-      // back to fighting monsters by itself.
+      // The server hasn't sent the fight. Requests it again, unless the server may have refused it.
       return isDoubtful || !plan.ask ? Undo() : SetFightCombatToServer();
     case Stage::Rewarding:
-      // The party waits ten seconds for the reward, and then goes on without it. Seconds without a
-      // connection don't count.
+      // After ten seconds the party goes on without its reward. Seconds without a connection don't
+      // count.
       if (IsHeard() && --secondsLeft <= 0) Undo();
       return;
     default:
@@ -170,7 +160,7 @@ void Adventure::PassSecond() {
   }
 }
 
-// Shows the next fight that the server has already sent. If there is none, starts a new one.
+// Shows the next fight that the server has sent, or requests a new one.
 void Adventure::SetFightCombatToServer() {
   if (!fightInfos.empty()) return ShowServerFight();
   if (plan.manner == Normal && Player().chuansongMapID > 0) {
@@ -180,8 +170,7 @@ void Adventure::SetFightCombatToServer() {
   RequestFight();
 }
 
-// Returns the name of the opponent on the present floor of the golden-core gate (tianjizhizheng), a
-// tower.
+// Returns the name of the opponent on the present floor of the tower (tianjizhizheng).
 static std::string OpponentOfFloor() {
   const auto& contest = Player().tianJiZhiZhengInfo;
   if (!contest || !contest->data || !contest->data->actorData) return "";
@@ -193,8 +182,7 @@ static std::string OpponentOfFloor() {
 void Adventure::RequestFight() {
   if (IsFoughtHere(plan.manner)) return SetLocalCombatPointData();
   Await(Stage::Asking);
-  // In this tower, the server has already sent the data of the next floor, which name the opponent
-  // there.
+  // The server has already sent the name of the next opponent in this tower.
   if (plan.manner == TianjiZhizheng) plan.opponent = OpponentOfFloor();
   if (plan.ask) plan.ask();
 }
@@ -257,8 +245,7 @@ void Adventure::SetFindCombatpointText(bool isOwn) {
       return Tell(found(OpponentName()));
     case MenpaiDiweiPk:
       if (!isOwn) return;
-      // Without 准备 (preparing) at its beginning, "准备争夺灵眼" becomes "争夺灵眼", which fits a
-      // fight that has begun.
+      // Removes 准备 (preparing) from the beginning of the text, because the fight has begun.
       if (constexpr std::string_view ready = "准备"; plan.text.starts_with(ready))
         CombatInfoTextShow::WaitShow(plan.text.substr(ready.size()), WaitShowMode::ConnectServer);
       return Tell("你发起了攻击");
@@ -291,7 +278,7 @@ CombatMode Adventure::Mode() const {
   }
 }
 
-// Returns how many seconds the party rests after a fight before it begins the next one.
+// Returns how many seconds the party rests between two fights.
 float Adventure::RestSeconds() const {
   switch (Mode()) {
     case CombatMode::Fuben:
@@ -318,7 +305,7 @@ float Adventure::RestSeconds() const {
 void Adventure::SetWaitNextCombat() {
   stage = Stage::Searching;
   awaited = Prize::None;
-  // If the player will be led back to another panel, he needs a moment to see the result before.
+  // The player needs a moment to see the result before another panel opens.
   const int least = wayBack.IsWaiting() ? 2 : 1;
   secondsLeft = std::max(least, static_cast<int>(RestSeconds()));
   sinceSecond = 0;
@@ -332,8 +319,7 @@ void Adventure::TellEnd() {
   whoAsked(how);
 }
 
-// Ends a fight. The party goes back to fighting monsters by itself, and the player to the panel
-// from which he has started the fight.
+// Ends a fight. The party then goes back to fighting monsters by itself.
 void Adventure::ChongzhiMap(FightEnd how) {
   fightInfos.clear();
   const bool isAway = Player().chuansongMapID > 0;
@@ -363,9 +349,7 @@ std::string Adventure::OpponentName() const {
   return PlayerName(plan.opponent);
 }
 
-// Replaces the plan for the present fight. If a panel has already requested this new fight, its
-// callback for the end of the fight is kept. Otherwise the callback of the old plan is called with
-// FightEnd::Left.
+// Replaces the plan. The callback of the old one learns that the player has left.
 void Adventure::Enter(FightPlan newPlan) {
   const bool isSame = plan.manner == newPlan.manner && stage != Stage::Fighting;
   const Callback<FightEnd> left = isSame ? Callback<FightEnd>{} : std::move(plan.ended);
@@ -408,8 +392,7 @@ void Adventure::ChangeWorld() {
 void Adventure::Escape() {
   if (stage == Stage::Searching && plan.manner != ChuansongMap) {
     Tell("寻怪中止，你逃跑了！");
-    // The player leaves a dungeon between two of its fights. This ends his run, so that he begins
-    // with the first fight when he comes back.
+    // Leaving between two fights of a dungeon ends the run, which later begins anew.
     if (plan.manner == Fuben && plan.dungeon && fubenIndex > 0)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
     ChongzhiMap(FightEnd::Left);
@@ -420,8 +403,7 @@ void Adventure::Escape() {
   if (manner && manner->isSkipped && stage == Stage::Fighting) {
     Tell("跳过战斗过程...");
     skipped();
-    // Ends the series of fights. In a tower, a player with a certain privilege would otherwise go
-    // on to the next floor by himself.
+    // Without this, the party could go on to the next floor of the tower by itself.
     if (plan.manner == Challenge || plan.manner == WuJinShiLian) {
       ChongzhiMap(FightEnd::Won);
       SetWaitNextCombat();
@@ -433,8 +415,8 @@ void Adventure::Escape() {
     LeaveTeam();
   } else if (plan.manner != ChangeMap) {
     Tell("挑战失败，你逃跑了！");
-    // Reports the defeat. While the reward is awaited, the server already knows the result. If this
-    // was the last fight of the dungeon, another report would cost the player one more attempt.
+    // While the reward is awaited, the server knows the result. Reporting again could cost an
+    // attempt.
     if (plan.manner == Fuben && plan.dungeon && stage != Stage::Rewarding)
       Model().CTosNewSingleInstanceReward(plan.dungeon->fubenid, 1, false);
   }
@@ -459,8 +441,7 @@ void Adventure::ZhongduanCombat(const std::string& showTips) {
   SetWaitNextCombat();
 }
 
-// Called when the player is no longer on a map to which a transfer charm has taken him. He may have
-// left it here or on another device, or his task there is over.
+// Called when the player has left a map to which a transfer charm had taken him.
 void Adventure::OnFarMapLeft() {
   if (plan.manner == ChuansongMap && Player().chuansongMapID < 1) ZhongduanCombat("你离开了地图！");
 }
@@ -479,8 +460,7 @@ void Adventure::OnMapChanged() {
 void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int code) {
   constexpr int enoughForToday = 1528;
   if (code == enoughForToday) Tell(TextManager::SetRedColor("今日打怪数量上限，无法获得收益"));
-  // The server may have refused an earlier request than the last one. This doesn't matter if a
-  // fight is already shown, or if a new fight is being requested and the refusal is about a reward.
+  // The refusal may be about an earlier request, which doesn't matter any more.
   const bool isReward = what == GameServerMessage::VQCommonFightFail_NormalMapReward ||
                         what == GameServerMessage::VQCommonFightFail_ChuanSongMapReward;
   if (stage != Stage::Rewarding && (stage != Stage::Asking || isReward)) return;
@@ -495,9 +475,7 @@ void Adventure::OnRefused(GameServerMessage::CmdCommonFightFailType what, int co
   Undo();
 }
 
-// Called for any error code of the server, which doesn't say what it has refused. It may be this
-// fight, so the party waits only two more seconds for it. Most refusals of fights have a message of
-// their own, which calls OnRefused.
+// An error code doesn't say what was refused. It may be this fight, so the party waits less.
 void Adventure::OnErrCode() {
   if (stage != Stage::Asking && stage != Stage::Rewarding) return;
   isDoubtful = true;
@@ -510,8 +488,7 @@ void Adventure::OnBye() {
   SetWaitNextCombat();
 }
 
-// Saves new fights from the server, and shows the first of them at once. Earlier fights that
-// haven't been shown yet are dropped.
+// Shows new fights from the server. Earlier ones that haven't been shown are dropped.
 void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFightReward> rewards,
                               Maybe<TocFightReward> paramReward) {
   stopped();
@@ -521,7 +498,7 @@ void Adventure::SetFightInfos(std::vector<TocFight> fights, std::vector<TocFight
   SetFightCombatToServer();
 }
 
-// Returns the fights of one run through a dungeon. The run ends with the first fight that was lost.
+// Returns the fights of a run through a dungeon, up to the first defeat.
 static std::vector<GameServerMessage::TocFight> FightsOf(
     const GameServerMessage::TocFightFuBen& run) {
   int count = static_cast<int>(run.indexs.size());
@@ -548,8 +525,7 @@ void Adventure::SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFu
   const bool isNew = plan.manner != manner || !Model().isFightingDuorenFuben || hasNoParts ||
                      run.indexs.empty() || run.indexs[0] == 0;
   if (!isNew) {
-    // The server sends a long run in several parts. This part belongs to the run that the player is
-    // already watching.
+    // The server sends a long run in several parts, and this isn't the first one.
     for (auto& fight : FightsOf(run)) fightInfos.push_back(std::move(fight));
     rewardInfos.insert(rewardInfos.end(), run.fightRewards.begin(), run.fightRewards.end());
     paramRewards = run.paramRewards;
@@ -570,8 +546,7 @@ void Adventure::SetTocFightPosTiaozhan(const TocFight& tocfight) {
   SetFightInfos({tocfight});
 }
 
-// Prepares for a fight that the server has started by itself. The player isn't led back to a panel
-// afterwards, because he hasn't started this fight from one.
+// Prepares for a fight that the server has started without a request.
 void Adventure::SetManner(CombatManner manner) {
   UIAction::Forget();
   Enter({.manner = manner});

@@ -16,16 +16,14 @@ namespace GameServerMessage {
 struct TocFightDuoRenFuBen;
 }
 
-// A floor of the endless trial. The trial has four parts, and `kind` (0 to 3) says to which of them
-// the floor belongs.
+// A floor in one of the four parts of the endless trial. `kind` is the part, from 0.
 struct Trial {
   int kind = 0, floor = 1;
   std::string Name() const;  // the name of the floor, which its monsters have, too
   float Strength() const;    // the factor by which its monsters are stronger
 };
 
-// Groups of fights. The group decides how fast a fight is shown, and how long the party rests after
-// it.
+// Groups of fights with the same speed, and the same rest after each fight.
 enum class CombatMode {
   Guaji,
   Fuben,
@@ -36,8 +34,7 @@ enum class CombatMode {
   DuorenFuben
 };
 
-// The adventure: the party fights monsters by itself, one fight after the other, until the player
-// starts another fight. This class decides which fight comes next, and CombatPanel shows it.
+// Decides which fight the party fights next. CombatPanel shows the fights.
 class Adventure final : public Component {
  public:
   using TocFight = GameServerMessage::TocFight;
@@ -51,8 +48,7 @@ class Adventure final : public Component {
     Fighting,
     Rewarding  // waits until the server sends the reward
   };
-  // Which request brings the reward of the present fight. With None no request is needed, because
-  // the server has sent the reward together with the fight.
+  // Which request brings the reward. None if the server sends it together with the fight.
   enum class Prize { None, OfMap, OfServer, OfTransferMap, OfNpc, OfDungeon };
 
   // --- The present state ---
@@ -68,8 +64,7 @@ class Adventure final : public Component {
   // The text log of the last fight that the server has sent, with its rewards.
   const std::deque<std::string>& LastRecord() const { return lastRecord; }
 
-  // CombatPanel listens to the following, because it shows the fights. It calls OnReplayed when it
-  // has shown a fight to its end.
+  // For CombatPanel, which shows the fights and calls OnReplayed at the end of each.
   Event<> changed;
   Callback<Shared<CombatInfo>> begun;
   Callback<> stopped;  // called when a fight is broken off
@@ -82,7 +77,7 @@ class Adventure final : public Component {
   void ChangeSeries();
   void ChangeWorld();
   void Escape();
-  // Breaks off the present fight. `showTips` is the reason for the log, and may be empty.
+  // Breaks off the present fight. `showTips` is the reason for the log, or empty.
   void ZhongduanCombat(const std::string& showTips);
 
   // --- Messages from the server ---
@@ -93,8 +88,7 @@ class Adventure final : public Component {
   void SetTocFightFuben(const GameServerMessage::TocFightFuBen& l);
   void SetTocFightDuorenFuben(const GameServerMessage::TocFightDuoRenFuBen& l);
   void SetTocFightPosTiaozhan(const TocFight& tocfight);  // for an office in the sect
-  // Called when the server has sent the reward of a fight. If the message is late, the next fight
-  // may have begun already.
+  // Called when the server has sent a reward. The next fight may have begun already.
   void OnReward(Prize prize, const std::vector<TocFightReward>& list,
                 const Maybe<TocFightReward>& paramReward = {});
   // Called when the player has skipped the requested fight, and another panel shows its result.
@@ -103,8 +97,7 @@ class Adventure final : public Component {
   void OnRefused(GameServerMessage::CmdCommonFightFailType what, int code);
   void OnErrCode();  // Called when the server has refused something, which may be the fight.
   void OnBye();      // Called when there is no opponent, so that the player wins.
-  // Call this after a reconnect. If the party was waiting for a reward, this requests it again,
-  // unless the server has already given it.
+  // Call this after a reconnect. Requests a reward again if the server hasn't given it yet.
   void OnReconnected();
 
  private:
@@ -144,8 +137,7 @@ class Adventure final : public Component {
   void SetCombatResult(const std::vector<TocFightReward>& list,
                        const Maybe<TocFightReward>& paramReward);
   void SetFailedResult();
-  // Ends a fight without telling its result in the log, for example because another panel has shown
-  // it.
+  // Ends a fight without a line in the log, because the result is already known.
   void SetFailedResultNoTips(FightEnd how);
   void TellParamReward(const TocFightReward& reward, const char* heading);
   void EndWonFight(const Maybe<TocFightReward>& paramReward);
@@ -167,8 +159,7 @@ class Adventure final : public Component {
   int fubenIndex = 0;        // the present fight of the dungeon, from 0
   int lianXuFightBoss = -1;  // fights left in a series against the map's boss, or -1
   Delay wayBack;             // leads to the panel from which the fight was started
-  // The callback for the end of the last fight, and how the fight has ended. It is called only when
-  // the adventure has gone on to its next stage, because the callback may start another fight.
+  // Called only after the next stage has begun, because the callback may start another fight.
   std::pair<Callback<FightEnd>, FightEnd> over;
 
   const CombatPoint* combatpoint = nullptr;

@@ -24,8 +24,7 @@ std::string BossKey(int bossesLeft) {
   return bossesLeft < 0 ? "连续挑战" : fmt::format("({})取消", bossesLeft);
 }
 
-// Returns whether the player needs the button for fleeing: the party would go on with this type of
-// fight for hours, and there is no other button that ends it.
+// Returns whether only the button for fleeing can end this type of fight.
 bool IsOnlyWayOut(CombatManner manner) {
   switch (manner) {
     case SelfBoss:
@@ -74,8 +73,7 @@ void CombatPanel::OnCreate() {
 }
 
 void CombatPanel::OnFirstFrame() {
-  // The fight is drawn up to the edges of the screen. The log and the buttons stay clear of the
-  // notch that the screens of many phones have.
+  // The fight fills the screen, but the log and the buttons stay clear of a phone's notch.
   Bootstrap::SetWindowHeight(replay.Object(), 1);
   Bootstrap::SetWindowHeight(combatPanelUI.Object(), 0);
   PaintGround();
@@ -84,8 +82,7 @@ void CombatPanel::OnFirstFrame() {
   CloseMengXinBtn(LocalCacheData::Is_CloseMengXinBtn);
 }
 
-// Plays the music for fights while the player watches a fight that he has started. The music goes
-// on while the party rests for some seconds, or while he looks at another page for a moment.
+// Plays the music for fights. Short pauses between two fights don't stop it.
 void CombatPanel::OnSecond() {
   constexpr int shortRest = 10;
   const CombatManner manner = Adventure::Manner();
@@ -125,9 +122,7 @@ void CombatPanel::CheckYinDaoGameOb() {
 
 void CombatPanel::Escape() {
   const auto ask = [this](const char* title, const char* text) {
-    // The fight may end before the player answers. If he was asked while the party rested between
-    // two fights, the next one may have begun. Then the first Escape skips to the end of that
-    // fight, and the second one ends the series.
+    // If the next fight has begun meanwhile, the first Escape only skips to its end.
     const bool isResting = adventure->Now() == Adventure::Stage::Searching;
     SureDialoguePanel::Show(title, text, {this, [=, this, manner = Adventure::Manner()] {
                                             if (Adventure::Manner() == manner) adventure->Escape();

@@ -3,13 +3,12 @@
 #include "features/combat/CombatUI.h"
 #include "ui/SinglePanel.h"
 
-// The screen where the player watches his party. The fight is in the upper half, the log and the
-// buttons are in the lower half.
+// The screen where the player watches his party fight.
 class CombatPanel final : public SinglePanel<CombatPanel> {
  public:
   void UpdateShow() override;
   void CheckYinDaoGameOb();
-  // Shows the buttons for the mortal or the immortal world, depending on where the player is.
+  // Shows the buttons for the world where the player is, the mortal or the immortal one.
   void UpdateShowXianJieOrRenJianForChange();
   void CloseMengXinBtn(bool isClosed) { mengxinBtn.SetActive(!isClosed); }
 

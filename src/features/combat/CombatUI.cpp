@@ -19,8 +19,7 @@ bool IsLost(const RoundInfo& step) {
   return step.damageType >= CombatReultType::Hunshui;
 }
 
-// Returns whether fights are shown quickly. The player needs a privilege for this, and can switch
-// it off in the settings.
+// Returns whether fights are shown quickly, which needs a privilege and can be switched off.
 bool IsQuickWanted(int privilege) {
   return privilege != 0 && LocalCacheData::quickFightEffect;
 }
@@ -70,13 +69,12 @@ void CombatUI::PlaceAll() {
   Place(4, static_cast<int>(combatinfo->targetIDs.size()));
 }
 
-// Places the fighters of one side. Three fighters form a wedge that points at the other side. One
-// or two stand in the middle of their side.
+// Places the fighters of one side. Three of them form a wedge towards their opponents.
 void CombatUI::Place(int first, int count) {
   const float middle = static_cast<float>(std::clamp(count, 1, 3) - 1) / 2;
   for (int i = 0; i < 3; ++i) {
     const float below = static_cast<float>(i) - middle;
-    // The distance between the two sides stays the same when the whole stage is drawn smaller.
+    // Keeps the distance between the two sides when everything is drawn smaller.
     const float out = (174 + 40 * std::min(std::abs(below), 1.0f)) / Object().Scale();
     units[first + i]->StandAt({first == 1 ? -out : out, -20 - 156 * below});
     units[first + i]->SetSmall(Object().Scale() < 0.9f);
@@ -136,8 +134,7 @@ void CombatUI::OnFrame(float seconds) {
   if (!HasStep()) Finish();
 }
 
-// Called when the record of the fight has no steps that could be shown. Writes an error into the
-// log.
+// Writes an error into the log when the record of a fight has no steps.
 void CombatUI::SetCombatIndexError() const {
   CombatInfoTextShow::Add("");
   CombatInfoTextShow::Add("战斗异常！重新开始！");
@@ -146,8 +143,7 @@ void CombatUI::SetCombatIndexError() const {
                                       targetNums));
 }
 
-// Finds out what the next action of the fight is, once the last one has been shown: how many steps
-// of the record belong to it, and how many fighters it hits.
+// Finds out which steps of the record belong to the next action, and whom it hits.
 void CombatUI::SetShowData() {
   if (showTimes > 0 || !HasStep()) return;
   const RoundInfo& first = combatinfo->infos[combatIndex];
@@ -258,8 +254,7 @@ void CombatUI::SkipCombatShowResult() {
 void CombatUI::Finish() {
   // If the fight was between other players, the player himself has neither won nor lost.
   const bool isWon = combatinfo->IsSuccess, isOwn = combatinfo->isOwn;
-  // A fighter can die at the beginning of a round, for example from poison. If this ends the fight,
-  // the round has no steps, so it must be shown here.
+  // If poison ends the fight at the beginning of a round, the round has no steps.
   if (const auto& rounds = combatinfo->roundAllCharInfos;
       !rounds.empty() && rounds.back().roundnum > wave)
     ShowRoundStart(rounds.back().roundnum);

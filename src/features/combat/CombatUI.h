@@ -53,8 +53,7 @@ class CombatUI final : public Component {
   float timer_attackJiange = 0, time_attackJiange = 1;
   size_t combatIndex = 0;
   int wave = 0;
-  // About the action that is being shown, which can hit several fighters several times: how many
-  // hits are left, how many fighters it hits, and how often it hits each of them.
+  // How many hits of the present action are left, its targets, and the hits on each.
   int showTimes = 0, targetNums = 0, skill_param_AtkTimes = 0;
   const Skill* skillCurrent = nullptr;
 };

@@ -10,8 +10,7 @@ namespace {
 
 constexpr float fadeStart = 0.3f, end = 0.55f;
 
-// The look of a number or word that flies up beside a fighter. `height` is where it starts. Texts
-// that can appear at the same time start at different heights, so that they don't overlap.
+// The look of a text that flies up beside a fighter, such as the damage.
 struct Look {
   FlyTextType type;
   uint32_t color;
@@ -40,7 +39,7 @@ SceneObject& MakeAt(SceneObject& parent, Vec2 place, Vec2 size) {
   return object;
 }
 
-// Returns the middle of the left side (-1), of the right side (1) or of the whole stage (0).
+// Returns the middle of the left side (-1), the right side (1) or both (0).
 Vec2 MiddleOf(const SceneObject& object, float side) {
   const Rect ground = object.ScreenRect();
   return ground.Center() + Vec2{side * ground.size.x * 0.3f, 0};

@@ -22,8 +22,7 @@ namespace {
 
 constexpr const char* qualities[] = {"白色", "蓝色", "绿色", "紫色", "橙色", "红色"};
 
-// Counts the pieces of equipment of each quality. The first number of the result is for quality 1,
-// the lowest.
+// Counts the pieces of equipment of each quality, the lowest quality first.
 std::array<int, std::size(qualities)> CountGear(const std::vector<ItemInfo>& items) {
   std::array<int, std::size(qualities)> counts{};
   for (const ItemInfo& item : items) {
@@ -44,8 +43,7 @@ std::string MapName(int id) {
   return TextManager::SetQualityColor(map ? map->name : "", 3);
 }
 
-// Returns the text of a report. `Report` is the message about the fights while the player was
-// offline, or the one about a quick fight, which has the same fields.
+// Returns the text of a report about fights that the player hasn't watched.
 template <class Report>
 std::string Tell(const char* when, const Report& l) {
   const ActorProps props = l.props ? *l.props : ActorProps{};
@@ -128,8 +126,7 @@ std::string LixianPanel::GetSweepStr(const TocFightSaoDangFuBen& l) {
   return text;
 }
 
-// If the player is still reading another report, the new one waits until he closes it. There can be
-// two of them after a reconnect, when the server repeats a report that was lost.
+// Shows the report, or keeps it until the player has closed the present one.
 void LixianPanel::Show(Report report) {
   if (IsShown()) return unread.push_back(std::move(report));
   titleName.SetText(std::move(report.title));
@@ -146,8 +143,7 @@ void LixianPanel::Hide() {
   Show(std::move(next));
 }
 
-// Shows what the party has won while the player was offline. But while the tutorial points at a
-// button, the report is left out, because it would cover that button.
+// Leaves the report out during the tutorial, because it would cover the button to tap.
 void LixianPanel::Show(const TocLeaveReward& l) {
   if (CanvasYinDao::_instance && CanvasYinDao::_instance->IsShown()) return;
   Show({"离线战斗报告", Tell("您离线", l)});

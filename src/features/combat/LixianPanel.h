@@ -11,8 +11,7 @@ struct TocLeaveReward;
 struct TocQuickFight;
 }  // namespace GameServerMessage
 
-// Shows the gains of fights that the player hasn't watched: fights while he was offline, a quick
-// fight of two hours, or the sweep of a dungeon (saodang), which skips its fights.
+// Shows the rewards of fights that the player hasn't watched, for example while offline.
 class LixianPanel final : public SinglePanel<LixianPanel> {
  public:
   using SinglePanel::Show;

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Returns how much of a bar is filled, from 0 to 1. `most` is the value of a full bar.
+// Returns how much of a bar is filled, from 0 to 1.
 float Part(float value, float most) {
   return most > 0 ? value / most : 0;
 }
@@ -27,7 +27,7 @@ std::string PortraitOf(const CharData& fighter) {
                      isPlayer ? fighter.combatIcon : hero->name);
 }
 
-// Lets the icon of an effect blink, which tells the player that the effect ends with this turn.
+// Lets the icon of an effect blink, because the effect ends with this turn.
 void Blink(SceneObject& icon) {
   FadeTo(icon, 0.3f, 0.4f).SetLoops(Tween::forever, true);
 }
@@ -74,7 +74,7 @@ void PlayerCharacterUI::Show(Shared<CharData> newFighter) {
   hpSlider.Set(Part(hp, hpMax));
   ShowHp();
   for (const auto& [index, buff] : std::exchange(buffs, {})) buff.icon->Destroy();
-  // Another fighter may have stood here in the last fight. Hides the name of his skill.
+  // Hides the skill's name, which may belong to another fighter of the last fight.
   ShowSkillFor(0);
   delayShowDic.clear();
 }
@@ -97,9 +97,7 @@ void PlayerCharacterUI::ChangeHp(float by) {
   AwaitStroke();
 }
 
-// An attack is drawn as a stroke of ink. The hit points change when the stroke reaches this
-// fighter. In quick fights the next stroke starts earlier than that, and must not delay the change
-// again.
+// Delays the new hit points until the stroke of ink reaches this fighter.
 void PlayerCharacterUI::AwaitStroke() {
   if (hpWait <= 0) hpWait = FightEffects::flight;
 }
@@ -130,8 +128,7 @@ void PlayerCharacterUI::UpdateBuff(const Changes& changes) {
   ArrangeBuffs();
 }
 
-// Arranges the icons of the effects beside the fighter's picture. The more there are, the smaller
-// they get, so that they don't cover his name.
+// Makes the icons of the effects smaller when there are many, or they'd cover the name.
 void PlayerCharacterUI::ArrangeBuffs() {
   constexpr float width = 50, height = 88, most = 24;
   auto& layout = *buffList.Object().Get<Layout>();

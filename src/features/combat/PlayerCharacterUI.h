@@ -9,7 +9,7 @@
 
 struct Buff;
 
-// Shows a fighter: his picture, his name, his bars, and an icon for each effect (buff) on him.
+// Shows a fighter with his name, his hit points and the effects (buffs) on him.
 class PlayerCharacterUI final : public Component {
  public:
   int pos = 0;  // 1 to 3 on the player's side, 4 to 6 on the other
@@ -22,8 +22,7 @@ class PlayerCharacterUI final : public Component {
   void Hide() { Object().SetActive(false); }
 
   using Changes = std::vector<GameServerMessage::BuffUpdateInfo>;
-  // Updates the fighter after a step of the fight. `changes` are the effects that he has gained or
-  // lost. With endsTurn, each effect on him then lasts one turn less.
+  // Updates the fighter after a step of the fight. With endsTurn, his effects get shorter.
   void UpdateShow(const RoundCharData& view, const Changes& changes, bool endsTurn);
   void ChangeHp(float by);  // The next step sets the exact value.
   void UpdateBuff(const Changes& changes);
@@ -44,8 +43,7 @@ class PlayerCharacterUI final : public Component {
   Vec2 Forward() const { return {pos <= 3 ? 1.0f : -1.0f, 0}; }
 
  private:
-  // When a fighter attacks or is hit, he moves forward or back for a moment. A Stop is one position
-  // of this movement: the time in seconds, and how far forward he is then.
+  // A point of a fighter's movement when he attacks: the seconds, and how far forward he is.
   struct Stop {
     float time, way;
   };
@@ -85,8 +83,7 @@ class PlayerCharacterUI final : public Component {
   Vec2 origin;
   const Stop* movement = nullptr;
   float moved = 0;
-  // Numbers for hit points or mana that the fighter has regained. They wait here, because they
-  // appear one after the other.
+  // Numbers for healing that wait here, because they appear one after the other.
   std::deque<std::pair<FlyTextType, std::string>> delayShowDic;
   float timer = 0;
 };

@@ -16,7 +16,7 @@ const std::deque<std::string>& Record() {
   return Adventure::_instance->LastRecord();
 }
 
-// Shows the whole log of the last fight that the server has sent, on several pages.
+// Shows the whole log of the last fight that the server has sent.
 class ComBatRecor final : public SinglePanel<ComBatRecor> {
  private:
   static constexpr size_t maxCount = 21;
@@ -39,7 +39,7 @@ class ComBatRecor final : public SinglePanel<ComBatRecor> {
 
 void ComBatRecor::UpdateShow() {
   const auto& lines = Record();
-  // The page that was open may not exist any more, because the log of the new fight can be shorter.
+  // The log of the new fight may have fewer pages than the one before.
   page = std::min(page, lines.empty() ? 0 : (lines.size() - 1) / maxCount);
   const size_t from = std::min(page * maxCount, lines.size());
   const size_t to = std::min(from + maxCount, lines.size());
@@ -57,8 +57,7 @@ void ComBatRecor::Turn(int pages) {
   UpdateShow();
 }
 
-// Called when the player accepts an invitation to join another player's team, which fights in a
-// dungeon.
+// Called when the player accepts an invitation to a team that fights in a dungeon.
 bool JoinTeam(const Question& about) {
   const auto* team = std::any_cast<GameServerMessage::MultipleInstanceTeamData>(&about.obj);
   const CombatManner now = Adventure::Manner();
@@ -71,8 +70,7 @@ bool JoinTeam(const Question& about) {
   return true;
 }
 
-// This panel was meant for choosing the party, which the player does on another panel now. It has
-// nothing but a button, and nothing opens it.
+// An empty panel that nothing opens. The player chooses his party on another panel.
 class SetChuzhanCharsPanel final : public BaseUI {
   Button Button_sureBtn{this, "#sureBtn", [this] { Hide(); }, "确定"};
 };

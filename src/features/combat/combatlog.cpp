@@ -84,8 +84,7 @@ std::string LostXianYuan(const RoundInfo& info) {
   return TextManager::SetSize(TextManager::SetColor(text, ColorMySelf::SkyBlue), 16);
 }
 
-// Returns the part of a log line that says what a skill has done, for example how much damage.
-// `own` is the same skill as this fighter has it, with his own percentages.
+// Returns what a skill has done, for example how much damage. `own` has this fighter's values.
 std::string Deed(const RoundInfo& info, const Skill& skill, const Skill& own,
                  const std::string& target) {
   using enum ActiveSkillType;
@@ -170,8 +169,7 @@ std::deque<std::string> GetRecord(const CombatInfo& fight,
   std::deque<std::string> lines{"战斗开始！"};
   for (const RoundInfo& step : fight.infos)
     if (std::string line = GetOutPut(step); !line.empty()) lines.push_back(std::move(line));
-  // The log can be long, so the result of the fight stands at its beginning and at its end. The
-  // rewards stand only at its beginning.
+  // The log can be long, so the result stands at its beginning and at its end.
   const auto frame = [&lines](const std::string& line) {
     lines.push_front(line);
     lines.push_back(line);

@@ -9,15 +9,14 @@
 
 enum class WaitShowMode { None = -1, WaitTime, ConnectServer };
 
-// The log of the party's fights, below the picture of the fight. It shows the last 20 lines.
+// The log of the party's fights, with the last 20 lines.
 class CombatInfoTextShow final : public Component {
  public:
   static inline Ref<CombatInfoTextShow> _instance;
 
-  // Adds a line to the log. Does nothing if there is no log, for example before the game begins.
+  // Adds a line to the log, if there is one already.
   static void Add(std::string text);
-  // Adds a line that will change, such as a countdown. If the next line is added with the same
-  // mode, it replaces this one.
+  // Adds a line, such as a countdown, that replaces the last one with the same mode.
   static void WaitShow(std::string text, WaitShowMode mode);
 
  private:
@@ -34,14 +33,11 @@ class CombatInfoTextShow final : public Component {
 // Writes a line to the log and to the status bar.
 void Tell(const std::string& text);
 void TellWaiting(const std::string& text, WaitShowMode mode);
-// These functions write that the party stops what it is doing for something else. The text depends
-// on whether it was looking for monsters (isSearching) or in the middle of a fight. `title` is for
-// the status bar, if it needs another text. Use TellInterrupted for a fight that the server has
-// started by itself.
+// These functions write into the log that the party breaks off its fight or its search.
 void TellBegin(bool isSearching, const std::string& text, const std::string& title);
 void TellInterrupted(bool isSearching, const std::string& text = {});
 
-// Returns the log line for one step of a fight, or an empty text if the step isn't told in the log.
+// Returns the log line for one step of a fight, which can be empty.
 std::string GetOutPut(const RoundInfo& info);
 std::string GetCombatCharNameColor(const RoundCharData& fighter, bool showState);
 // Returns a line that names the winner of a fight between other players.

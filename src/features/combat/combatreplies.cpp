@@ -28,8 +28,7 @@ namespace {
 
 using namespace GameServerMessage;
 
-// Calls `work` with the object that runs the party's fights, if there is one. A message may come
-// before this object exists or after it was destroyed.
+// Does nothing if a message comes before the adventure exists or after its end.
 template <class Work>
 void InAdventure(Work work) {
   if (Adventure::_instance) work(*Adventure::_instance);
@@ -44,8 +43,7 @@ void Replay(const Maybe<TocFight>& fight, const Maybe<TocFightReward>& reward = 
   });
 }
 
-// If a reply was lost with the connection, the server sends it again, but without the record of the
-// fight. Then there is nothing to replay, so this only shows the rewards and returns true.
+// After a reconnect the server repeats only the rewards of a fight, without its record.
 bool IsToldLate(const TocChallengeBoss& fight) {
   if (!fight.fightInfos || !fight.fightInfos->selfIDs.empty()) return false;
   MyLauncher::BaseCreatorShow("ZhanDouJieSuanPanel", 1, fight);
@@ -84,14 +82,11 @@ void ReportOfServant(const Maybe<TocFightReward>& reward, const Maybe<TocFightRe
   MyLauncher::BaseCreatorShow("LingPuInfoPanel", int(ServantReport::Boss), reward, {taking, boss});
 }
 
-// The bosses whose fights the player can skip, and the panels where he does so. After a skipped
-// fight the panel needs the new state of the boss. `changed` is the id of the boss to request
-// (`itself` for the one that was fought). With 0 the state is already known, and the panel is only
-// drawn again.
+// A type of boss whose fights the player can skip on the panel `page`.
 struct SkippedBoss {
   BossType type;
   const char* page;
-  int changed = 0;
+  int changed = 0;  // the boss to request after the fight, or 0
 };
 constexpr int itself = -1;
 constexpr SkippedBoss skippedBosses[] = {{BossType::TianDiBoss, "TianDiBaoKuPanel"},
@@ -241,8 +236,7 @@ void LogicModel::STocQuickFight(const TocQuickFight& reply) {
   LixianPanel::Instance().Show(reply);
 }
 
-// The report about the fights while the player was offline may come before its panel exists. Then
-// it is saved here, and CacheLevelRewardShow shows it later.
+// Keeps the report for CacheLevelRewardShow if its panel doesn't exist yet.
 void LogicModel::STocLeaveReward(const TocLeaveReward& reply) {
   if (LixianPanel::_instance) return LixianPanel::_instance->Show(reply);
   cache_LevelReward = std::make_shared<TocLeaveReward>(reply);

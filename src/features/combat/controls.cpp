@@ -1,4 +1,4 @@
-// The lower half of the screen where the player watches his party fight, with its tabs and buttons.
+// The tabs and buttons below the fight that the player watches.
 
 #include "core/MessageManger.h"
 #include "features/combat/CombatPanel.h"
@@ -13,8 +13,7 @@
 
 namespace {
 
-// A map that the player reaches with a transfer charm. If he leaves it, he needs another charm to
-// come back.
+// A map that the player can only reach with a transfer charm.
 constexpr int practiceCliff = 101;
 constexpr int firstMapWithWorld = 1021;
 constexpr float smaller = 0.68f;  // scale of the fight while the lower half has more room
@@ -68,9 +67,7 @@ void CombatPanel::OnBigerrBtnClick() {
   bigerrBtnImg.Object().SetRotation(isWide ? 180 : 0);
 }
 
-// Shows the buttons for fights, which are different in the mortal and in the immortal world. While
-// the player is chatting, an input field for messages takes their place. If he hasn't opened a chat
-// yet, there are also buttons to choose one.
+// Shows the buttons for fights, or an input field while the player is chatting.
 void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   const bool isImmortal = Player().XianFanMapFlag == 1;
   const bool isChatting = isUIShowChat || menPaiChatShow.IsActive();
@@ -86,8 +83,7 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
     MyUiManger::CloseBtnClick(reward);
   else
     MyLauncher::Show(reward);
-  // Moves the panel behind the fight, so that it doesn't cover the effects there, such as strokes
-  // of ink.
+  // Moves the panel behind the fight, so that it doesn't cover the fight's effects.
   if (Panel* card = MyUiManger::GetUI(reward)) {
     card->Object().SetParent(Object());
     card->Object().SetIndex(0);
@@ -95,8 +91,7 @@ void CombatPanel::UpdateShowXianJieOrRenJianForChange() {
   PaintGround();
 }
 
-// The fighters stand in a ring, which is painted on the background. The name of the background
-// picture contains the position and the size of the ring, so that it is painted in the right place.
+// The name of the background picture says where to paint the ring around the fighters.
 void CombatPanel::PaintGround() {
   Object().Get<Picture>()->SetName(
       fmt::format("{} {:.0f} {:.0f}", Player().XianFanMapFlag ? "cloud-arena" : "arena",

@@ -1,5 +1,4 @@
-// The part of the class Adventure for the end of a fight: it tells the rewards in the log, and
-// decides which fight comes next.
+// The part of the class Adventure that handles the end of a fight and its rewards.
 
 #include "battle/CombatInfo.h"
 #include "config/boss.h"
@@ -26,9 +25,7 @@ void TellItems(const GameServerMessage::TocFightReward& reward) {
   for (const std::string& line : SoldItems(reward.sellItems, true)) CombatInfoTextShow::Add(line);
 }
 
-// Returns a line of advice for a player whose party was beaten. If he can soon reach the next realm
-// of cultivation, which makes him stronger, the line tells him to look at the page for it.
-// Otherwise it tells him to read the guides.
+// Returns a line of advice for a player whose party was beaten.
 const char* AdviceToBeaten() {
   return JingJiePanel::IsRipe() ? "离突破不远了，去“角色”点“境界”看看吧"
                                 : "打不过时，不妨翻翻“攻略”";
@@ -44,7 +41,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
     ChongzhiMap(FightEnd::Won);
     return SetWaitNextCombat();
   }
-  // The server has chosen the opponent, so his name is taken from the record of the fight.
+  // The server has chosen the opponent, so only the record of the fight has his name.
   if (plan.opponent.empty() && plan.manner == MenpaiDiweiPk && !fight->targetIDs.empty())
     plan.opponent = fight->targetIDs[0]->name;
   if (isWon) return SetCombatVictory();
@@ -53,8 +50,7 @@ void Adventure::OnReplayed(const Shared<CombatInfo>& fight) {
   AskReward();
 }
 
-// Returns which request brings the reward of the fight. The client has to request it for fights
-// that it has simulated itself. Those that the server has simulated usually contain their reward.
+// The client must request the reward for a fight that it has simulated itself.
 Adventure::Prize Adventure::PrizeOfFight() const {
   const bool isOfTheMap =
       plan.manner == Normal || plan.manner == FightBoss || plan.manner == ChangeMap;
@@ -111,9 +107,7 @@ void Adventure::SetCombatVictory() {
                   fightInfos.empty() ? std::exchange(paramRewards, {}) : Maybe<TocFightReward>{});
 }
 
-// The server may have received the last request for a fight or a reward before the connection was
-// lost. If the client sent the request again, the fight could take place twice, or be rewarded
-// twice.
+// Doesn't request the fight again, because the server may have received the first request.
 void Adventure::OnReconnected() {
   if (stage == Stage::Asking) {
     if (plan.manner != ChangeMap) Tell("连接中断，请查看战况后再战");
@@ -121,8 +115,7 @@ void Adventure::OnReconnected() {
   }
   if (stage != Stage::Rewarding) return;
   if (awaited == Prize::OfDungeon && !isWon) return SetFailedResult();
-  // The server counts the fights that it has rewarded. If the number is the same as before the
-  // request, the reward is still missing.
+  // The server counts rewarded fights. An unchanged number means that the reward is missing.
   if (Player().todayDaguaiNum == beatenBefore) return AskReward();
   Tell("战斗胜利!");
   EndWonFight({});
@@ -132,8 +125,7 @@ void Adventure::OnReconnected() {
 void Adventure::OnReward(Prize prize, const std::vector<TocFightReward>& list,
                          const Maybe<TocFightReward>& paramReward) {
   if (stage == Stage::Rewarding && prize == awaited) return SetCombatResult(list, paramReward);
-  // This reward is late and belongs to an earlier fight. It is told in the log, and the present
-  // fight goes on.
+  // This reward belongs to an earlier fight, so it is only written into the log.
   if (list.empty() || !list.front().IsSuccess) return;
   GrowTreasures(list.front());
   CombatInfoTextShow::Add(ToolManager::GetRewardSourceStr(list.front()));
@@ -187,10 +179,7 @@ void Adventure::EndWonFight(const Maybe<TocFightReward>& paramReward) {
     case Fuben: {
       const MapData* map = Tables().mapData.Find(mapID);
       const int fights = map ? static_cast<int>(map->combatPointIDs.size()) : 0;
-      // Usually the reward for clearing the dungeon (paramReward) comes after the last fight of its
-      // map. If an earlier run was interrupted, this run has continued it, and the reward comes
-      // sooner. The run must end then, because another fight would begin a new run and cost an
-      // attempt.
+      // The server sends paramReward at the end of a run, which an interruption may have shortened.
       if (fubenIndex < fights - 1 && !paramReward) {
         ++fubenIndex;
         return;
@@ -293,8 +282,7 @@ void Adventure::EndLostFight() {
   }
 }
 
-// Returns whether the party attacks the boss again after a defeat. The player needs a privilege
-// (bosstequan) for this, and must have attempts left today.
+// Returns whether the party attacks the boss again after a defeat, which needs a privilege.
 bool Adventure::KeepsAttackingBoss() const {
   const BossData* boss = Tables().bossData.Find(plan.bossID);
   const int privilege = Player().bosstequan;
@@ -306,8 +294,7 @@ bool Adventure::KeepsAttackingBoss() const {
     case BossType::YewaiBoss:
     case BossType::YuanzhuBoss:
     case BossType::RoomBoss:
-    // The party doesn't attack any of these bosses again by itself, because each fight costs an
-    // attempt, or needs a longer pause than the party makes.
+    // The party never attacks these bosses again by itself, because each fight costs an attempt.
     case BossType::TianGouBoss:
     case BossType::TianDiBoss:
     case BossType::XueRen:

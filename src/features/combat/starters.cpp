@@ -22,8 +22,7 @@ namespace {
 
 constexpr int firstMapWithSeries = 1031;
 
-// Returns why the boss of the present map can't be attacked yet, or an empty text. If the map is a
-// place of the world map, the party has to explore it first.
+// Returns why the boss of the present map can't be attacked yet, or an empty text.
 std::string WhyNotExplored() {
   const MapData* map = Tables().mapData.Find(Player().mapID);
   if (!map || map->type != MapType::WoldPoints) return "";
@@ -45,8 +44,7 @@ std::string WhyNoLord() {
   return isAtIt && Player().maxMapID < firstMapWithSeries ? "30级地图解锁连续挑战" : "";
 }
 
-// Requests a fight against a boss. There are several types of requests, and the id of the boss says
-// which one it needs.
+// Requests a fight against a boss. The boss's id decides the type of request.
 void AskForBoss(int boss, int menpaiID, int actorID) {
   LogicModel& model = Model();
   const auto isIn = [boss](int first, int last) { return boss >= first && boss <= last; };

@@ -27,7 +27,7 @@ class Sheet {
     else
       Add(label, fmt::format("{:.7g}", value));
   }
-  // Adds a line with the name and the description of each row, or 无 (none) if there are no rows.
+  // Adds a line for each row of the table, or 无 (none) if there are none.
   template <class Rows>
   void AddRows(const char* label, const Rows& rows) {
     if (rows.empty()) return Add(label, "无");
@@ -77,7 +77,7 @@ void DescribeStrength(Sheet& sheet, const Monster& monster) {
   sheet.Add("物理减免:", monster.physicalDamageDown);
 }
 
-// Adds the attributes of a monster in the endless trial, where monsters are stronger on each floor.
+// Adds the attributes of a monster in the endless trial, which grow with each floor.
 void DescribeStrength(Sheet& sheet, const Monster& monster, const Trial& trial) {
   const auto& add = Tables().WuJinShiLianAddAttributes[trial.kind + 1];
   const float strength = trial.Strength();
@@ -115,7 +115,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
     DescribeStrength(sheet, monster);
   for (const char* control : controls)
     sheet.Add(fmt::format("{}能力:", control).c_str(), monster.skillValue);
-  // The table has one value for each of these five resistances, or a single one for all of them.
+  // The table has a value for each of the five resistances, or one for all.
   const auto& resists = monster.proNumArray;
   for (size_t i = 0; i < std::size(controls) && !resists.empty(); ++i)
     sheet.Add(fmt::format("{}抗性:", controls[i]).c_str(),
@@ -124,8 +124,7 @@ void DescribeMonster(Sheet& sheet, const Monster& monster) {
   sheet.AddRows("能力:", OfCombat(RowsOf(Tables().abilityData, monster.abilityIds)));
 }
 
-// Adds lines about the bonus that a monster gets if its level is higher than that of the hero. Only
-// monsters without a realm of cultivation get this bonus.
+// Adds the bonus that a monster gets for a higher level than the hero's.
 void DescribePressure(Sheet& sheet, const Monster& monster) {
   if (monster.jingjieLv >= 1) return;
   const int lead = std::max(0, monster.monsterLv - Player().character01->lv);
@@ -201,8 +200,7 @@ std::string Describe(const PlayerCharacterUI& unit) {
   sheet.Add("等级:", fighter.level);
   const bool hasRealm = fighter.jingJieLv > 0;
   if (hasRealm) sheet.Add("境界:", ToolManager::RealmName(fighter.jingJieLv));
-  // All attributes are known only for the player's own characters. The position must be checked,
-  // too, because an opponent's character can have the same id as one of his.
+  // Checks the side, too, because an opponent's character can have the same id.
   const auto& heroes = Player().characterData;
   const auto own = heroes.find(fighter.id);
   if (unit.pos <= 3 && hasRealm && own != heroes.end())
@@ -213,8 +211,7 @@ std::string Describe(const PlayerCharacterUI& unit) {
   return sheet.text;
 }
 
-// A details window with the attributes of the fighter that the player has tapped. Any tap closes
-// it.
+// The details window of the fighter that the player has tapped.
 class ComBatTargetItemInfoPanel final : public SinglePanel<ComBatTargetItemInfoPanel> {
  public:
   void SetText(std::string text) {
