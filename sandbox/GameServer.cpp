@@ -33,8 +33,7 @@ using namespace GameServerMessage;
 namespace {
 
 constexpr const char* extension = ".player";
-// The error code for requests that this server can't handle yet. The client shows its text, which
-// says that the feature is still in development.
+// The error code whose text says that a feature is still in development.
 constexpr int inDevelopment = 9001;
 
 Player ReadPlayer(const std::string& path) {
@@ -50,16 +49,13 @@ void WritePlayer(const std::string& path, Player& player) {
   std::filesystem::rename(path + ".new", path);
 }
 
-// Returns whether the client has received all that was sent. SIOCOUTQ counts the bytes that are
-// still on their way.
+// SIOCOUTQ counts the sent bytes that the client hasn't received yet.
 bool HasArrived(int socket) {
   int underway = 0;
   return ioctl(socket, SIOCOUTQ, &underway) == 0 && underway == 0;
 }
 
-// Throws when a text in a request is too long, because other players may get to see it. The
-// client's input fields take 200 characters. The limit is higher because a whole message inside the
-// request, such as a mail, counts as one text.
+// Throws when a text in the request is too long. A whole mail counts as one text.
 void CheckTexts(std::string_view request) {
   constexpr size_t longest = 2000;
   protozero::pbf_reader fields(request.data(), request.size());
@@ -70,9 +66,7 @@ void CheckTexts(std::string_view request) {
       throw std::length_error("a text is too long");
 }
 
-// Runs work that no request has caused, such as the reset of a player's daily counters. Returns
-// false if it was refused or failed. An error is only logged, so that a fault in one feature can't
-// stop the server or keep a player from logging in.
+// Runs `work` and returns whether it succeeded. An error is logged and doesn't stop the server.
 template <class Whom>
 bool DoUnasked(Whom& whom, const std::function<void(Whom&)>& work) try {
   work(whom);
@@ -290,8 +284,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
   }
   const Header header{ReadNumber<uint16_t>(content), ReadNumber<uint16_t>(content, 2),
                       ReadNumber<uint16_t>(content, 4)};
-  // With cutAfter a test breaks the connection after a number of bytes, so that a certain reply is
-  // lost. Replies to heartbeats would use up these bytes too early, so none are sent.
+  // Replies to heartbeats would use up the bytes after which a test cuts the connection.
   if (cutAfter > 0 && header.sub == envelopeOf<TosHeartBeat>.sub) return;
   try {
     CheckTexts(content.substr(6));
@@ -302,8 +295,7 @@ void GameServer::Handle(Visit& visit, std::string_view content) {
     visit.Push(TocErrCode{.errtype = missing.code});
   } catch (const std::exception& error) {  // such as a damaged request
     fmt::print(stderr, "request {}: {}\n", header.sub, error.what());
-    // The client may have sent this request just before it learned that the player's character was
-    // deleted. Then an error message would only confuse the player.
+    // After the player's character was deleted, an error message would only confuse him.
     const bool hasBegunAnew = visit.userID && !visit.player.role;
     if (!hasBegunAnew) visit.Push(TocErrCode{.errtype = QuorinProto::RET_FAIL});
   }
@@ -324,8 +316,7 @@ void GameServer::Write(Visit& visit) {
 void GameServer::SayGoodbye(Visit& visit) {
   visit.Push(TocUserKicked{.type = VQKickedType_OTHERLOGIN});
   Write(visit);
-  // Only the sending side is closed. If the whole connection were closed while a request is unread,
-  // the client would lose the last messages.
+  // Closing the whole connection now could lose the last messages to the client.
   shutdown(visit.socket, SHUT_WR);
 }
 
@@ -376,7 +367,7 @@ std::string GameServer::FileOf(int userID) const {
 void GameServer::Load(Visit& visit, int userID) {
   visit.player = ReadPlayer(FileOf(userID));
   visit.userID = userID;
-  // The player may own equipment that has been removed from the tables since he was saved.
+  // Removes equipment that no longer exists in the game's tables.
   const auto isGone = [this](const auto& piece) { return !tables.inventory.Find(piece.configID); };
   if (visit.player.bags) std::erase_if(visit.player.bags->Equips, isGone);
   for (CharTotalData& character : visit.player.chars) std::erase_if(character.equips, isGone);
@@ -424,9 +415,7 @@ void GameServer::Save(Visit& visit) const {
   if (world) WritePlayer(folder + "/world", *world);
 }
 
-// Saves a player after a change that no request has caused. If that fails, for example because the
-// disk is full, the server goes on. The player learns of it at his next request, which then fails
-// as well.
+// Saves the player. A failure, such as a full disk, is only logged.
 void GameServer::SaveUnasked(Visit& visit) const {
   DoUnasked<Visit>(visit, [this](Visit& each) { Save(each); });
 }

@@ -9,7 +9,7 @@
 #include "protocol/codec.h"
 #include "protocol/marriage.h"
 
-// How far in the game a new player starts. main.cpp chooses it by the name of the account.
+// How far a new player starts in the game. The name of his account decides it.
 enum class Progress {
   Beginner,
   Middle,
@@ -20,15 +20,13 @@ enum class Progress {
   Husband,  // whose wife is about to have a child
 };
 
-// What one feature (topic) has saved of a player. `bytes` is an encoded message, and `name` is the
-// name of its type.
+// What one feature has saved of a player: an encoded message and its type's name.
 struct TopicState : wire::Message {
   std::string name, bytes;
   static const wire::Schema schema;
 };
 
-// All that the server saves of a player. `saved` has the data that belongs to single features, and
-// the other fields have the data that many features use.
+// All that the server saves of a player. `saved` has the data of single features.
 struct Player : wire::Message {
   // The player's ids and his age. Missing as long as he hasn't created a character.
   Maybe<GameServerMessage::RoleInfo> role;
@@ -38,20 +36,17 @@ struct Player : wire::Message {
   Maybe<GameServerMessage::TocPackageAll> bags;
   int64_t lastItem{};  // the index of the newest item
   std::vector<GameServerMessage::PropCoupleInfo> pairs;
-  // `lastSeen` is when he was last online, in seconds since 1970. `today` is the day to which his
-  // daily counters belong, in days since 1970.
+  // `lastSeen` counts seconds since 1970, `today` counts days since 1970.
   int32_t lastSeen{}, today{};
   int32_t daysGone{1};  // days since he last played before `today`, at least 1
-  // The pills that he has taken, one entry for each type. Here `bindFlag` is a counter: how many of
-  // them he has taken this week.
+  // The pills that he has taken. Their `bindFlag` counts those of this week.
   std::vector<GameServerMessage::PackageItemInfo> pills;
   int32_t progress{};              // the Progress with which he was created
   std::vector<std::string> begun;  // the topics whose AtStart has run
   std::vector<TopicState> saved;
   static const wire::Schema schema;
 
-  // Returns what a feature has saved of the player. `State` is the type of message in which the
-  // feature saves it. For a new player all fields of the message are empty.
+  // Returns what a feature has saved of the player as a message of type `State`.
   template <class State>
   State& Of() const {
     Loaded& loaded = states[&State::schema];
@@ -65,8 +60,7 @@ struct Player : wire::Message {
   }
   std::string ToFile();
   int32_t Pair(int32_t type) const;  // returns 0 for a value that was never set
-  // Sets one of the player's paired values, which are saved and sent as pairs of a type and a
-  // number (see sandbox/pairs.h). Returns the pair, so that the caller can push it.
+  // Sets the paired value of this type (see sandbox/pairs.h), and returns it for pushing.
   const GameServerMessage::PropCoupleInfo& SetPair(int32_t type, int32_t value);
 
  private:

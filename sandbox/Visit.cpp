@@ -79,8 +79,7 @@ int PoorIn(CmdPropType money) {
   }
 }
 
-// Adds `by` to one of the player's currencies. If `by` is negative and he hasn't enough, refuses
-// the request.
+// Adds `by`, which may be negative, to a currency. Refuses when the player hasn't enough.
 void Change(ActorProps& props, CmdPropType money, int64_t by) {
   const auto change = [&](auto& value) {
     if (by < 0 && value + by < 0) throw Refusal{PoorIn(money)};
@@ -172,8 +171,7 @@ void Visit::PushProps(std::vector<CmdPropType> types) {
   Push(push);
 }
 
-// Sends the messages again that were lost with the last connection. It waits a moment, because
-// after a login the client has no screen yet to show them on.
+// Sends lost messages again, two seconds after the login, when the client can show them.
 void Visit::RepeatUnheard() {
   constexpr int32_t untilThereIsAScreen = 2;
   Unheard& unheard = player.Of<Unheard>();
@@ -283,7 +281,7 @@ void Visit::Take(int32_t id, int32_t count) {
       }
   if (stacks.empty()) throw Refusal{RET_USEITEM_CANNOTFINDITEM};
   if (count < 1 || owned < count) throw Refusal{RET_ITEM_NOTENOUGH};
-  // Bound stacks are used up first, so that the player keeps the items that he can trade.
+  // Takes bound stacks first, so that the player keeps the items that he can trade.
   std::ranges::stable_sort(stacks, {}, &PackageItemInfo::bindFlag);
   for (const PackageItemInfo& stack : stacks) {
     const int32_t part = std::min(stack.count, count);
@@ -364,9 +362,7 @@ void Visit::PushStats(const CharTotalData& character) {
     SetPair(greatestLuck, luck);
 }
 
-// Levels the character up as long as he has enough experience. From the level firstLevelByHand on,
-// the player levels him up by a button, unless he has switched on automatic leveling. Each level
-// brings a skill point.
+// Levels the character up. From firstLevelByHand on, this happens only with automatic leveling.
 void Visit::PushExp(CharTotalData& character) {
   CharMainData& main = *character.mainData;
   const int32_t before = main.lv;

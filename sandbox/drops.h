@@ -7,7 +7,6 @@
 class CsvManager;
 class Dice;
 
-// Draws items at random from a drop box, which is a row of the table dropbox with the possible
-// items. May return nothing.
+// Draws random items from a row of the table dropbox. The result may be empty.
 std::vector<GameServerMessage::ItemInfo> Draw(const CsvManager& tables, Dice& dice,
                                               int32_t dropBox);

@@ -1,5 +1,4 @@
-// The furnace at home melts down equipment. The player gets smelting value for it, a currency with
-// which he pays for new equipment.
+// The furnace at home melts equipment down for smelting value, which buys new equipment.
 
 #include <algorithm>
 #include <map>
@@ -32,9 +31,7 @@ struct Forge : wire::Message {
 };
 MESSAGE(Forge, OPT(1, offer));
 
-// Returns the types of equipment with a quality from `least` to `most` that heroes of every class
-// can wear. Their levels are at most the player's, and at most 30 below the highest one that was
-// found.
+// Returns equipment of these qualities that suits the player's level and every type of hero.
 std::vector<const Inventory*> PiecesFor(Visit& visit, int32_t least, int32_t most) {
   constexpr int32_t span = 30;
   const int32_t level = std::max(visit.Character(1).mainData->lv, span);
@@ -70,9 +67,7 @@ void AddToBag(Visit& visit, const EquipInfo& piece) {
   visit.Push(TocUpdatePackageMul{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE, .Equips = {piece}});
 }
 
-// When the player smelts equipment, he sometimes gets a piece of red equipment, which is of high
-// quality. Returns how many of these he can get in one day, and tells the client if the number has
-// changed. It is 0 while his level is too low for all red equipment.
+// Updates how many pieces of red equipment the player can get by smelting each day.
 int32_t TellMostReds(Visit& visit) {
   constexpr int32_t pair = Paired::DAYMAXREDNUM, daily = 2;
   const int32_t most = PiecesFor(visit, Smelting::red, Smelting::red).empty()
@@ -122,8 +117,7 @@ void Smelt(Visit& visit, const TosEquipRongLian& ask, TocEquipRongLian& reply) {
 void RenewOffer(Visit& visit, const TosRefreshDaZao&, TocRefreshDaZao& reply) {
   int32_t& free = visit.player.props->DazaoFreeShuaxinTimes;
   if (!visit.player.Of<Forge>().offer) {
-    // The furnace offers one piece of equipment at a time, and the player can pay for another
-    // offer. The very first offer costs nothing.
+    // The very first offer costs nothing.
   } else if (free > 0) {
     --free;
     visit.PushProps({VQPROPTYPE_FREEDAZAOTIMES});

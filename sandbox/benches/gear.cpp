@@ -29,7 +29,7 @@ namespace {
 // The parameters of a request. Their meaning depends on the type of the request.
 using Numbers = const std::vector<int32_t>&;
 
-// Returns the price for enhancing equipment from one level to a higher one if no attempt fails.
+// Returns the price of all levels up to `target`, if no attempt fails.
 Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int32_t target) {
   Price price;
   std::map<int32_t, int32_t> stones;
@@ -43,9 +43,7 @@ Price CostOf(const CsvManager& tables, const Inventory& kind, int32_t level, int
   return price;
 }
 
-// Refuses the request if the player's bound stones, which can't be traded, aren't enough for the
-// price. Bound stones are always taken first. So a player who wants to keep his tradable stones can
-// set a flag in the request, which calls this function.
+// Refuses when bound stones aren't enough, for players who want to keep tradable ones.
 void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   for (const ItemInfo& stone : stones) {
     int32_t bound = 0;
@@ -55,10 +53,7 @@ void CheckBound(const Visit& visit, const std::vector<ItemInfo>& stones) {
   }
 }
 
-// Enhances equipment by one level, or up to the level in the request. Returns false if it gained no
-// level. Only for parts of treasures (fabao) can an attempt fail. Failed attempts cost something,
-// but the player never pays more than the price without failures. So a part may stay below the
-// requested level.
+// Returns false if the equipment gained no level. Only parts of treasures can fail.
 bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   const CsvManager& tables = visit.server.tables;
   const int32_t target = ask.size() >= 2 ? ask[1] : piece.strengthLevel + 1;
@@ -87,8 +82,7 @@ bool Enhance(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   return gained > 0;
 }
 
-// Draws a random attribute that the equipment doesn't have yet, so that a player who pays for a
-// change never gets the same attribute again.
+// Draws a random attribute that the equipment doesn't have yet.
 int32_t HiddenAttribute(Visit& visit, const Inventory& kind, const std::vector<int32_t>& present) {
   for (const int32_t id : DrawSkills(visit.server, IsPart(kind) ? 3004 : 3003, present.size() + 1))
     if (!std::ranges::count(present, id)) return id;
@@ -110,9 +104,7 @@ void Reforge(Visit& visit, Piece& piece, const Inventory& kind, Numbers) {
   if (++piece.chongzhuTimes == 1) piece.chongzhuExtraProid = HiddenAttribute(visit, kind, {0});
 }
 
-// Handles two types of requests. With fewer than three parameters, the enhancement level of the
-// equipment is reset to 0. With three, one or both of the attributes that reforging has added are
-// replaced by random ones. If the player pays double, the two attributes are always different.
+// Resets the enhancement level or, with three parameters, redraws attributes from reforging.
 void Return(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (ask.size() < 3) {
     if (piece.strengthLevel < 1) throw Refusal{RET_EQUIP_STRENGTHLVNOTENOUGH};
@@ -144,8 +136,7 @@ int32_t StarCap(const Piece& piece) {
   return Inscribing::StarCap(piece.qianmingTupoTimes);
 }
 
-// Inscribes equipment with one to three random attributes. After enough inscriptions two or three
-// attributes are guaranteed.
+// Inscribes equipment, which adds one to three random attributes.
 void Inscribe(Visit& visit, Piece& piece, const Inventory& kind) {
   using namespace Inscribing;
   const size_t place = size_t(kind.EquipType);
@@ -178,8 +169,7 @@ void BreakThrough(Visit& visit, Piece& piece) {
   ++piece.qianmingTupoTimes;
 }
 
-// Spends crystals to give the inscription on a piece of equipment more stars: one crystal, or up to
-// ten if the request has parameters. Stops when the maximum number of stars is reached.
+// Spends crystals to add stars to an inscription: one or, with parameters, up to ten.
 void Absorb(Visit& visit, Piece& piece, const Inventory& kind, Numbers ask) {
   if (piece.specialSkillLv < 1 || piece.specialSkillLv >= StarCap(piece))
     throw Refusal{RET_EQUIP_SPECIALSKILLLVLIMIT};
@@ -207,9 +197,7 @@ void CheckKin(const Visit& visit, const Piece& from, const Inventory& kind) {
     throw Refusal{RET_ITEM_EQUIPPOSERROR};
 }
 
-// Swaps the enhancement levels of two pieces of equipment. Reforging increases the highest level
-// that enhancement can reach. If that limit is higher for `from`, the two also swap their limits
-// and what reforging has added.
+// Swaps the enhancement levels and, if that of `from` is higher, their limits too.
 void PassEnhancement(Piece& from, Piece& to) {
   Swap(from, to, &Piece::strengthLevel);
   if (from.strengthMax > to.strengthMax)
@@ -237,8 +225,7 @@ void Inherit(Visit& visit, const TosEquipOp& ask, TocEquipOp&) {
        });
 }
 
-// Puts a gem into a hole of the equipment. Refuses a gem that increases the same stat as another
-// one in this equipment.
+// Refuses a gem that increases the same stat as another gem in this equipment.
 void SetGem(Visit& visit, Piece& piece, std::vector<int32_t>::iterator hole, int32_t id) {
   const auto& kinds = visit.server.tables.inventory;
   const Inventory* gem = kinds.Find(id);
@@ -268,9 +255,7 @@ void TakeGems(Visit& visit, Piece& piece, const Inventory&, Numbers gems) {
   visit.Give(taken, true);
 }
 
-// Refines equipment: returns the same type of equipment with new random properties. The level cap
-// is the highest level to which it can be enhanced. With a strong stone the cap is at least
-// `fullCap`, and with a fine stone it doesn't change.
+// Returns the equipment with new random properties. `strengthMax` limits its enhancement level.
 Piece Redrawn(Visit& visit, const Piece& piece, const Inventory& kind, bool isStrong, bool isFine) {
   constexpr int32_t tries = 100;
   for (int32_t i = 0; i < tries; ++i) {
@@ -370,8 +355,7 @@ void InheritPart(Visit& visit, const TosMagicWeaponOp& ask, TocMagicWeaponOp&) {
          CheckKin(visit, from, kind);
          if (!IsFurther(from, to)) throw Refusal{RET_FAIL};
          PassEnhancement(from, to);
-         // `to` also gets the extra properties that `from` has unlocked, unless `to` has more of
-         // them.
+         // `from` also passes on its unlocked properties, unless `to` has more of them.
          if (from.extraProIDs.size() >= to.extraProIDs.size())
            Swap(from, to, &Piece::extraProIDs, &Piece::extraProValues);
        });

@@ -28,8 +28,7 @@ void ChangeOwned(Visit& visit, Owned& owned, const Change& change) {
   CopySame(owned, piece);
   change(piece, *kind);
   piece.bindFlag = Binding::Bound;
-  // CopySame adds the elements of lists to those that the target already has, so its lists are
-  // emptied first.
+  // CopySame appends to lists, so the target's lists are emptied first.
   const auto clear = [](auto&... lists) { (lists.clear(), ...); };
   clear(owned.extraProIDs, owned.extraProValues, owned.specialSkillIDs);
   if constexpr (requires { owned.holeIDs; })
@@ -50,8 +49,7 @@ bool ChangeInBag(Visit& visit, std::vector<Owned>& bag,
   return true;
 }
 
-// Returns the gems and souls that the player has put into a piece of equipment: item ids with their
-// counts.
+// Returns the gems and souls in the equipment: item ids with their counts.
 std::map<int32_t, int32_t> SetIn(const Piece& piece) {
   std::map<int32_t, int32_t> set;
   for (const auto* list : {&piece.holeIDs, &piece.xueJiArr})
@@ -126,8 +124,7 @@ int64_t OutgrownPiece(const Visit& visit, int32_t level) {
         std::ranges::any_of(visit.player.chars.at(0).equips, [&](const EquipInCharData& worn) {
           if (visit.server.tables.inventory[worn.configID].EquipType != kind.EquipType)
             return false;
-          // Equipment also counts as outgrown if the player has spent nothing on it, and it isn't
-          // stronger than what he wears.
+          // Plain equipment also counts as outgrown if it is no stronger than the worn piece.
           const Shared<InventoryItem> better = InventoryItem::From(worn);
           return IsOutgrown(*it, *better) || (IsPlain(piece) && kind.job == EquipJobType::None &&
                                               it->ComputePower() <= better->ComputePower());

@@ -1,5 +1,4 @@
-// Requests for special equipment. The player breaks its seal, and can then put souls and special
-// effects into it. Divine weapons can also be reborn, which makes them stronger.
+// Requests to unseal special equipment, and to add souls and special effects to it.
 
 #include <algorithm>
 #include <numeric>
@@ -33,18 +32,14 @@ namespace {
 constexpr size_t elements = 5;
 constexpr int32_t recipes = int32_t(HomePart::Recipes);
 
-// How often the player has chosen a special effect for equipment, and how often he has passed one
-// on to other equipment. Both are counted separately for the equipment of each great realm of
-// cultivation. The `id` of an entry is the number of that realm.
+// How often special effects were chosen or passed on, for each great realm (`id`).
 struct Effects : wire::Message {
   std::vector<ItemInfo> chosen, passed;
   static const wire::Schema schema;
 };
 MESSAGE(Effects, REP(1, chosen), REP(2, passed));
 
-// Refuses the request if the player may not choose or pass on another special effect. Equipment
-// belongs to a great realm of cultivation. The more equipment of this realm he has forged, the more
-// often he may do so.
+// Refuses a further special effect until the player has forged more equipment of this realm.
 void CheckTimes(const Visit& visit, std::vector<ItemInfo> Effects::*counters,
                 const Inventory& kind) {
   const bool isChoice = counters == &Effects::chosen;
@@ -72,8 +67,7 @@ void Count(Visit& visit, std::vector<ItemInfo> Effects::*counters, const Invento
       .type = recipes, .leijiZhuRuitems = all.chosen, .leijiChuanChengitems = all.passed});
 }
 
-// Breaks the seal of equipment. This doesn't use the function Work, because Work binds the
-// equipment to the player, and then he couldn't trade it.
+// Doesn't use the function Work, because that would bind the equipment to the player.
 void Unseal(Visit& visit, const TosSpecialEquipOp& ask, TocSpecialEquipOp&) {
   Piece& piece =
       Find(visit.player.bags->Equips, &Piece::index, ask.index, RET_ITEM_CANNOTFINDEQUIP);
@@ -137,8 +131,7 @@ void Enlighten(Visit& visit, Piece& piece, const Inventory& kind) {
   piece.fengYinFlag = Seal::Broken;  // needed for the blood sacrifice
 }
 
-// Gives equipment a special effect: a random one or, for a higher price, the one that the player
-// has chosen.
+// Adds a special effect: a random one or, for a higher price, a chosen one.
 void Inject(Visit& visit, Piece& piece, const Inventory& kind, const std::vector<int32_t>& ask) {
   if (!SpecialEffects::Fit(kind, piece.fengYinFlag)) throw Refusal{RET_FAIL};
   const auto& effects = visit.server.tables.texiaoData;
@@ -185,8 +178,7 @@ void PassEffects(Visit& visit, const TosSpecialEquipOp& ask) {
        });
 }
 
-// Inscribed equipment has random attributes. A holy soul (shenghun) strengthens one of them.
-// Activates the soul, or gives it the next level.
+// Upgrades a holy soul (shenghun), which strengthens one attribute of the inscription.
 void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) {
   using Inscribing::soulsToWake;
   if (ask.empty() || ask[0] < 0 || ask[0] >= std::ssize(soulsToWake) || piece.specialSkillLv < 1)
@@ -201,9 +193,7 @@ void RaiseHolySoul(Visit& visit, Piece& piece, const std::vector<int32_t>& ask) 
   ++level;
 }
 
-// Gives a divine weapon its next rebirth, which turns it into a stronger weapon. This uses up four
-// other weapons of the same type that were never reborn. The player gets back the gems, souls and
-// stones that he had put into those four.
+// Makes a divine weapon stronger and uses up four others of the same type.
 void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   if (std::ssize(ask.param64s) != 1 + unbornPerRebirth) throw Refusal{RET_FAIL};
   std::vector<Piece>& bag = visit.player.bags->Equips;
@@ -228,8 +218,7 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
   for (const auto& [id, count] : cost) price.items.push_back({.id = id, .count = count});
   Charge(visit, price);
   for (size_t i = 1; i < ask.param64s.size(); ++i) visit.TakeFrom(ask.param64s[i]);
-  // The client identifies equipment by its index and assumes that its item id never changes. So the
-  // reborn weapon gets a new index.
+  // Needs a new index, because the client assumes that equipment never changes its item id.
   Piece born = main;
   visit.TakeFrom(main.index);
   born.index = ++visit.player.lastItem;
@@ -247,8 +236,7 @@ void Rebirth(Visit& visit, const TosCastleNpcOP& ask, TocCastleNpcOP& reply) {
 }  // namespace
 
 void AnswerSeals(GameServer& server) {
-  // Players who don't start as beginners own sealed equipment, and enough divine swords for a
-  // rebirth.
+  // Advanced players start with sealed equipment and enough divine swords for a rebirth.
   server.AtStart([&server](Player& player, Progress progress) {
     constexpr int32_t divineSword = 3016060, forRebirth = 1 + unbornPerRebirth, room = 90;
     if (progress == Progress::Beginner) return;

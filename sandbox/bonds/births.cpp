@@ -37,8 +37,7 @@ bool IsBorn(const GameServer& server, const HuaiYunInfo& birth) {
   return birth.shengChanActionIndex >= std::ssize(server.tables.huaiyunActionData);
 }
 
-// Returns how much strength the wife needs for the current step of the birth. With a midwife it is
-// half as much.
+// Returns how much strength this step costs the wife. A midwife halves it.
 int32_t CostOf(const GameServer& server, const HuaiYunInfo& birth) {
   const int32_t cost = StepOf(server, birth).womantiliCost;
   return birth.wenPoFlag ? cost / 2 : cost;
@@ -91,8 +90,7 @@ void BringIntoTheWorld(Visit& visit, TocHuaiYunShengChanAction& reply) {
   visit.Push(TocUpdateChildrenInfo{.info = child});
 }
 
-// Increases one of the child's talents with items. Takes only as many items as are needed to reach
-// the maximum.
+// Increases a child's talent with items. Takes no more items than are needed.
 void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
   ChildrenInfo& child = visit.player.Of<ChildrenInfo>();
   const BaBySkillData* kind = visit.server.tables.babyskilldata.Find(ask.talent);
@@ -111,16 +109,13 @@ void Train(Visit& visit, const TosTrainChild& ask, TocTrainChild& reply) {
 
 // --- The birth ---
 
-// Called when the wife has failed a step of the birth or was too late. Takes some of her strength,
-// which is in the field maleTiLiValue. Returns true if none is left, which means that the child is
-// lost.
+// Takes some of the wife's strength. Returns true if the child is lost.
 bool Weaken(const GameServer& server, HuaiYunInfo& birth) {
   birth.maleTiLiValue -= CostOf(server, birth);
   return birth.maleTiLiValue < 1;
 }
 
-// Lets the husband, who is a simulated player, help his wife with the current step of the birth.
-// This gives her strength, but only once for each step.
+// Lets the simulated husband strengthen his wife, but only once for each step.
 void BeHelped(Visit& visit) {
   LoverData& bond = BondOf(visit.player);
   if (!bond.huaiYunInfo || !IsWife(visit.player)) return;
@@ -169,9 +164,7 @@ void Push(Visit& visit, const TosHuaiYunShengChanAction& ask, TocHuaiYunShengCha
 
 // --- The birth if the wife is a simulated player ---
 
-// Checks every few seconds whether the wife, who is a simulated player, can take the next step of
-// the birth. She needs enough strength, and first waits a while for help from the player, her
-// husband.
+// Lets the simulated wife take the next step of the birth as soon as she can.
 void GoOn(Visit& visit) {
   constexpr int32_t pause = 10, patience = 40;
   LoverData& bond = BondOf(visit.player);
@@ -202,8 +195,7 @@ void GoOn(Visit& visit) {
   visit.Push(report);
 }
 
-// Lets the player help his wife with the current step of the birth. What he gives her is taken from
-// the couple's shared money or items.
+// Lets the player help his wife. Their shared money or items pay for it.
 void HelpHer(Visit& visit, const TosHuaiYunPeiChan& ask, TocHuaiYunPeiChan& reply) {
   enum Gift { Towel = 101, Water, Dew, Pill };
   LoverData& bond = BondOf(visit.player);
@@ -229,8 +221,7 @@ void Consult(Visit& visit, int32_t index) {
   LoverData& bond = BondOf(visit.player);
   if (index < Examination::Look || index > Examination::FeelPulse || LoverOf(visit.player) < 1)
     throw Refusal{RET_FAIL};
-  // A couple can have only one child. This also holds for a child that is already born, but that
-  // the client hasn't received yet.
+  // A couple can have only one child, including one that was just born.
   if (visit.player.Of<ChildrenInfo>().index > 0 ||
       (bond.huaiYunInfo && IsBorn(visit.server, *bond.huaiYunInfo)))
     throw Refusal{RET_FAIL};
@@ -253,9 +244,7 @@ void Consult(Visit& visit, int32_t index) {
 
 }  // namespace
 
-// Called after a night that the couple has spent together. The wife may become pregnant, with the
-// probability that the doctor's page shows. If she doesn't, 25 percentage points are added for the
-// next time.
+// The wife may become pregnant. Each failure adds 25 percentage points to the next chance.
 void MayConceive(Visit& visit) {
   constexpr int32_t comfort = 25;
   GameServer& server = visit.server;
@@ -278,8 +267,7 @@ void MayConceive(Visit& visit) {
 void AnswerBirths(GameServer& server) {
   server.AtLogin([](Visit& visit) {
     visit.Push(TocUpdateChildrenInfo{.info = visit.player.Of<ChildrenInfo>()});
-    // A birth that was going on when the player left the game continues now. Both functions act for
-    // the simulated husband or wife.
+    // Continues a birth that was interrupted when the player left the game.
     visit.Later(GoOn, 5);
     visit.Later(BeHelped, 4);
   });

@@ -36,22 +36,21 @@ namespace {
 
 constexpr int32_t triesPerDay = 3;
 
-// The padlocks that players have hung up on maps together with their lovers, as a sign of love.
+// Padlocks that couples have hung up on maps as a sign of love.
 struct Locks : wire::Message {
   std::vector<TongXinSuoData> all;
   static const wire::Schema schema;
 };
 MESSAGE(Locks, REP(1, all));
 
-// The state of the bosses that the player fights together with his lover. Reset every day.
+// The bosses that the player fights together with his lover. Reset every day.
 struct CoupleBosses : wire::Message {
   std::vector<TongXinSuoBossInfo> all;
   static const wire::Schema schema;
 };
 MESSAGE(CoupleBosses, REP(1, all));
 
-// Additional attempts at activities, which the couple has found on its outings. Each entry's `id`
-// is the activity.
+// Additional attempts that the couple has found on outings. `id` is the activity.
 struct FoundTimes : wire::Message {
   std::vector<ItemInfo> all;
   static const wire::Schema schema;
@@ -66,9 +65,7 @@ bool IsHusband(const Player& player) {
   return BondOf(player).manID == player.role->ActorID;
 }
 
-// Adds an event to the couple's history. A message has room for only a few hundred events, so an
-// old everyday event is deleted when there are too many. The beginning of their love and the
-// wedding are always kept.
+// Adds an event to the couple's history. If it is full, an everyday event is deleted.
 void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
               int32_t activity = 0, Stage stage = Begun) {
   constexpr size_t most = 300;
@@ -86,8 +83,7 @@ void Remember(GameServer& server, const Player& player, CoupleEvent::Type what,
 }
 
 void BeginLove(GameServer& server, const Player& player, const Player& other) {
-  // Players can also be demons, who are neither man nor woman. A demon becomes the husband of a
-  // woman or the wife of a man.
+  // Players can also be demons, who become wives of men and husbands of women.
   constexpr int32_t man = 0, woman = 1;
   const int32_t sex = player.props->SexIndex, otherSex = other.props->SexIndex;
   const bool isHusband = sex == man || (sex != woman && otherSex == woman);
@@ -161,8 +157,7 @@ void AnswerLove(GameServer& server) {
   server.On(
       [](Visit& visit, const TosAnswerMakeLoverRelation& ask, TocAnswerMakeLoverRelation& reply) {
         reply.repName = visit.PlayerWith(ask.actorID).props->ActorName;
-        // Simulated players always propose a simple wedding and bring the roses for it, so the type
-        // of wedding in this request is ignored.
+        // The requested type of wedding is ignored: simulated players always propose a simple one.
         if (ask.bAgree) Unite(visit, ask.askType, Simple, ask.actorID, false);
       });
   server.On([&server](Visit& visit, const TosJieChuLoverRelation& ask, TocJieChuLoverRelation&) {
@@ -170,15 +165,13 @@ void AnswerLove(GameServer& server) {
     if (bond.relaTionLv == None || LoverOf(visit.player) != ask.targetID) throw Refusal{RET_FAIL};
     for (TongXinSuoData& lock : server.World().Of<Locks>().all)
       if (lock.manId == bond.manID && lock.maleId == bond.womenID) lock.bBroken = true;
-    // When a couple separates, the player gets the items of the shared bag, because most of them
-    // came from him.
+    // The player gets the shared items, because most of them came from him.
     std::erase_if(bond.itemInfoMap, [](const ItemInfo& item) { return item.count < 1; });
     visit.Give(bond.itemInfoMap);
     bond = {};
     TellBond(visit);
   });
-  // When the player sends the word for "proposal" to a simulated player in the chat, that player
-  // proposes to him: a friend asks him to become a couple, and his lover asks him to marry.
+  // A simulated player who reads "求婚" (proposal) in the chat proposes to the player.
   WhenTold("求婚", [](Visit& visit, const Player& other) {
     const int32_t id = other.role->ActorID;
     const int32_t wish = LoverOf(visit.player) == id ? ToMarry : ToLove;
@@ -196,8 +189,7 @@ void AnswerLove(GameServer& server) {
     if (!dear) throw Refusal{RET_FAIL};
     visit.Take(Goods::rose);
     BringCloser(visit, *dear);
-    // All friends get closer by a gift. Lovers also have a separate value for their affection,
-    // which increases, too.
+    // Between lovers, a gift also increases their affection.
     if (LoverOf(visit.player) != ask.actorID) return;
     ++BondOf(visit.player).qingyuanValue;
     TellBond(visit);
@@ -244,8 +236,7 @@ bool IsTimeUp(const GameServer& server, const LoverData& bond) {
          bond.fuQiShiwuParam + year * ActivityWith(server, bond.fuQiShiwuID).timeConsuming;
 }
 
-// Lets the couple find a random poem on an outing. They can then read it once more than the daily
-// attempts allow.
+// Lets the couple find a random poem, which they can read once more today.
 const KangLiData& FindPoem(Visit& visit) {
   std::vector<const KangLiData*> poems;
   for (const auto [id, row] : visit.server.tables.kangliData)
@@ -256,7 +247,7 @@ const KangLiData& FindPoem(Visit& visit) {
   return found;
 }
 
-// Gives the couple the rewards of an activity, and lists them in a mail to the player.
+// Gives the couple the rewards of an activity, and lists them in a mail.
 void Reward(Visit& visit, const KangLiData& activity) {
   const CsvManager& tables = visit.server.tables;
   LoverData& bond = BondOf(visit.player);
@@ -277,8 +268,7 @@ void Reward(Visit& visit, const KangLiData& activity) {
     text += fmt::format("{}x{}，", tables.inventory[item].name, count);
   }
   std::vector<ItemInfo> finds = Draw(tables, visit.server.dice, activity.dropId);
-  // The further the couple has explored a place, the more likely it finds a second set of items
-  // there.
+  // The better the couple knows a place, the more often it finds items twice.
   if (EventOf(activity) == Outing &&
       visit.server.dice.Draw(0, 100) < CounterOf(bond, activity.id).exploresNum) {
     for (const ItemInfo& item : Draw(tables, visit.server.dice, activity.dropId))
@@ -290,8 +280,7 @@ void Reward(Visit& visit, const KangLiData& activity) {
   SendMail(visit, "携手同归", (text + "途中所得一并附上。").c_str(), std::move(finds));
 }
 
-// Ends the couple's activity. If it has lasted the full time, they are rewarded and the function
-// returns true.
+// Ends the couple's activity. Returns true if it lasted long enough for the rewards.
 bool EndActivity(Visit& visit) {
   GameServer& server = visit.server;
   LoverData& bond = BondOf(visit.player);
@@ -381,9 +370,7 @@ void HangLock(Visit& visit, int32_t map) {
   TellBond(visit);
 }
 
-// Couples hang up padlocks on maps as a sign of love. Returns those of simulated couples. The
-// second one always looks broken, as if that couple had separated. So does each padlock that the
-// player's lover has hung up with somebody else.
+// Returns padlocks of simulated couples. The second looks broken, as if they had separated.
 std::vector<TongXinSuoData> OldLocks(const Visit& visit, int32_t map) {
   GameServer& server = visit.server;
   const int32_t lover = LoverOf(visit.player);
@@ -543,8 +530,7 @@ void AnswerCouples(GameServer& server) {
     for (KangLiInfo& counter : BondOf(player).kangLiInfos)
       FillUp(counter.count, triesPerDay, FoundFor(player, counter.id));
   });
-  // Two items that increase a couple's affection: scrolls (505) for all lovers, pills (512) only
-  // for married couples.
+  // Items that increase affection: scrolls (505) for lovers, pills (512) for married couples.
   constexpr std::pair<int32_t, Relation> gifts[] = {{505, Lovers}, {512, Married}};
   for (const auto& [gift, relation] : gifts)
     server.On(&TosUsePackageItem::configID, gift,

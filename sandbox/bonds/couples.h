@@ -3,16 +3,13 @@
 #include "protocol/marriage.h"
 #include "sandbox/Visit.h"
 
-// Returns what the player shares with his lover: history, affection, money and items. Empty if he
-// has no lover.
+// Returns the data that the player shares with his lover, or empty data.
 GameServerMessage::LoverData& BondOf(const Player& player);
-// Returns the id of the player's lover, husband or wife, or 0 if he has none.
+// Sends the client the couple's shared data. Call it after each change.
 int32_t LoverOf(const Player& player);
-// Sends the client the data that the player shares with his lover (see BondOf). Call this after
-// each change of it.
+// Adds items to the couple's shared bag. A negative `by` removes them.
 void TellBond(Visit& visit);
-// Adds items to the couple's shared bag. A negative `by` removes them, and refuses the request if
-// there aren't enough.
+// Call this after the couple's first night. The wife may become pregnant.
 void ChangeShared(GameServerMessage::LoverData& bond, int32_t item, int32_t by);
 
 // Call this after the couple's rite, their first night together. The wife may become pregnant.

@@ -21,8 +21,7 @@ namespace {
 
 using School = TocUpdateShiTuInfo;  // a player's master, pupils and their bosses
 
-// The bosses that the player has summoned as the pupil of a master, one after the other. The page
-// about his master shows the last one.
+// The bosses that the player has summoned as a pupil, the newest last.
 struct RaisedBosses : wire::Message {
   std::vector<ShiTuBossInfo> all;
   static const wire::Schema schema;
@@ -36,8 +35,7 @@ struct Graduates : wire::Message {
 };
 MESSAGE(Graduates, REP(1, ids));
 
-// The pupils for whom the player has defeated a boss today. This is remembered so that a pupil who
-// leaves and comes back on the same day doesn't bring a second boss.
+// The pupils whose boss the player has defeated today. Each pupil brings one a day.
 struct HelpedToday : wire::Message {
   std::vector<int32_t> pupils;
   static const wire::Schema schema;
@@ -46,8 +44,7 @@ MESSAGE(HelpedToday, REP(1, pupils));
 
 constexpr int32_t firstBoss = 6001;
 constexpr size_t mostPupils = PupilsOf(gradeOfMasters);
-// A pupil gains `perLesson` points for each lesson and `perBoss` for each boss. With `allLessons`
-// points he graduates.
+// Points for each lesson and each boss. With `allLessons` points a pupil graduates.
 constexpr int32_t perLesson = 10, perBoss = 20, allLessons = 300;
 
 School& SchoolOf(const Player& player) {
@@ -79,8 +76,7 @@ ShiTuBossInfo Raise(const GameServer& server, int32_t owner, int32_t id) {
   return {.actorID = owner, .bossConfigID = id, .bossLeftHp = FullHp(server, BossOf(server, id))};
 }
 
-// Returns a boss that a simulated pupil needs help with: the strongest one for his level. The pupil
-// has already taken a quarter of its hit points.
+// Returns the boss that a simulated pupil needs help with. It has already lost a quarter.
 ShiTuBossInfo BossInNeed(const GameServer& server, const Player& pupil) {
   int32_t id = firstBoss;
   while (id + 1 < firstBoss + bossesOfPupils && BossOf(server, id + 1).lv <= LevelOf(pupil)) ++id;
@@ -99,8 +95,7 @@ void BeginSchool(GameServer& server, Player& player, const Player& master) {
   Remember(server, school, VQShiTuOpTYPE_JOIN, player.props->ActorName);
 }
 
-// Returns the other pupils of the player's master. They are simulated players from the master's
-// sect.
+// Returns the master's other pupils, who are simulated players from his sect.
 std::vector<const Player*> FellowsOf(GameServer& server, const Player& master) {
   constexpr size_t most = 3;
   std::vector<const Player*> fellows;
@@ -154,8 +149,7 @@ void RaiseBoss(Visit& visit, bool isGraduation) {
   visit.Push(TocUpdateShiTuBossInfo{.info = raised.back()});
 }
 
-// Called when the player has defeated a boss. If it was the boss of one of his pupils, he gains
-// virtue, with which masters pay in their shop. If it was his own, he can summon the next one.
+// If the boss belonged to a pupil, the player gains virtue, a currency for masters.
 void OnBeaten(Visit& visit, const ShiTuBossInfo& boss) {
   ActorProps& props = *visit.player.props;
   if (boss.actorID != visit.player.role->ActorID) {
@@ -191,9 +185,7 @@ void FightBoss(Visit& visit, const TosFightShiTuBoss& ask, TocFightShiTuBoss& re
   reply.canyuRewards = std::move(fight.taking);
 }
 
-// Starts a new day. The boss whom the player must defeat to graduate gets weaker. The player's own
-// pupils gain points for their daily lesson, and new bosses replace those that he has defeated for
-// them.
+// Starts a new day: pupils gain points, and the boss of the graduation gets weaker.
 void BeginDay(GameServer& server, Player& player) {
   player.props->ShiTuMoBaiTimes = 0;
   player.Of<HelpedToday>() = {};
@@ -213,8 +205,7 @@ void Dismiss(School& school, int32_t pupil) {
   std::erase_if(school.bossInfo, [=](const auto& each) { return each.actorID == pupil; });
 }
 
-// Lets the player's pupils graduate when they have enough points. He gains virtue, a currency for
-// masters, and has room for new pupils.
+// Lets pupils with enough points graduate, which brings the player virtue, a currency.
 void LetGraduatesGo(Visit& visit) {
   School& school = SchoolOf(visit.player);
   const std::vector<ShiTuInfo> pupils = school.tudiInfo;
@@ -279,8 +270,7 @@ void Graduate(Visit& visit) {
   Tell(visit);
 }
 
-// Gives the player his daily lesson as a pupil. It brings as much experience as a whole level
-// needs, so he rises by a level, unless automatic leveling is off.
+// Gives the player his daily lesson, which brings the experience of a whole level.
 void Learn(Visit& visit, TocShiTuMoBai& reply) {
   ActorProps& props = *visit.player.props;
   if (!HasMaster(visit.player)) throw Refusal{RET_SHITU_YOUHAVENOTSSHIFU};
@@ -309,8 +299,7 @@ void LookAt(Visit& visit, int32_t actorID, TocGetActorShiTuInfo& reply) {
     reply.tudiInfo[0].offlineTime = 0;
     reply.tudiInfo[0].shituValue = visit.player.props->ShiTuValue;
     for (const Player* fellow : FellowsOf(visit.server, other)) {
-      // The lessons of a simulated pupil are estimated from his level. A pupil who has had all
-      // lessons would have graduated, so at least one is missing.
+      // A simulated pupil with all lessons would have graduated, so at least one is missing.
       const int32_t lessons = std::max(LevelOf(*fellow) - youngestPupil, 0);
       reply.tudiInfo.emplace_back(About<ShiTuInfo>(*fellow)).shituValue =
           std::min(lessons * perLesson, allLessons - perLesson);

@@ -20,37 +20,33 @@ namespace {
 
 constexpr int32_t sevenStars = 5;  // the number of this pattern
 
-// The invitations to stargazing that the player has accepted, so that he can't accept one twice.
-// Each number contains the host's id and the time. Only the latest are kept.
+// Accepted invitations to stargazing, each as a number made of the host's id and the time.
 struct Followed : wire::Message {
   std::vector<int64_t> calls;
   static const wire::Schema schema;
 };
 MESSAGE(Followed, REP(1, calls));
 
-// How often the player has got items today by watching the stars without star sand. There is a
-// daily limit for this.
+// How often the player has found items without star sand today, which is limited.
 struct FreeFinds : wire::Message {
   int32_t count{};
   static const wire::Schema schema;
 };
 MESSAGE(FreeFinds, OPT(1, count));
 
-// The pattern of stars that the player sees at night, and the items that he gets.
+// The pattern of stars that the player sees, and the items that he gets.
 struct Night {
   int32_t pattern;
   std::vector<ItemInfo> items;
 };
 
-// Returns whether the player gets items when he watches this sky. A sky that costs no star sand
-// gives items only a few times a day.
+// Returns whether the player gets items. Without star sand this is limited each day.
 bool HasFinds(const Visit& visit, int32_t wanted) {
   constexpr int32_t perDay = 5;
   return SandFor(wanted) || visit.player.Of<FreeFinds>().count++ < perDay;
 }
 
-// Lets the player watch the stars and gives him items. Star sand buys a better sky (`wanted`), and
-// more items.
+// Lets the player watch the stars. Star sand buys a better sky and more items.
 Night Gaze(Visit& visit, int32_t wanted) {
   GameServer& server = visit.server;
   if (SandFor(wanted)) visit.Take(Goods::starSand, SandFor(wanted));
@@ -73,8 +69,7 @@ const Player& PlayerAt(const Visit& visit, std::string_view key) {
                                            : std::atoi(std::string(key.substr(line + 1)).c_str()));
 }
 
-// Called when a simulated player accepts the player's invitation. They watch the stars together,
-// and the player gets items.
+// Lets both watch the stars after a simulated player has accepted the invitation.
 void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Player& guest) {
   const Night night = Gaze(visit, ask.rateGuanXIng);
   const bool isFromAfar = ask.type == AllServers;
@@ -94,8 +89,7 @@ void Come(Visit& visit, const TosResqInviteGuanXing& ask, int32_t id, const Play
       .rateGuanXIng = ask.rateGuanXIng});
 }
 
-// Invites another player to watch the stars. The Dreamer is an imaginary companion who doesn't have
-// to accept, so with him the player sees the stars at once.
+// The Dreamer is an imaginary companion, who comes without having to accept.
 void Invite(Visit& visit, const TosResqInviteGuanXing& ask, TocResqInviteGuanXing& reply) {
   GameServer& server = visit.server;
   reply.reqID = int32_t(server.now());

@@ -5,8 +5,7 @@
 
 #include "protocol/dungeon.h"
 
-// The players who have attacked a boss, and how much damage each of them has done in all. Ranked
-// returns them in the order of their damage.
+// The players who have attacked a boss, with the total damage of each.
 struct Hitters : wire::Message {
   std::vector<GameServerMessage::WorldBossPaiHangBangInfo> all;
   static const wire::Schema schema;

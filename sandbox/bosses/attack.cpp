@@ -18,9 +18,7 @@ const CombatPoint& PointOf(const GameServer& server, const BossData& boss) {
   return server.tables.combatPoint[map->combatPointIDs[0]];
 }
 
-// A strong attack by the player is simulated by dividing the boss's hit points by `times`. This
-// function corrects the record of such a fight: it multiplies all hit points of the boss and all
-// damage to him again. `bonus` is extra damage, which is added to the player's first hit.
+// Undoes the division of the boss's hit points by `times`, which simulates a strong attack.
 void Magnify(TocFight& fight, float times, int64_t bonus) {
   const auto grow = [times](auto&... values) {
     ((values = std::remove_reference_t<decltype(values)>(float(values) * times)), ...);
@@ -63,8 +61,7 @@ double ShareOfTaking(const Visit& visit, const CombatPoint& point) {
   return 0.1 * grown * grown * grown;
 }
 
-// Runs a fight against a boss and gives the player the rewards. Besides the reward for a victory
-// there is one for taking part, which he always gets. It grows with his damage.
+// Runs a fight against a boss. The player is rewarded even for a defeat.
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms) {
   GameServer& server = visit.server;
   const CombatPoint& point = PointOf(server, boss);

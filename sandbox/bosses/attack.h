@@ -8,8 +8,7 @@ struct BossData;
 struct CombatPoint;
 struct Monster;
 
-// The result of a fight against a boss. `won` is the reward for defeating it, and `taking` the
-// reward for taking part.
+// `won` is the reward for defeating the boss, `taking` the one for taking part.
 struct BossFight {
   GameServerMessage::TocFight record;
   GameServerMessage::TocFightReward won, taking;
@@ -24,15 +23,12 @@ struct BossTerms {
 };
 BossFight AttackBoss(Visit& visit, const BossData& boss, int64_t left, const BossTerms& terms = {});
 
-// Returns the smallest reward for taking part in a fight against a boss, as a share of the reward
-// for a victory. It is a tenth, or less if the player's level is below the boss's.
+// Returns the least reward for taking part, as a share of the reward for a victory.
 double ShareOfTaking(const Visit& visit, const CombatPoint& point);
 
-// Returns the damage that a fight has done to a boss. `left` is how many hit points he had before.
-// If he has survived, the result is always less than `left`, even if he has healed himself and
-// taken more damage than that.
+// Returns the damage to a boss who had `left` hit points before the fight.
 int64_t DamageOf(const GameServerMessage::TocFight& fight, int64_t left);
 
-// Returns the table row with the boss's stats in fights, such as its level and hit points.
+// Returns the table row with the boss's level and hit points.
 const Monster& MonsterOf(const GameServer& server, const BossData& boss);
 int64_t FullHp(const GameServer& server, const BossData& boss);

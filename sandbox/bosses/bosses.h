@@ -7,18 +7,15 @@
 
 struct BossData;
 
-// Returns the three strongest simulated players. They take part in fights against the bosses that
-// all players share.
+// Returns the three strongest simulated players, who help against the bosses of all players.
 std::span<const Player> BossHunters(GameServer& server);
-// The ids of the bosses that the five strongest simulated players need help with. The first one
-// belongs to the strongest player.
+// The bosses that the five strongest simulated players need help with, one for each.
 constexpr int32_t bossesInNeed[] = {2003, 2002, 2001, 2002, 2001};
 
-// Returns the state of a boss that all players fight together. It also contains the given player's
-// own damage and the rewards that he has claimed.
+// Returns a boss that all players fight together, with this player's damage and rewards.
 GameServerMessage::BossInfo SharedBossFor(GameServer& server, const Player& player, int32_t id);
 
-// The error code when the player's level or his realm of cultivation is too low for a boss.
+// The error code when the player's level or realm is too low for a boss.
 constexpr int32_t beyondHisReach = 1187;
 
 const BossData& BossOf(const GameServer& server, int32_t id);

@@ -18,8 +18,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Takes one of the day's attempts against field bosses. If none is left, takes a charm instead,
-// which is an item that replaces an attempt.
+// Uses up an attempt against field bosses or, if none is left, a charm item.
 void SpendFieldAttempt(Visit& visit) {
   int32_t& times = visit.player.props->YeWaiBossTiaoZhanTimes;
   if (times < 1) {

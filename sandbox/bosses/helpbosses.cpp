@@ -20,8 +20,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// The bosses that the player has summoned for a task and hasn't reported as defeated yet, and the
-// New Year beast at his home. `raisedAgain` lists the bosses that he has summoned more than once.
+// The bosses that the player has summoned, and the New Year beast at his home.
 struct CallsForHelp : wire::Message {
   std::vector<YuanZhuBossInfo> all;
   Maybe<JinShuBossInfo> beast;
@@ -36,8 +35,7 @@ struct HelpBoss {
   Hitters hitters;
 };
 
-// All bosses that players need help with. The key is the id of the player who has summoned the
-// boss, and the id of the boss.
+// The bosses that players need help with, by the ids of the player and the boss.
 struct HelpBosses {
   std::map<std::pair<int32_t, int32_t>, HelpBoss> all;
   int32_t day = 0;  // on which the simulated players last summoned bosses
@@ -53,8 +51,7 @@ void Tell(Visit& visit, const HelpBoss& boss) {
   visit.Push(TocUpdateYuanZhuBossInfo{.info = boss.info, .rankInfos = boss.hitters.Ranked()});
 }
 
-// Once a day simulated players summon five bosses that they need help with, because the player is
-// rewarded for five attacks a day. A boss that can still be fought isn't replaced.
+// Summons five bosses of simulated players each day, because five attacks a day are rewarded.
 void CallOthers(Visit& visit, HelpBosses& bosses) {
   GameServer& server = visit.server;
   if (std::exchange(bosses.day, visit.player.today) == visit.player.today) return;
@@ -73,16 +70,13 @@ void CallOthers(Visit& visit, HelpBosses& bosses) {
   }
 }
 
-// Returns whether each attack on this boss brings a reward. This holds for the player's own boss
-// until he has summoned it a second time. For all other bosses he is rewarded only a few times a
-// day.
+// Attacks on the player's own boss always bring rewards, until he summons it again.
 bool PaysEachTime(const Player& player, const YuanZhuBossInfo& boss) {
   return boss.actorID == player.role->ActorID &&
          std::ranges::count(player.Of<CallsForHelp>().raisedAgain, boss.bossid) == 0;
 }
 
-// Saves the state of the boss with the player's data if it is his own, so that it outlives a
-// restart of the server.
+// Saves the player's own boss, so that it outlives a restart of the server.
 void Keep(const Player& player, const HelpBoss& boss) {
   if (boss.info.actorID != player.role->ActorID) return;
   std::vector<YuanZhuBossInfo>& own = player.Of<CallsForHelp>().all;
@@ -131,8 +125,7 @@ void SendBeast(Visit& visit) {
   visit.SetPair(beastOfPlayer, id);
 }
 
-// Sends a New Year beast to the player's home, but only once a day, and not while the last one is
-// still there.
+// Sends a New Year beast once a day, unless one is still there.
 void SendBeastOfDay(Visit& visit) {
   if (HasBeast(visit)) return;
   int32_t& last = visit.player.Of<CallsForHelp>().beastDay;
@@ -186,8 +179,7 @@ void Raise(Visit& visit, HelpBosses& bosses, int32_t id) {
                  .hp = FullHp(visit.server, row),
                  .createrName = visit.player.props->ActorName,
                  .leftTimes = attacksOnHelpBoss};
-  // The player can summon the boss again after all attacks are used up, because he may have to
-  // defeat it to reach his next realm of cultivation.
+  // Renews the attacks, because the player may need this victory for his next realm.
   if (boss.info.leftTimes < 1) {
     boss.info.leftTimes = attacksOnHelpBoss;
     visit.player.Of<CallsForHelp>().raisedAgain.push_back(row.id);
@@ -206,8 +198,7 @@ void HandIn(Visit& visit, HelpBosses& bosses, int32_t id) {
   visit.Count(TaskManner::YuanzhuIDClear, 1, id);
 }
 
-// Lets some simulated players attack the player's boss once each, after he has asked for help in
-// the chat.
+// Lets simulated players attack the player's boss after he has asked for help.
 void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
   const auto called = bosses.all.find({visit.player.role->ActorID, id});
   if (called == bosses.all.end()) return;
@@ -227,8 +218,7 @@ void SendHelpers(Visit& visit, HelpBosses& bosses, int32_t id) {
 void Help(Visit& visit, HelpBoss& boss, TocFightYuanZhuBoss& reply) {
   const bool isOwner = boss.info.actorID == visit.player.role->ActorID;
   if (!isOwner && LevelOf(visit.player) < levelForHelping) throw Refusal{beyondHisReach};
-  // Simulated players may have attacked the boss since the owner's client last got its state. So it
-  // gets the new state before the refusal.
+  // Simulated players may have attacked the boss, which the owner's client doesn't know yet.
   if (isOwner && (boss.info.hp < 1 || boss.info.leftTimes < 1)) Tell(visit, boss);
   if (boss.info.hp < 1) throw Refusal{RET_BOSS_ISDIE};
   if (boss.info.leftTimes < 1) throw Refusal{RET_BOSS_HAVENOCHALLENGETIMES};

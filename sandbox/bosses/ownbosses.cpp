@@ -34,7 +34,7 @@ BossInfo Fresh(const GameServer& server, int32_t id) {
   return {.bossID = id, .leftHP = full, .maxHP = full};
 }
 
-// Returns the id of the next boss of this type. After the last boss the first one follows again.
+// Returns the next boss of this type. After the last one the first follows.
 int32_t Next(const CsvManager& tables, BossType type, int32_t id) {
   int32_t first = 0;
   for (const auto [each, row] : tables.bossData) {
@@ -85,8 +85,7 @@ void Buy(Visit& visit, const TosBuySingleBossTimes&, TocBuySingleBossTimes&) {
   visit.PushProps({VQPROPTYPE_SELFBOSSATKTIMES, VQPROPTYPE_SELFBOSSBUYTIMES});
 }
 
-// Gives the player the items in the treasury's chest if he has defeated the boss who guards it.
-// Then the next boss becomes the guard.
+// Opens the treasury's chest if its guard is defeated. The next boss then guards it.
 void OpenTreasury(Visit& visit, const TosOpBox& ask, TocOpBox& reply) {
   const CsvManager& tables = visit.server.tables;
   std::vector<BossInfo>& own = visit.player.Of<OwnBosses>().all;
@@ -166,7 +165,7 @@ void AnswerOwnBosses(GameServer& server) {
     player.SetPair(TreasuryTimes, 5);
     Revive(server, own.all, BossType::SelfBoss);
   });
-  // There are several bosses for the seven deadly sins, and each month another one of them appears.
+  // Each month another boss of the seven deadly sins appears.
   server.AtNewMonth([&](Player& player) {
     Revive(server, player.Of<OwnBosses>().all, BossType::QiZongZui);
     if (const int32_t sin = player.Pair(SinBoss))

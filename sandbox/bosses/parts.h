@@ -5,9 +5,7 @@
 
 enum class BossType : int32_t;
 
-// Declarations for the files of this folder. Some bosses belong to one player, others are shared by
-// all players. Among the shared ones are the field bosses, which a player can fight only a few
-// times a day.
+// Some bosses belong to one player, others, such as field bosses, to all.
 
 struct OwnBosses : wire::Message {
   std::vector<GameServerMessage::BossInfo> all;
@@ -20,9 +18,7 @@ void PushBosses(Visit& visit, std::vector<GameServerMessage::BossInfo> infos);
 
 void FightOwn(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
 void FightShared(Visit& visit, const BossData& row, GameServerMessage::TocChallengeBoss& reply);
-// Call this before a fight against a field boss. Refuses a player whose level or realm of
-// cultivation isn't right for this boss. `isFirst` is true for his first attack on this boss, which
-// uses up one of his daily attempts.
+// Checks the player's level and realm. The first attack uses up a daily attempt.
 void EnterField(Visit& visit, const BossData& row, bool isFirst);
 // Returns the players who have attacked a shared boss since it last appeared.
 const Hitters& HittersOf(const Visit& visit, int32_t boss);

@@ -29,8 +29,7 @@ struct Quiz : wire::Message {
 };
 MESSAGE(Quiz, OPT(1, questions), OPT(2, answers));
 
-// For how many days in a row the player has given at least ten right answers (`count`), or only
-// right answers (`perfect`). `last` and `lastPerfect` are the latest of these days.
+// Days in a row with ten right answers (`count`), or with only right answers (`perfect`).
 struct GoodDays : wire::Message {
   int32_t count{}, last{}, perfect{}, lastPerfect{};
   static const wire::Schema schema;
@@ -65,8 +64,7 @@ TocUpdateTiMu Draw(GameServer& server) {
   return {.timus = std::move(all)};
 }
 
-// Returns the items for a right answer. `rightCount` is how many right answers the player has given
-// today. Every tenth one brings a chest.
+// Returns the items for a right answer. Every tenth one of the day brings a chest.
 std::vector<ItemInfo> PrizeFor(Visit& visit, int32_t rightCount) {
   constexpr int32_t lucky = 10, silverChest = 4003, beauty = 4008, goldenHouse = 4009, card = 10;
   Dice& dice = visit.server.dice;
@@ -100,8 +98,7 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   reply.datiDatas = ask.data;
   const bool isRight =
       visit.server.tables.questionAnswer[questions[place]].questionAnswer == ask.data->selfAnswer;
-  // The client computes the gain that it shows from the number of right answers, so it must get
-  // this number before the reply.
+  // The client needs the new number of right answers before the reply.
   if (isRight) ++answers.rightCount;
   visit.Push(answers);
   if (!isRight) return;
@@ -110,8 +107,7 @@ void Answer(Visit& visit, const TosDaTi& ask, TocDaTi& reply) {
   visit.Give(reply.itemRewards);
 }
 
-// Lets the player bow to the war god, as the most powerful player is called. Once a day this gives
-// experience and items.
+// Lets the player bow to the war god, as the most powerful player is called.
 void Worship(Visit& visit, const TosMoBai&, TocMoBai& reply) {
   ActorProps& props = *visit.player.props;
   if (props.IsTodayMobai) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};

@@ -22,7 +22,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// A player who has attacked a shared boss, and which of the rewards for damage he has claimed.
+// A player who has attacked a shared boss, and the rewards that he has claimed.
 struct BossFighter : wire::Message {
   int32_t actor{}, lastAttack{};
   bool isIn{};
@@ -31,8 +31,7 @@ struct BossFighter : wire::Message {
 };
 MESSAGE(BossFighter, REQ(1, actor), OPT(2, lastAttack), OPT(3, isIn), REP(4, claims));
 
-// A boss that all players fight together, with the damage and the rewards of each player since it
-// appeared.
+// A boss that all players fight together, with their damage and rewards.
 struct SharedBoss : wire::Message {
   int32_t id{}, sect{};  // `sect` is only set for the guardian of a sect
   Maybe<BossInfo> info = BossInfo{};
@@ -59,8 +58,7 @@ struct AllSharedBosses : wire::Message {
 };
 MESSAGE(AllSharedBosses, REP(1, all));
 
-// Returns the latest time at which the clock in China showed one of these times of day. `seconds`
-// are counted from midnight.
+// Returns when one of these times was last. They count seconds from midnight in China.
 int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   constexpr int64_t china = 8 * 3600, day = 24 * 3600;
   const int64_t local = now + china, midnight = local - local % day;
@@ -71,7 +69,7 @@ int32_t Last(int64_t now, std::initializer_list<int> seconds) {
   return int32_t(last - china);
 }
 
-// A reward that a player can claim when his damage has reached this share of the boss's hit points.
+// A reward for players whose damage reaches this share of the boss's hit points.
 struct DamageTier {
   float share;
   ItemInfo gift;
@@ -87,8 +85,7 @@ std::array<DamageTier, 3> TiersOf(const BossData& row) {
   return tiers;
 }
 
-// Returns whether players get rewards for reaching a certain share of the damage to this boss. For
-// all other bosses only the best players in the damage ranking are rewarded.
+// Returns whether damage brings a reward. Other bosses reward only the best players.
 bool HasTiers(const BossData& row) {
   return row.type == BossType::TianGouBoss || row.type == BossType::WorldBoss ||
          row.type == BossType::RoomBoss;
@@ -123,8 +120,7 @@ class SharedBosses {
     return info;
   }
 
-  // Returns the conditions for an attack that starts now. Attacks on a demon do more damage the
-  // longer ago he appeared.
+  // Returns the conditions of an attack. Demons take more damage the longer they stay.
   BossTerms TermsOf(const SharedBoss& boss) const {
     BossTerms terms{.full = boss.info->maxHP, .canFall = !IsProtected(boss)};
     if (!IsDemon(BossOf(server, boss.id))) return terms;
@@ -143,8 +139,7 @@ class SharedBosses {
     if (!std::exchange(fighter.isIn, true) && IsDemon(row)) BringLuck(player, *boss.info);
     const std::string& name = player.props->ActorName;
     if (IsProtected(boss)) {
-      // A boss that has just appeared is protected for a while and loses no hit points. Only the
-      // player's best attack in this time counts in the ranking.
+      // A protected boss loses no hit points. Only each player's best attack counts.
       boss.hitters->Add(actor, name, std::max<int64_t>(damage - boss.hitters->Of(actor), 0));
       return;
     }
@@ -155,9 +150,7 @@ class SharedBosses {
     boss.killed = now;
     if (row.type == BossType::YewaiBoss) boss.info->deadTime = now;
     if (IsDog(row.id) && row.id < lastDog) {
-      // When a heavenly dog (tiangou) is defeated, the next one appears at once. It has more hit
-      // points, so the damage done so far becomes a smaller share of them. So rewards that players
-      // have already earned are sent first.
+      // Sends rewards first, because the next boss appears at once with more hit points.
       SendUnclaimed(boss);
       return Begin(boss, BossOf(server, row.id + 1), boss.info->bornTime);
     }
@@ -165,8 +158,7 @@ class SharedBosses {
     RewardRanks(boss);
   }
 
-  // Lets bosses appear and disappear when it is time. Called after each request, so that it also
-  // happens when no player looks at the bosses.
+  // Lets bosses appear and disappear on time, even when no player looks at them.
   void RenewAll() {
     for (const auto [id, row] : server.tables.bossData)
       if (row->type == BossType::WorldBoss || row->type == BossType::YewaiBoss) Get(id);
@@ -175,16 +167,14 @@ class SharedBosses {
   }
 
  private:
-  // The chance that a demon is super-rare, in thousandths. It begins at `usualRate`, and the luck
-  // of the players can increase it up to `bestRate`.
+  // The chance that a demon is super-rare, in thousandths. Luck increases it.
   static constexpr int32_t usualRate = 35, bestRate = 500;
   static bool IsDog(int32_t id) { return id >= firstDog && id <= lastDog; }
   static bool IsDemon(const BossData& row) {
     return row.type == BossType::WorldBoss || row.type == BossType::RoomBoss;
   }
 
-  // Some types of bosses can't be harmed for a while after they have appeared. Returns whether this
-  // boss is still protected in this way.
+  // Returns whether the boss can't be harmed yet because he has just appeared.
   bool IsProtected(const SharedBoss& boss) const {
     using enum BossType;
     const BossType type = BossOf(server, boss.id).type;
@@ -218,8 +208,7 @@ class SharedBosses {
     if (last.info->leftHP > 0) boss.toughness = std::max(boss.toughness - 1, 0);
     boss.info->xiyouRate =
         last.info->bossID && !last.info->bXiyou ? last.info->xiyouRate : usualRate;
-    // A demon can be super-rare. The luck of the players who fought the last demon increases the
-    // chance of this. The very first demon is never super-rare.
+    // A demon can be super-rare, except the very first one.
     if (IsDemon(row) && last.info->bossID && server.dice.CheckRate(boss.info->xiyouRate, 1000)) {
       boss.info->bXiyou = 1;
       boss.info->xiyouRate = usualRate;
@@ -231,9 +220,8 @@ class SharedBosses {
       Proclaim(server, Announcement::FieldBossCame, {row.name});
   }
 
-  // Returns the simulated players who attack a boss. The guardian of a sect is attacked by all
-  // members of that sect. Any other boss is attacked by the strongest players who have the right
-  // level and realm of cultivation for it.
+  // Returns the simulated attackers: all sect members for a sect's guardian, or the strongest
+  // players.
   std::vector<const Player*> VisitorsOf(const SharedBoss& boss, const BossData& row) const {
     const size_t most = boss.sect ? server.Others().size() : BossHunters(server).size();
     const auto mayCome = [&](const Player& other) {
@@ -269,8 +257,7 @@ class SharedBosses {
     }
   }
 
-  // Called when a player attacks a demon for the first time. Luck is one of the player's stats. The
-  // highest luck that he has ever had adds to the chance that the next demon is super-rare.
+  // A new attacker's greatest luck increases the chance that the next demon is super-rare.
   static void BringLuck(const Player& player, BossInfo& info) {
     constexpr int32_t luckPerStep = 20;
     if (info.bXiyou) return;
@@ -285,7 +272,7 @@ class SharedBosses {
     if (lived < soon) boss.toughness = std::min(boss.toughness + 1 + (soon - lived) / step, most);
   }
 
-  // Sends the players by mail the rewards that they have earned from this boss but not claimed.
+  // Sends the players by mail the rewards that they have earned but not claimed.
   void SendUnclaimed(SharedBoss& boss) {
     const BossData& row = BossOf(server, boss.info->bossID);
     if (!HasTiers(row)) return;
@@ -319,8 +306,7 @@ class SharedBosses {
   GameServer& server;
 };
 
-// Gives the player the extra reward for fighting a super-rare demon, and adds it to the result that
-// he sees.
+// Gives the extra reward for a super-rare demon, and adds it to the result.
 void AddRareGift(Visit& visit, TocFightReward& taking) {
   const ItemInfo stones{.id = Goods::highStone, .count = Demons::stonesOfRare};
   taking.itemRewards.push_back(stones);
@@ -337,7 +323,7 @@ SharedBoss& Asked(const Visit& visit, const std::vector<int32_t>& ids) {
 void Tell(Visit& visit, const TosActorWorldBossData& ask, TocActorWorldBossData& reply) {
   const SharedBoss& boss = Asked(visit, ask.bossIDs);
   reply.infos = {SharedBossFor(visit.server, visit.player, ask.bossIDs[0])};
-  // The mysterious shop gets new offers when a demon appears, and again when he is defeated.
+  // The mysterious shop gets new offers when a demon appears or is defeated.
   reply.shopRefreshTime = std::max(Last(visit.server.now(), demonsCome), boss.killed);
 }
 

@@ -25,9 +25,7 @@ using namespace GameServerMessage;
 
 namespace {
 
-// Returns how many levels the character's treasures (fabao) add to one of his skills, but never
-// more than the skill has. A treasure has several parts, and each part that he wears adds a level
-// to the treasure's own skill.
+// Returns how many levels treasures (fabao) add to this skill, up to its highest level.
 int32_t LevelsFor(const CsvManager& tables, const CharTotalData& character,
                   const CharLearnedSkillData& art) {
   const Skill* row = tables.skillData.Find(art.skillID);
@@ -57,9 +55,7 @@ bool IsLent(const CsvManager& tables, const CharLearnedSkillData& art) {
   return line && line->skillPosItemType == SkillPosItemType::MagicWeaponSkill;
 }
 
-// Returns the slot for the skill of a treasure, or -1 if none is free. The player's own character
-// gets the first free slot. A partner always gets slot 0, so that he uses this skill first. His
-// other skills move on by one slot.
+// Returns the slot for a treasure's skill, or -1. Partners use it first, from slot 0.
 int32_t PlaceFor(const Visit& visit, CharTotalData& character) {
   const auto isTaken = [&](int32_t pos) {
     return std::ranges::count(character.skills, pos, &CharLearnedSkillData::pos) > 0;
@@ -85,8 +81,7 @@ void Lend(Visit& visit, CharTotalData& character) {
   const std::vector<CharLearnedSkillData> before = arts;
   const auto isLent = [&](const CharLearnedSkillData& art) { return IsLent(tables, art); };
 
-  // If the character has changed his treasure, the new treasure's skill takes the slot of the old
-  // one's.
+  // The new treasure's skill takes the slot of the old treasure's skill.
   std::optional<int32_t> place;
   auto lent = std::ranges::find_if(arts, isLent);
   if (lent != arts.end() && tables.skillData[lent->skillID].skillPosTypeId != line) {
@@ -136,8 +131,7 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
     add(skill->intParam1);
   }
 
-  // Some skills of partners work for everybody in the party, even if the partner himself doesn't
-  // fight.
+  // Some skills of partners help the party even if the partner himself doesn't fight.
   if (character.mainData->pos > 0)
     for (const CharTotalData& partner : player.chars)
       for (const CharLearnedSkillData& art : partner.skills)
@@ -167,8 +161,7 @@ std::vector<const Ability*> AbilitiesOf(const CsvManager& tables, const Player& 
       if (const Ability* talent = grown.TalentAbility(place)) add(talent->abilityID);
     if (const ShentaiStarExpData* lit = LitWomb(tables, *character.mainData)) add(lit->abilityID01);
   }
-  // The player's titles and his dharma bodies (fashen), which are spirit bodies, strengthen his
-  // partners as well as himself.
+  // Titles and dharma bodies (fashen) strengthen partners as well as the player himself.
   for (const DressInfo& title : player.Of<TocUpdataChengHaoData>().infos)
     if (const ChenghaoData* row = title.bDress ? tables.chenghaoData.Find(title.id) : nullptr)
       for (const int32_t id : row->passiveSkillIDs) addPassive(id);

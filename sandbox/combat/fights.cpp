@@ -151,7 +151,7 @@ TocFight ToMessage(const CombatInfo& record) {
   return fight;
 }
 
-// The player's last fight on a map, if he has won it and not claimed the reward yet.
+// The player's last won fight on a map, until he claims the reward.
 struct Victory : wire::Message {
   int32_t combatPoint{};
   bool isCounted{};  // uses up one of the day's attempts
@@ -166,8 +166,7 @@ struct Sparring : wire::Message {
 };
 MESSAGE(Sparring, OPT(1, bouts));
 
-// Finds the worst equipment in the bag that is below `quality` and on which the player has spent
-// nothing. Returns its index, or 0 if there is none.
+// Returns the index of the worst equipment in the bag below `quality`, or 0.
 int64_t LesserPiece(const Visit& visit, int32_t quality) {
   int64_t least = 0;
   std::pair<int32_t, int32_t> worth(quality, 0);
@@ -180,14 +179,12 @@ int64_t LesserPiece(const Visit& visit, int32_t quality) {
   return least;
 }
 
-// Gives the player the items of a reward. New equipment is sold at once if his settings say so. If
-// the bag is full, worse equipment in it is sold to make room, or else the new equipment.
+// Gives the player a reward's items. If the bag is full, equipment is sold.
 template <class Reward>
 void Collect(Visit& visit, Reward& reward) {
   const CsvManager& tables = visit.server.tables;
   const auto& settings = visit.player.Of<TocEquipSellSet>().setInfos;
-  // The bag may contain more equipment than its size allows, because the player can get his own
-  // equipment back even if it is full.
+  // The bag can be overfull, because equipment that the player takes off always fits in.
   int32_t room =
       std::max(visit.player.props->InventoryNumMax - int32_t(visit.player.bags->Equips.size()), 0);
   std::vector<ItemInfo> kept, returned;
@@ -199,8 +196,7 @@ void Collect(Visit& visit, Reward& reward) {
     }
     const auto setting = std::ranges::find(settings, kind->quality, &EquipSellSetData::quality);
     const bool isSold = setting != settings.end() && setting->bAuto;
-    // Sells worse equipment, or some that the player no longer needs, to make room. He gets back
-    // the stones that he has put into it.
+    // Sells worse equipment to make room. The player gets back the stones in it.
     while (!isSold && room < item.count) {
       int64_t spare = LesserPiece(visit, kind->quality);
       if (!spare) spare = OutgrownPiece(visit, kind->lv);
@@ -242,9 +238,7 @@ int32_t EnemiesAt(const CombatPoint& point) {
   return int32_t(std::ranges::count_if(point.monsteridArray, [](int32_t id) { return id > 0; }));
 }
 
-// Returns how many cultivation points the player gets for each victory in addition to the usual
-// ones. They come from his titles and from his spirit root (linggen), which is his talent for
-// cultivation.
+// Returns the extra cultivation points for each victory, from titles and spirit root (linggen).
 int32_t AddedCultivation(const Visit& visit) {
   const LingGenData* root = RootOf(visit.server.tables, visit.player);
   return (root ? root->addXiuWei : 0) + GainsOf(visit.player).xiuwei;
@@ -268,8 +262,7 @@ void TellGains(Visit& visit) {
                                     {DazuoProUp, PracticeBonus(visit.player)}})
     if (visit.Pair(pair) != value) visit.SetPair(pair, value);
 
-  // Two bonuses that don't depend on the player's achievements: new characters gain twice as much,
-  // and the snow festival helps everybody (see SnowmanBonus). The client gets both in thousandths.
+  // The client gets the bonuses for new characters and the snow festival in thousandths.
   const DoubleGain gain = DoubleGainOf(visit);
   const int32_t twice = 1000 * (gain.others - 1);
   const int32_t snow = SnowmanBonus(visit.server, ExperienceSnowman);
@@ -283,9 +276,7 @@ void TellGains(Visit& visit) {
        VQPROPTYPE_SERVEREQUIPRATE);
 }
 
-// Returns the random items for a victory, sometimes twice as many. The chance of this depends on
-// the snow festival, on the player's palace and titles, and on the highest luck that he has ever
-// had.
+// Returns the random items for a victory. With luck there are twice as many.
 std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   GameServer& server = visit.server;
   const int32_t percent = SnowmanBonus(server, DropSnowman) + SpoilsBonus(visit, point.id) +
@@ -297,15 +288,13 @@ std::vector<ItemInfo> Spoils(const Visit& visit, const CombatPoint& point) {
   return spoils;
 }
 
-// Returns the experience increased by two bonuses: one from the player's titles, and one from the
-// snow festival.
+// Returns the experience with the bonuses from titles and the snow festival.
 int64_t Experience(int64_t exp, Visit& visit) {
   return exp * (100 + SnowmanBonus(visit.server, ExperienceSnowman) + GainsOf(visit.player).exp) /
          100;
 }
 
-// During the festival of the moon palace, one victory in ten brings a moon shard. Adds these to the
-// items that the player has found.
+// During the festival of the moon palace, one victory in ten brings a moon shard.
 void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>& finds) {
   if (!server.IsOn(moonPalace)) return;
   int32_t shards = 0;
@@ -313,9 +302,7 @@ void AddMoonShards(GameServer& server, int32_t victories, std::vector<ItemInfo>&
   if (shards) finds.push_back({.id = Goods::moonShard, .count = shards});
 }
 
-// Returns whether the player can have had this fight, so that a client can't claim rewards for maps
-// that he hasn't reached. He may have moved on since the fight began, so the fights of all maps
-// that he has reached are allowed.
+// Returns whether the player has reached this fight's map, so that clients can't cheat.
 bool IsWithinReach(const CsvManager& tables, const Player& player, int32_t combatPoint) {
   const auto hasBeenAt = [&](const MapData& map) {
     return map.type == MapType::WoldPoints && DetailsOf(tables, player, map.castleID).guajiInfo;
@@ -389,8 +376,7 @@ TocFight Arena::Run(const ::Fight& fight, const Look& before, const Look& after)
   CombatManager arena;
   arena.Prepare(fight);
   before(arena.characterManager);
-  // The function `before` may have changed the hit points of the fighters. The record already
-  // contains their old hit points, so the new ones are copied into it.
+  // `before` may have changed hit points, so the record gets the new ones.
   const auto tell = [](const Units& side, const std::vector<Shared<::CharData>>& units) {
     for (size_t i = 0; i < units.size(); ++i) units[i]->hp = side[i]->battleProperty._hp;
   };
@@ -418,12 +404,11 @@ TocFight GameServer::Duel(const Player& player, const Player& rival) {
   return record;
 }
 
-// Gives the player the reward for a victory. The reward that it returns says how much was added,
-// while the pushes contain the new totals.
+// The returned reward says what was added. The pushed messages contain the new totals.
 TocFightReward GameServer::Pay(Visit& visit, const CombatPoint& point) {
   const DoubleGain gain = DoubleGainOf(visit);
   const TitleGains titles = GainsOf(visit.player);
-  // The message has only 32 bits for the experience, and immortals can win more than that.
+  // The message has only 32 bits for experience, and immortals can win more.
   constexpr int64_t most = std::numeric_limits<int32_t>::max();
   const int32_t exp = int32_t(std::min(Experience(int64_t{point.exp} * gain.exp, visit), most));
   TocFightReward reward{
@@ -454,7 +439,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
   ActorProps won{.propTypes = {VQPROPTYPE_EXP, VQPROPTYPE_MONEY, VQPROPTYPE_XIUWEI}};
   int64_t exp = 0;
   std::map<int32_t, int32_t> items;
-  // Each fight of the map is simulated three times, to find out how often the party wins it.
+  // Simulates each fight three times to estimate how often the party wins it.
   constexpr int32_t samples = 3;
   std::map<int32_t, int32_t> wins;
   int32_t victories = 0;
@@ -496,8 +481,7 @@ TocLeaveReward GameServer::Roam(Visit& visit, int seconds) {
 
 namespace {
 
-// Uses a book that improves the player's fights for good, for example by more rounds. He can read
-// some of these books several times.
+// Uses a book that improves the player's fights for good, for example by more rounds.
 void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   struct Art {
     int32_t ActorProps::*level;
@@ -520,8 +504,7 @@ void Study(Visit& visit, const TosUsePackageItem& ask, TocUsePackageItem&) {
   visit.PushProps({art.told});
 }
 
-// Gives the reward for a victory on the player's map, where his party fights all the time by
-// itself. The client simulates these fights.
+// Rewards a victory on the player's map. The client simulates these fights.
 void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward& reply) {
   GameServer& server = visit.server;
   const CombatPoint* point = server.tables.combatPoint.Find(ask.combatPoint);
@@ -530,8 +513,7 @@ void PayAdventure(Visit& visit, const TosNewFightReward& ask, TocNewFightReward&
   reply.reward = server.Pay(visit, *point);
 }
 
-// Gives the player at once what his party would win in two hours of fighting by itself. The price
-// increases with each use on the same day.
+// Gives the player at once what his party would win in two hours.
 void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   ActorProps& props = *visit.player.props;
   const VipData* vip = visit.server.tables.vipData.Find(props.VipLevel);
@@ -545,7 +527,7 @@ void FightAtOnce(Visit& visit, const TosQuickFight&, TocQuickFight& reply) {
   reply = Decode<TocQuickFight>(Encode(visit.server.Roam(visit, quickFightSeconds)));
 }
 
-// Runs a fight on the server. The player claims the reward later, after he has watched the fight.
+// Runs a fight. The player claims the reward later, after watching it.
 TocFight FightAt(Visit& visit, int32_t combatPoint) {
   const CombatPoint* point = visit.server.tables.combatPoint.Find(combatPoint);
   if (!point) throw Refusal{RET_FAIL};
@@ -564,8 +546,7 @@ void FightOnMap(Visit& visit, const TosFight& ask, TocFight& reply) {
   reply = FightAt(visit, EntranceOf(visit.server, ask.MapID));
 }
 
-// Runs a fight against beasts that a task asks for. The fight itself has no reward, because the
-// task has one.
+// Runs a fight for a task. It has no reward, because the task has one.
 void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMonster& reply) {
   const CsvManager& tables = visit.server.tables;
   reply.mapid = ask.mapid;
@@ -577,8 +558,7 @@ void FightBeasts(Visit& visit, const TosFightYeWaiMonster& ask, TocFightYeWaiMon
 void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   const MapData* map = visit.server.tables.mapData.Find(visit.player.props->MapID);
   if (!map) throw Refusal{RET_FAIL};
-  // After a victory, the attempt is only taken when the player claims the reward. If the connection
-  // broke before that, he would otherwise lose the attempt and the reward.
+  // A victory uses up the attempt only with its reward, in case the connection breaks.
   const bool isCounted = CountsChallenges(visit);
   const TocFight fight = FightAt(visit, map->combatPointBossID);
   visit.player.Of<Victory>().isCounted = isCounted && fight.IsSuccess;
@@ -586,8 +566,7 @@ void FightBossOfMap(Visit& visit, const TosFightBoss&, TocFightBoss&) {
   visit.Push(fight);
 }
 
-// Returns the table row of the sparring fight on this map, a friendly fight against a person who
-// lives there.
+// Returns the sparring fight on this map, a friendly fight against a resident.
 const CombatPoint& SparringAt(const GameServer& server, int32_t mapID) {
   const MapData* map = server.tables.mapData.Find(mapID);
   if (!map || map->type != MapType::SelfBoss || map->combatPointIDs.empty())
@@ -600,8 +579,7 @@ void Spar(Visit& visit, const TosFightNpc& ask, TocFightNpc& reply) {
 }
 
 void PaySparring(Visit& visit, const TosNpcFightReward& ask, TocNpcFightReward& reply) {
-  // After five sparring fights a day, their rewards drop to a fifth, which is as much as other
-  // fights bring.
+  // After five sparring fights a day, rewards drop to a fifth.
   constexpr int32_t lessons = 5, fifth = 5;
   CombatPoint bout = SparringAt(visit.server, ask.mapID);
   if (++visit.player.Of<Sparring>().bouts > lessons)
@@ -616,7 +594,7 @@ void PayVictory(Visit& visit, const TosFightReward&, TocFightReward& reply) {
   if (!won) throw Refusal{RET_FIGHT_NOTHAVEGETREWARD};
   if (victory.isCounted) SpendChallenge(visit);
   reply = server.Pay(visit, server.tables.combatPoint[won]);
-  // The next map opens when the player defeats the boss of the last one that is open.
+  // Defeating the boss of the last open map opens the next map.
   ActorProps& props = *visit.player.props;
   const MapData& map = server.tables.mapData[props.MapID];
   if (won != map.combatPointBossID || map.mapID != props.MaxMapID ||

@@ -24,9 +24,7 @@ std::vector<const Player*> OthersOn(GameServer& server, int32_t list) {
   return Listed(server, othersOnList, [=](const Player& each) { return ListOf(each) == list; });
 }
 
-// Chooses the player's opponents in a group of the contest. Opponents from other servers get a
-// level at which their party is from half as strong as his to a little stronger, so that he wins
-// some fights. Opponents from his own server, whom he may know, keep their level.
+// Chooses the player's opponents. Those from other servers get a level that he can beat.
 std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   constexpr int64_t least = 50, step = 3;
   GameServer& server = visit.server;
@@ -52,8 +50,7 @@ std::vector<ContestRival> RivalsFor(const Visit& visit, int32_t list) {
   return rivals;
 }
 
-// Returns the players who take part in a group of the contest. If the real player has signed up, he
-// is the last one.
+// Returns the players of a contest group. If the real player takes part, he comes last.
 std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
   const ContestEntry* entry = EntryFor(visit.player, list, week);
   std::vector<Player> entrants;
@@ -71,8 +68,7 @@ std::vector<Player> EntrantsOf(const Visit& visit, int32_t list, int32_t week) {
 
 }  // namespace
 
-// All contestants of a group begin with the same score. The simulated ones gain points evenly while
-// challenges are possible.
+// Simulated players gain points evenly while challenges are possible.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute) {
   constexpr int32_t begins = ContestWeek::challengesBegin, ends = ContestWeek::challengesEnd;
   constexpr int32_t best = 140, step = 5;

@@ -1,5 +1,4 @@
-// Every evening players can fight each other for six offices. The holders of these offices are
-// censors, who can mute other players in the chat.
+// Every evening players fight for six offices, whose holders can mute others in the chat.
 
 #include "sandbox/contests/evening.h"
 

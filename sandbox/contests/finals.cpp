@@ -29,8 +29,7 @@ struct Finals {
   }
 };
 
-// Plays a match of the finals. The first player to win three rounds wins the match. A finalist
-// without an opponent wins at once.
+// Plays a match until one player has won three rounds. Without an opponent he wins.
 void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   LeiTaiSaiFightInfo& match = finals.matches[number];
   if (!match.id01 || !match.id02) {
@@ -48,10 +47,7 @@ void PlayMatch(GameServer& server, Finals& finals, size_t number) {
   match.successId = won > lost ? match.id01 : match.id02;
 }
 
-// Simulates one stage of the finals. The random numbers depend only on the week, the group and the
-// stage, so that the results are the same after a restart of the server. The player may have other
-// equipment by then, but his own matches keep their first result. If a match would now end
-// differently, the recordings of its rounds are deleted.
+// Simulates a stage of the finals. Its random seed is fixed, so results never change.
 void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, ContestEntry* own) {
   const size_t stage = size_t(finals.stagesFought++);
   const Dice today = std::exchange(server.dice, Dice(uint32_t(week * 16 + list * 4) + stage));
@@ -79,11 +75,10 @@ void PlayStage(GameServer& server, Finals& finals, int32_t list, int32_t week, C
   }
 }
 
-// The finals of all weeks. They are simulated when a player first looks at them. The results are
-// only kept in memory, until the server is stopped.
+// The finals of all weeks, simulated when a player first looks at them.
 class Archive {
  public:
-  // Returns the finals of one group (`list`) in one week, or nullptr if they haven't begun yet.
+  // Returns a group's finals in one week, or nullptr if they haven't begun.
   const Finals* Of(const Visit& visit, int32_t list, int32_t week) {
     const ContestWeek now(visit.server.now());
     if (list < 1 || list > 4 || week > now.week || (week == now.week && !now.HasFinals()))
@@ -112,15 +107,13 @@ class Archive {
           .type = list, .id01 = idAt(2 * i), .id02 = idAt(2 * i + 1), .fightMode = 1};
   }
 
-  // The key is the week, the group, and the player's id or 0 if he doesn't take part.
+  // By week, group, and the player's id, or 0 if he doesn't take part.
   std::map<std::array<int32_t, 3>, Finals> known;
 };
 
-// Sends the player a title for reaching the finals, and another one if he has won them. He gets
-// them by mail because he may be offline.
+// Sends the player his titles by mail, because he may be offline.
 void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
-  // The ids of the items that give the sixteen finalists and the winner their titles. Each group
-  // has titles of its own, so the number of the group, from 1 on, is added to the id.
+  // Item ids of the titles. The number of the group is added to them.
   constexpr int32_t cardOfSixteen = 1433, cardOfFirst = 1437;
   if (!std::exchange(entry.isHonoured, true))
     SendMail(visit, "仙道大会", "道友闯入本届十六强，特赠称号，以彰其名。",
@@ -131,8 +124,7 @@ void Honour(Visit& visit, ContestEntry& entry, const Finals& finals) {
              {{.id = cardOfFirst + entry.list, .count = 1}});
 }
 
-// Pays the player for bets that he has won and for his own matches, if they have ended since this
-// was last called.
+// Pays the player for won bets and for his own finished matches.
 void Settle(Visit& visit, Archive& archive) {
   const ContestWeek now(visit.server.now());
   Contest& contest = visit.player.Of<Contest>();
@@ -204,7 +196,7 @@ void AnswerFinals(GameServer& server) {
             [archive](Visit& visit, const TosLeiTaiSaiOP& ask, TocLeiTaiSaiOP&) {
               PlaceBet(visit, ask, *archive);
             });
-  // Sends the client the recording of one round of the finals, so that it can replay the fight.
+  // Sends the recording of one round, so that the client can replay it.
   server.On(&TosLeiTaiSaiFight::type, ContestFight::Replay,
             [archive](Visit& visit, const TosLeiTaiSaiFight& ask, TocLeiTaiSaiFight& reply) {
               constexpr int32_t isLost = 1654;

@@ -19,9 +19,7 @@ namespace {
 constexpr int32_t timesOfDay = 10;
 constexpr size_t placesInAll = 12, offered = 5;
 
-// The ranking in which the player fights for places. `holders` has the ids of the players on its
-// places, the first place first, and 0 for a vacant one. `since` tells when each of them got his
-// place.
+// The ranking in which the player competes. `holders` has player ids, 0 for vacant places.
 struct Ladder : wire::Message {
   int32_t rankType{};
   std::vector<int32_t> holders, since;
@@ -45,9 +43,7 @@ void Tell(Visit& visit) {
   visit.Push(visit.player.Of<TocSendArenaPlaerBaseInfo>());
 }
 
-// Returns the ranking in which the player competes. Players of different realms of cultivation have
-// different rankings. So when he reaches a new realm, he may get a new ranking with other simulated
-// players, in which he has no place at first.
+// Returns the player's ranking. A new realm of cultivation may bring him into another one.
 Ladder& Current(GameServer& server, Player& player) {
   Ladder& ladder = player.Of<Ladder>();
   const int32_t rankType = LadderOf(player.props->JingjieLevel);
@@ -81,8 +77,7 @@ ArenaPaiHangBangInfo PlaceOf(const Visit& visit, const Ladder& ladder, size_t pl
   return info;
 }
 
-// Gives the player a place in the ranking. Its former holder gets the player's last place or, if
-// the player had none, a vacant one.
+// Gives the player a place. Its former holder gets the player's old one.
 void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   int32_t& own = Own(player).index;
   const int32_t loser = std::exchange(ladder.holders[size_t(place)], player.role->ActorID);
@@ -97,7 +92,7 @@ void Swap(Player& player, Ladder& ladder, int32_t place, int32_t now) {
   own = place;
 }
 
-// Each morning the rival right below the player in the ranking challenges him for his place.
+// Each morning the rival right below the player challenges him for his place.
 void Defend(GameServer& server, Player& player, Ladder& ladder) {
   int32_t& own = Own(player).index;
   const size_t below = size_t(own) + 1;
@@ -119,8 +114,7 @@ void AnswerFightsForPlaces(GameServer& server) {
     if (ask.pos < 0 || size_t(ask.pos) >= ladder.holders.size() ||
         (own.index >= 0 && ask.pos >= own.index))
       throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
-    // The list on the player's screen is out of date: by now somebody else holds the place. So
-    // there is no fight.
+    // The client's list is out of date: somebody else now holds the place.
     if (ladder.holders[size_t(ask.pos)] != ask.id) return;
     bool isWon = ask.id == 0;
     if (ask.id) {
@@ -192,8 +186,7 @@ void AnswerLadder(GameServer& server) {
     Ladder& ladder = Current(server, player);
     ArenaPlaerBaseInfo& own = Own(player);
     constexpr int32_t forEachPlace = 10, mostDays = 30;
-    // If the player was away for several days, he has to defend his place on each of them, and gets
-    // points for each.
+    // The player defends his place on each day, even if he was away.
     for (int32_t days = std::min(player.daysGone, mostDays); days; --days) {
       Defend(server, player, ladder);
       if (own.index >= 0) own.fengshenPoint += (int32_t(placesInAll) - own.index) * forEachPlace;

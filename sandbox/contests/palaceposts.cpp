@@ -1,4 +1,4 @@
-// The offices in the palaces of the immortal world: who holds them, and what a holder can do.
+// The offices in the palaces of the immortal world, and what their holders can do.
 
 #include <algorithm>
 
@@ -57,8 +57,7 @@ TocUpdateXianZhiInfos PostsOf(const Visit& visit, int32_t world) {
   return told;
 }
 
-// Sends the client the holders of the palaces in all worlds, not only in the one where the player
-// is, because he keeps his own palace when he travels to another world.
+// Sends the holders in all worlds, because the player keeps his palace when he travels.
 void TellPosts(Visit& visit) {
   visit.player.Of<Court>().toldWorld = visit.Pair(World);
   if (!visit.Pair(Realm)) return;
@@ -81,10 +80,7 @@ XianZhiInfo* OwnPost(const Player& player) {
   return PostWith(player, &XianZhiInfo::actorID, player.role->ActorID);
 }
 
-// Gives the palaces of the immortal worlds to simulated players. The strongest players get palaces
-// in the last world. Some palaces stay vacant: the main palace of the first world, those that a
-// lord gives to others, and those for which there are too few immortals. The player's friends get
-// none, so that he can appoint them.
+// Gives palaces to simulated players, but not to friends, whom the player can appoint himself.
 void FillPosts(GameServer& server, Player& player) {
   std::vector<XianZhiInfo>& posts = player.Of<Court>().posts;
   auto next = server.Others().begin();
@@ -107,8 +103,7 @@ void FillPosts(GameServer& server, Player& player) {
   }
 }
 
-// Each morning somebody about as strong as the player challenges him for his palace. If he loses
-// it, he can win it back.
+// Each morning somebody about as strong as the player challenges him for his palace.
 void Defend(GameServer& server, Player& player) {
   XianZhiInfo* own = OwnPost(player);
   if (!own) return;
@@ -131,9 +126,7 @@ void Defend(GameServer& server, Player& player) {
   *own = PostOf(rival, own->gongdianID, Level(own->lv), server.now());
 }
 
-// Returns a palace that the player can give to others, or refuses the request. Each immortal world
-// has one lord. Only he can do so, and only with palaces of his own world that nobody can fight
-// for.
+// Returns a palace that the player may give away as the lord of its world.
 const CastleData& GivenBy(const Visit& visit, int32_t palace) {
   const CastleData* row = visit.server.tables.castleData.Find(palace);
   const XianZhiInfo* own = OwnPost(visit.player);
@@ -204,7 +197,7 @@ void ChallengeHolder(Visit& visit, const TosZhiWeiFight& ask, TocZhiWeiFight& re
   XianZhiInfo* post = PostWith(visit.player, &XianZhiInfo::actorID, ask.id);
   if (!post || post->lv > LordOfPalace) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   const CastleData& palace = visit.server.tables.castleData[post->gongdianID];
-  // The lord of the immortal world gives these palaces away, so nobody can fight for them.
+  // Only the world's lord gives these palaces away, so nobody can fight for them.
   if (post->lv == LordOfPalace && palace.IsGiven()) throw Refusal{RET_MENPAI_FIGHTTARGETISERROR};
   if (OwnPost(visit.player)) throw Refusal{RET_FAIL};
   CheckPlace(visit, palace);

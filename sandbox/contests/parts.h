@@ -5,8 +5,7 @@
 #include "sandbox/GameServer.h"
 #include "sandbox/pairs.h"
 
-// Declarations for the files about the weekly contest. Players compete in groups by their level.
-// The code calls a group a list.
+// The weekly contest, in which players compete in groups (lists) by their level.
 
 namespace ContestPair {
 enum : int32_t {
@@ -18,22 +17,19 @@ enum : int32_t {
 }
 constexpr int32_t contestAttempts = 10;  // for each day
 
-// An opponent of the player in the contest. Some of them get a lower level there, so that they
-// aren't too strong for him.
+// An opponent. His level may be lower than usual, to give the player a chance.
 struct ContestRival : wire::Message {
   int32_t id{}, level{};
   static const wire::Schema schema;
 };
 
-// What is saved when the player signs up for the contest of one week: his heroes, his opponents and
-// his results.
+// The player's entry for one week's contest, with his heroes, opponents and results.
 struct ContestEntry : wire::Message {
   int32_t week{};
   std::vector<int32_t> heroes;
   int32_t gamesPaid{};  // rounds won in the finals that he was paid for
   int32_t list{};
-  // `isHonoured` means that he has got the title of a finalist, and `isOver` that this contest
-  // can't bring him anything more.
+  // `isHonoured`: he has got a finalist's title. `isOver`: this contest can't bring more.
   bool isHonoured{}, isOver{};
   int32_t score{}, won{};  // his points when he signed up, and those won in challenges
   std::vector<GameServerMessage::LeiTaiSaiFightInfo> matches;  // his matches in the finals so far
@@ -56,8 +52,7 @@ struct Contest : wire::Message {
   static const wire::Schema schema;
 };
 
-// EntryOf returns the player's entry for the contest of a week, or nullptr if he hasn't signed up.
-// EntryFor also returns nullptr if he has signed up for another group than `list`.
+// Both return nullptr if the player hasn't signed up. `list` is the group.
 ContestEntry* EntryOf(const Player& player, int32_t week);
 ContestEntry* EntryFor(const Player& player, int32_t list, int32_t week);
 int32_t EditionAt(const Player& player, const ContestWeek& now);
@@ -67,8 +62,7 @@ struct Contender {
   int32_t score = 0;
 };
 
-// Returns the players of a group with their scores, the best first. `minute` is the time since the
-// beginning of the week.
+// Returns a group's players, the best first. `minute` counts from the week's beginning.
 std::vector<Contender> RankedOf(const Visit& visit, int32_t list, int32_t week, int32_t minute);
 
 // Each of these functions registers the request handlers of one file. AnswerContest calls them all.

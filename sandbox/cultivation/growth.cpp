@@ -37,8 +37,7 @@ void TellLevel(Visit& visit, const CharMainData& main) {
 
 constexpr int32_t cloudPill = 531;  // an item that gives the main character one level
 
-// RaiseInsight adds a level of insight (yueli), which is the player's own level. RaiseHero adds a
-// level to his main character. Both return 0, or the error code that says why this isn't possible.
+// Level up the player or his main character. Both return 0 or an error code.
 int32_t RaiseInsight(Visit& visit, std::vector<ItemInfo>& rewards) {
   const CsvManager& tables = visit.server.tables;
   ActorProps& props = *visit.player.props;

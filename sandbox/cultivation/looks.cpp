@@ -15,9 +15,7 @@ using namespace QuorinProto;
 
 namespace {
 
-// Returns the item that is used up when the player changes his name, his sex, his costume or his
-// title. Each costume and each title needs a card of its own. `value` is the id of the costume or
-// title.
+// Returns the item that this change uses up. `value` is the costume or title, or 0.
 int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   for (const auto [id, item] : tables.inventory)
     if (!item->infoTypes.empty() && item->infoTypes[0] == use &&
@@ -26,8 +24,7 @@ int32_t CardFor(const CsvManager& tables, InfoType use, int32_t value = 0) {
   throw Refusal{RET_FAIL};
 }
 
-// Activates a costume or a title, puts it on or takes it off. Activating it uses up a card. The
-// player wears at most one costume and one title at a time.
+// Activates, puts on or takes off a costume or title. Activating uses up a card.
 void Dress(const CsvManager& tables, Visit& visit, std::vector<DressInfo>& owned, int32_t id,
            CmdDressOpType op, InfoType cards, time_t now) {
   auto info = std::ranges::find(owned, id, &DressInfo::id);

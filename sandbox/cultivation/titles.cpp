@@ -35,15 +35,12 @@ Series SeriesOf(int32_t title) {
 
 // --- Deeds ---
 
-// A title that the player earns by doing something `howOften` times. `what` is the type of task
-// that counts the same deed. If it is empty, the code that handles the deed has to call
-// CountToward.
+// A title for doing something `howOften` times. Without `what`, CountToward counts it.
 struct Deed {
   int32_t title;
   std::optional<TaskManner> what;
   int64_t howOften;
-  // Seconds until the player gets the title. For example, he should see the end of a fight before
-  // the title appears.
+  // Delays the title by this many seconds, for example until a fight has ended.
   int32_t shownFor = 0;
 };
 constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
@@ -75,8 +72,7 @@ constexpr Deed deeds[] = {{Title::beginner, TaskManner::KillMonsterNum, 1},
                           {Title::swordAndZither, {}, 100},
                           {Title::drinker, {}, 10}};
 
-// A title that the player gets when he has come far enough in the game, for example when he becomes
-// an immortal.
+// A title for coming far enough in the game, such as becoming an immortal.
 struct Stage {
   int32_t title;
   bool (*isReached)(const ActorProps& props);
@@ -109,7 +105,7 @@ struct Deeds : wire::Message {
 };
 MESSAGE(Deeds, REP(1, counted));
 
-// Some titles last only for a certain time. Takes those that have expired from the player.
+// Removes expired titles. `lastTime` is in seconds, or 0 for permanent titles.
 void EndTitles(Visit& visit) {
   auto& titles = visit.player.Of<TocUpdataChengHaoData>();
   for (DressInfo& owned : titles.infos) {
@@ -148,7 +144,7 @@ void Award(Visit& visit, int32_t id) {
 }
 
 TitleGains GainsOf(const Player& player) {
-  // Finds the titles that count: the best one of each series, and all that belong to no series.
+  // Only the best title of each series counts.
   std::map<int32_t, int32_t> counted;
   for (const DressInfo& owned : player.Of<TocUpdataChengHaoData>().infos) {
     if (!owned.bActive) continue;
@@ -164,8 +160,7 @@ TitleGains GainsOf(const Player& player) {
           &TitleGains::epiphany, &TitleGains::redGear, &TitleGains::specialGear,
           &TitleGains::affection, &TitleGains::luck, &TitleGains::sale})
       sum.*gain += gains.*gain;
-    // The titles of the series Road add twice as much cultivation while the player is in an
-    // immortal world.
+    // In an immortal world, titles of the series Road add twice the cultivation.
     if (series == Road && IsAbove(player)) sum.xiuwei += gains.xiuwei;
   }
   return sum;
@@ -254,8 +249,7 @@ void AnswerTitles(GameServer& server) {
     visit.PushProps({VQPROPTYPE_KUAISUBOSSTEQUAN});
     const int hour = DateTime::InChina(visit.server.now()).hour;
     if (hour == 23 || hour == 0) Award(visit, Title::nightWalker);
-    // The player may have left the game in the seconds before he got the title for a deed (see
-    // Deed::shownFor). Then he gets it now.
+    // Gives titles that the player missed because he left before their delay was over.
     const std::vector<ItemInfo> counted = visit.player.Of<Deeds>().counted;
     for (const Deed& deed : deeds)
       for (const ItemInfo& done : counted)

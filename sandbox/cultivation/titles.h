@@ -5,30 +5,24 @@
 
 class BattleProperty;
 
-// Returns the sum of the bonuses that the player's titles give him. Of several titles in a series
-// only the best one counts.
+// Returns the sum of all title bonuses. In a series only the best title counts.
 TitleGains GainsOf(const Player& player);
 
-// Adds the attributes that the player's titles bring. All titles that he has count, and the one
-// that he wears also brings the attributes of its skills.
+// Adds the attributes of all titles. The worn title also adds those of its skills.
 void AddTitles(const CsvManager& tables, const Player& player, BattleProperty& stats);
 
-// Increases the basic attributes and the luck by the percentages that titles add. Call it last,
-// because it multiplies the sum of everything else.
+// Call this last, because it increases the final attributes by percentages.
 void RaiseByTitles(const Player& player, BattleProperty& stats);
 
-// Returns whether the player has the title now. A title that has expired can be earned again.
+// Returns whether the player has this title and it hasn't expired.
 bool HasTitle(const Player& player, int32_t id);
-// Gives the player this title and tells the client. Does nothing if he has it already.
+// Gives the player a title, unless he has it already.
 void Award(Visit& visit, int32_t title);
 
-// Some titles are given for doing something often enough, such as forging. Adds to the player's
-// progress toward all titles for which `what` counts.
+// Adds to the progress toward all titles that count this type of task.
 void CountDeeds(Visit& visit, TaskManner what, int64_t howMuch);
-// Adds to the player's progress toward one title. Use it when no type of task (TaskManner) counts
-// the same thing.
+// Adds to the progress toward one title that no TaskManner counts.
 void CountToward(Visit& visit, int32_t title, int64_t howMuch = 1);
 
-// Returns how many coins the player gets when he sells `count` of an item. Sold equipment also
-// counts toward a title, and this title increases the price of later sales.
+// Returns the coins for a sale. Sales count toward a title that increases later prices.
 int64_t PaidFor(Visit& visit, const struct Inventory& sold, int32_t count);

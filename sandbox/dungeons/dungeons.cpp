@@ -42,8 +42,7 @@ struct Run : wire::Message {
 };
 MESSAGE(Run, REQ(1, dungeon), REQ(2, fightsWon), OPT(3, isPaid), OPT(4, rewarded));
 
-// The dungeons that the player has cleared, his attempts, and his progress in those that he hasn't
-// finished yet (`runs`).
+// The dungeons that the player has cleared, his attempts and his unfinished runs.
 struct Dungeons : wire::Message {
   std::vector<int32_t> cleared;
   std::vector<SingleInstance> used;  // today's attempts; dungeons with the same commonID share them
@@ -74,8 +73,7 @@ SingleInstance StateOf(const Player& player, const FubenData& dungeon) {
   return state;
 }
 
-// Sends the client the state of `changed` and of the dungeons that share its attempts. Without
-// `changed` it sends the state of all dungeons.
+// Sends all dungeons, or only `changed` and those that share its attempts.
 void Push(Visit& visit, const FubenData* changed = nullptr) {
   TocActorSingleInstanceData alone{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
   TocActorMultipleInstanceData forTeams{.Updatetype = VQPACKAGEUPDATETYPE_UPDATE};
@@ -89,9 +87,7 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
                                 .buytimes = state.buytimes});
     else
       alone.infos.push_back(state);
-    // The spirit servant (lingpu) can fight in some team dungeons in the player's place. The client
-    // knows which of the first dungeons these are, but for the later ones the server has to tell
-    // it.
+    // Tells the client which later team dungeons the spirit servant can fight in.
     if (!changed && id > lastTeamDungeonOfServant && id == dungeon->commonID &&
         !dungeon->IsTeamBoss()) {
       forTeams.activeType = DungeonNews::OpenOnes;
@@ -102,9 +98,7 @@ void Push(Visit& visit, const FubenData* changed = nullptr) {
   if (!forTeams.infos.empty()) visit.Push(forTeams);
 }
 
-// Throws a Refusal when the player can't enter a dungeon, for example because it lies at a place of
-// the world map that isn't open to him. One of the dungeons is a different one each day. If the
-// client still shows that of yesterday, the request is refused, too.
+// Refuses dungeons that the player can't enter, such as yesterday's daily dungeon.
 void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   for (const auto [id, place] : visit.server.tables.castleData)
     if (place->type == WorldMapType::SoloFuBen && place->param1 == dungeon.fubenid)
@@ -118,9 +112,7 @@ void CheckEntry(const Visit& visit, const FubenData& dungeon) {
   if (!HasAttempt(visit.player, dungeon)) throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
 }
 
-// Ends the player's run through a dungeon, which only now uses up one of his attempts. So a player
-// who loses the connection in the middle keeps what he has won, and can fight the rest another
-// time.
+// Only finished runs use up an attempt, so players can continue after a lost connection.
 void EndRun(Visit& visit, const FubenData& dungeon) {
   Dungeons& own = visit.player.Of<Dungeons>();
   const auto run = std::ranges::find(own.runs, dungeon.fubenid, &Run::dungeon);
@@ -133,8 +125,7 @@ void EndRun(Visit& visit, const FubenData& dungeon) {
     UseAttempt(visit, dungeon);
 }
 
-// Called when a day ends. If the player hasn't finished a dungeon yet, this uses up one of the old
-// day's attempts for it, so that it doesn't cost one of the new day.
+// Unfinished runs use up attempts of the old day, so that they cost no new ones.
 void PayForRuns(const CsvManager& tables, Player& player) {
   for (Run& run : player.Of<Dungeons>().runs) {
     const FubenData* dungeon = tables.fubendata.Find(run.dungeon);
@@ -151,8 +142,7 @@ const MapData& MapOf(const CsvManager& tables, const FubenData& dungeon) {
   return *map;
 }
 
-// Rewards a fight in a dungeon. The client runs these fights itself, and reports how each one
-// ended.
+// Rewards a fight in a dungeon, which the client has run itself.
 void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
               TocNewSingleInstanceReward& reply) {
   const CsvManager& tables = visit.server.tables;
@@ -175,9 +165,7 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
     EndRun(visit, *dungeon);
     throw Refusal{};
   }
-  // The player may have used his last attempt in another way in the meantime, for example at
-  // another difficulty of this dungeon. Then he has to wait for a new attempt. He starts again from
-  // the first fight, but fights that were rewarded bring nothing again.
+  // The attempt may have been used elsewhere, for example at another difficulty of this dungeon.
   if (!run->isPaid && !HasAttempt(visit.player, *dungeon)) {
     run->fightsWon = 0;
     throw Refusal{RET_FIGHT_INSTANCETIMESLIMIT};
@@ -195,7 +183,7 @@ void PayFight(Visit& visit, const TosNewSingleInstanceReward& ask,
   EndRun(visit, *dungeon);
 }
 
-// Gives the player all rewards of a dungeon without a fight. He must have cleared it before.
+// Gives all rewards of a dungeon that the player has cleared before, without a fight.
 void SweepDungeon(Visit& visit, const TosFightSaoDangFuBen& ask, TocFightSaoDangFuBen& reply) {
   const CsvManager& tables = visit.server.tables;
   const FubenData* dungeon = tables.fubendata.Find(ask.fubenid);
@@ -266,8 +254,7 @@ void AnswerDungeons(GameServer& server) {
   const CsvManager& tables = server.tables;
   server.AtStart([&](Player& player, Progress progress) {
     if (progress < Progress::End) return;
-    // Players who start near the end of the game have already cleared all dungeons except the
-    // hardest ones and those in ruins.
+    // Advanced players have already cleared all dungeons except the hardest and those in ruins.
     for (const auto [id, dungeon] : tables.fubendata)
       if (dungeon->type != FubenData::InRuins && (id < 3000 || (id > 10000 && id < 11000)))
         player.Of<Dungeons>().cleared.push_back(id);
@@ -283,8 +270,7 @@ void AnswerDungeons(GameServer& server) {
     Push(visit);
   });
 
-  // A victory on the map where the party fights by itself shows that the player has left the
-  // dungeon. When he enters it again, he starts from the first fight.
+  // A victory on the map shows that the player has left the dungeon.
   server.AtVictory([&](Visit& visit, const CombatPoint& point) {
     const MapData* map = tables.mapData.Find(visit.player.props->MapID);
     if (map && std::ranges::count(map->combatPointIDs, point.id))

@@ -1,5 +1,4 @@
-// The endless trial has four towers, which the code calls ladders. On each of them the player
-// fights his way up from floor to floor, and the demons get stronger with each floor.
+// The endless trial has four towers (ladders), whose demons get stronger with each floor.
 
 #include "rules/endlesstrial.h"
 
@@ -30,8 +29,7 @@ enum Pairs {
 };
 constexpr int32_t ladders = 4;
 
-// What the server saves of the trial. The floors that the player has reached are saved elsewhere,
-// as paired values (see Visit::Pair).
+// What the server saves of the trial. The reached floors are saved as paired values.
 struct Trials : wire::Message {
   int32_t week{};  // the week in which he was last rewarded for the rankings
   static const wire::Schema schema;
@@ -43,7 +41,7 @@ int32_t FloorPair(int32_t ladder) {  // ladders count from 1
   return FloorOfFirst + ladder - 1;
 }
 
-// Makes the demon of a floor as strong as the client's page says. It gets stronger with each floor.
+// Makes the demon of a floor as strong as the client's page says.
 void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder, int32_t floor,
                 CharacterManager& sides) {
   const WuJinShiLianRate& rate = RateOfFloor(tables, floor);
@@ -58,8 +56,7 @@ void Strengthen(const CsvManager& tables, const WuJinShiLianAddAttribute& ladder
           &BattleProperty::_magicMax})
       stats.*stat *= times;
     stats.xianyuanli += float(ladder.xianyuanliAdd * above);
-    // The table has hundredths of a percent, but fights use tenths of a percent. Only skillRateAdd
-    // is in whole percents.
+    // The table has hundredths of a percent, but fights use tenths of a percent.
     const auto grow = [above](int32_t step, std::initializer_list<float*> grown) {
       for (float* stat : grown) *stat += float(step * above) / 10;
     };
@@ -79,9 +76,7 @@ struct Climber {
   int32_t floor;
 };
 
-// Returns the ranking of one of the trial's towers (ladders). The higher the realm of cultivation
-// of a simulated player is, the more floors he has climbed. Those who can't enter this tower yet
-// are left out.
+// Ranks the players on a tower. Simulated players climb higher with their realm of cultivation.
 std::vector<Climber> Ranking(GameServer& server, const Visit& visit, int32_t ladder) {
   const WuJinShiLianAddAttribute& row = server.tables.WuJinShiLianAddAttributes[ladder];
   std::vector<Climber> climbers;
@@ -120,8 +115,7 @@ std::vector<WorldBossPaiHangBangInfo> Ranked(const Visit& visit, int32_t ladder,
   return places;
 }
 
-// Sends the player the rewards for his places in the rankings, for each week that has ended. He
-// keeps his floors in the new week.
+// Sends the player the rewards for his rankings in each week that has ended.
 void RewardWeek(Visit& visit) {
   constexpr int32_t most = 8;
   int32_t weeks = std::min(WeeksEnded(visit.player, visit.player.Of<Trials>().week), most);
@@ -179,8 +173,7 @@ void AnswerTrial(GameServer& server) {
     if (own != reply.infos.end()) reply.Minedamage = own->damage;
   });
 
-  // Gives the daily reward, which depends on the floors that the player has reached in all four
-  // towers of the trial.
+  // The daily reward depends on the floors reached in all four towers.
   server.On(&TosYueKaReward::rewardType, RewardOp::EndlessTrial,
             [&](Visit& visit, const TosYueKaReward&, TocYueKaReward& reply) {
               if (visit.Pair(IsRewardTaken)) throw Refusal{RET_OTHER6_TODAYHAVEREWARD};

@@ -1,5 +1,4 @@
-// The golden-core gate (tianjizhizheng) is a tower with forty floors. Wounds don't heal between the
-// fights until the player resets the gate and starts from the first floor.
+// The golden-core gate (tianjizhizheng) is a tower of forty floors, where wounds don't heal.
 
 #include "rules/gate.h"
 
@@ -43,8 +42,7 @@ TianJiZhiZhengCharData Whole(const CsvManager& tables, const Player& player,
           .tianjiMaxHp = hp};
 }
 
-// Updates the list of characters who can fight at the golden-core gate. If a character's maximum of
-// hit points has changed, he keeps the same percentage of them. New characters are unhurt.
+// Updates the characters at the gate. Each keeps his percentage of hit points.
 void Muster(const CsvManager& tables, Player& player) {
   Gate& gate = GateOf(player);
   std::vector<TianJiZhiZhengCharData> now;
@@ -62,8 +60,7 @@ void Muster(const CsvManager& tables, Player& player) {
   gate.selfAllChars = std::move(now);
 }
 
-// On every third floor the opponent is another player. Returns this player, who is stronger on
-// higher floors.
+// On every third floor the opponent is another player, stronger on higher floors.
 const Player& RivalOn(GameServer& server, int32_t floor) {
   const std::vector<Player>& others = server.Others();
   const size_t weaker = others.size() - others.size() * size_t(floor) / (gateFloors + 1);
@@ -93,16 +90,14 @@ void SetOpponent(GameServer& server, Gate& gate, int64_t power) {
   for (const int32_t id : point.monsteridArray) {
     const Monster& monster = tables.monster[id];
     const int64_t hp = std::llround(monster.hp);
-    // After the last floor there is no new opponent. The page goes on showing the last one, without
-    // hit points.
+    // After the highest floor, the page still shows its opponent, but without hit points.
     const int64_t left = gate.index < gateFloors ? hp : 0;
     opponent.charData.push_back(
         {.configID = id, .lv = monster.monsterLv, .tianjiHp = left, .tianjiMaxHp = hp});
   }
 }
 
-// Returns the characters who fight for the player now: those of his line-up who are still alive, in
-// their order.
+// Returns the living characters of the player's line-up, in their order.
 std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   std::vector<TianJiZhiZhengCharData*> fielded;
   for (const int32_t id : gate.shangzhenChars)
@@ -111,8 +106,7 @@ std::vector<TianJiZhiZhengCharData*> Fielded(Gate& gate) {
   return fielded;
 }
 
-// Gives the player the coins and items for winning a floor. Returns them as well, because the reply
-// shows them.
+// Gives the reward for winning a floor, and returns it for the reply.
 TocFightReward PayFloor(GameServer& server, Visit& visit, int32_t floor) {
   const TianJiCombatInfo& row = server.tables.tianJiCombatInfo[floor];
   TocFightReward reward{.IsSuccess = true,
@@ -193,7 +187,7 @@ void FightFloor(GameServer& server, Visit& visit, TocFightTianJiZhiZheng& reply)
   visit.Push(gate);
 }
 
-// Resets the gate: the player starts from the first floor, and all his characters are unhurt.
+// The player starts again from the first floor, with all characters unhurt.
 void Begin(GameServer& server, Player& player) {
   Gate& gate = GateOf(player);
   Muster(server.tables, player);
@@ -240,8 +234,7 @@ void Reset(Visit& visit, const TosResetTianJiZhiZheng&, TocResetTianJiZhiZheng&)
   visit.Push(GateOf(visit.player));
 }
 
-// Gives the player the rewards of all floors up to the highest one that he has ever reached,
-// without a fight.
+// Gives the rewards up to the highest floor ever reached, without a fight.
 void ClimbAtOnce(Visit& visit, const TosRewardTianJiZhiZheng&, TocRewardTianJiZhiZheng& reply) {
   Gate& gate = GateOf(visit.player);
   if (gate.maxIndex < gateFloorsForSweep) throw Refusal{RET_OTHER5_YOUHAVENOTPASSTHISPOS};
@@ -278,8 +271,7 @@ void AnswerGate(GameServer& server) {
     visit.Push(GateOf(visit.player));
   });
 
-  // When the player has got a new partner, adds him to the characters who can fight at the
-  // golden-core gate.
+  // New partners of the player can also fight at the golden-core gate.
   server.AfterAnswers([&server](Visit& visit) {
     const Gate& gate = GateOf(visit.player);
     const auto idOf = [](const CharTotalData& character) { return character.mainData->id; };

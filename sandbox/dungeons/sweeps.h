@@ -11,8 +11,7 @@ struct Player;
 class Visit;
 struct CombatPoint;
 
-// Gives the player the rewards of these fights, as if he had won them one after the other. The
-// report sums them up.
+// Gives the rewards of these fights as if the player had won them all.
 void Sweep(GameServer& server, Visit& visit, const std::vector<int32_t>& combatPoints,
            GameServerMessage::TocFightSaoDangFuBen& report);
 
