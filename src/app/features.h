@@ -1,5 +1,5 @@
 #pragma once
 
-// Registers all features: their panels, the handlers of their replies and the actions of their
-// dialogs. Call it once, before anything is shown.
+// Registers the panels and message handlers of all features. Call it once, before anything is
+// shown.
 void RegisterFeatures();

@@ -37,17 +37,15 @@ Options Read(int count, char** arguments) {
 
 }  // namespace
 
-// lanxiji opens a window. "lanxiji --headless [--seconds N]" opens none: it plays by itself until
-// the end of the first fight, and saves pictures in out/.
+// "lanxiji --headless" opens no window. It plays until the first fight ends, and saves pictures in
+// out/.
 int main(int count, char** arguments) try {
-  // The game continues when a program that reads its log ends. When its terminal is closed, it
-  // quits properly, unless that signal is ignored, for example by nohup.
+  // The game continues when a program that reads its log ends.
   std::signal(SIGPIPE, SIG_IGN);
+  // Closing the terminal quits the game, unless nohup has started it.
   if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
     std::signal(SIGHUP, SIG_IGN);
-  // Freed memory isn't returned to the system at once. Without a graphics card, large pictures are
-  // created and freed in every frame, so a moving panel would stutter otherwise. On a tall screen a
-  // picture takes 10 MB, and several are freed together.
+  // Keeps freed memory, because moving panels would stutter if each picture returned its own.
   mallopt(M_MMAP_THRESHOLD, 16 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // otherwise each painting thread keeps freed memory

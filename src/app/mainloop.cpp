@@ -34,8 +34,7 @@ void GiveUp(const std::string& title, const std::string& text) {
   TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, title, text);
 }
 
-// Returns whether the player has passed the login: he is in the game, in a ruin or about to create
-// his character.
+// Returns whether the player is in the game, in a ruin or creating his character.
 bool IsPastLogin() {
   const auto isShown = [](const auto& panel) { return panel && panel->IsShown(); };
   return PlayerInfoForSocket::_instance->isEnterGame || isShown(MyTileMapManager::_instance) ||
@@ -91,8 +90,7 @@ void Main::OnFrameEnd() {
   m_GameUpdate.LastUpdate(SecondsSinceStart(), frameSeconds);
 }
 
-// Counts the seconds since the last reply to a heartbeat. A frame adds at most one second, even if
-// it took longer. The next frames add the rest.
+// Counts the seconds since the last reply to a heartbeat, at most one per frame.
 void Main::TickClock(float frameTime) {
   timer += frameTime;
   if (timer < 1) return;
@@ -156,17 +154,15 @@ void Main::SendHeartBeat(float frameTime) {
   NetRunTime::Inst->StopServerConnect();
 }
 
-// Asks the player whether to reconnect after the connection has ended. A player at the login isn't
-// asked, because he can press the button again. He only gets a message if he was entering the game.
+// Asks the player whether to reconnect. At the login he can press the button himself.
 void Main::OfferReconnect() {
   constexpr const char* question = "duanwangChoanglian";
   const NetRunTime& net = *NetRunTime::Inst;
   LogicModel& model = *LogicModel::Instance;
   if (net.GetAgainNum() > 0 || net.IsConnected() || m_bIsOtherLogin) return;
-  // Reconnecting leads straight into the game. So a player who is watching the opening story is
-  // asked after its end.
+  // Reconnecting leads straight into the game, so the opening story has to end first.
   if (DramaStartGame::_instance && DramaStartGame::_instance->IsTelling()) return;
-  // If the client was waiting to enter the game, its request was lost together with the connection.
+  // The request to enter the game was lost together with the connection.
   const bool isEntering = std::exchange(bstarttimer_reconnet, false);
   if (!IsPastLogin()) {
     if (isEntering || model.GetLoginGameStatus()) GiveUp(noConnection, noConnectionText);

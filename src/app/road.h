@@ -2,6 +2,5 @@
 
 class Walk;
 
-// Plays automatically from the first start into the first fight, and saves a picture of each
-// screen. Returns false if a step has failed, and writes the reason to the log.
+// Plays into the first fight, and saves a picture of each screen. Returns false if a step fails.
 bool GoMainRoad(Walk& walk);

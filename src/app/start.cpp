@@ -26,8 +26,7 @@
 
 namespace {
 
-// Creates an object that stays when the scene changes. Call it only if the object doesn't exist
-// yet, because the start-up scene is loaded again after a logout.
+// Creates an object that stays when the scene changes. Check first that it doesn't exist yet.
 template <class... Components>
 void MakeKept(SceneObject& root, const char* name) {
   SceneObject& object = root.Make(name);
@@ -44,8 +43,7 @@ void MakeScenery(SceneObject& root) {
   if (LocalCacheData::isBgmOpen) music.Play();
 }
 
-// Opens the login after a logout. The tables are loaded already, and the player has seen the first
-// screens.
+// Opens the login after a logout, when the tables are already loaded.
 void ReturnToLogin() {
   Log::Info("注销以后，调用登陆");
   PlayerInfoForSocket::_instance->ClearData();
@@ -74,8 +72,7 @@ void MakeStartScene(SceneObject& root) {
 
 }  // namespace
 
-// Starts the game. The first screen starts the store's SDK. Then the data is unpacked and updated,
-// and the login opens.
+// Starts the game. The first screen prepares the SDK and the data, then the login opens.
 Game::Game() {
   Stage::Get().frameRate = 30;
   LocalCacheData::ReadAccountInfo();

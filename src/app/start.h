@@ -3,8 +3,7 @@
 #include "config/csvmanager.h"
 #include "player/PlayerInfoForSocket.h"
 
-// Starts the game and owns the objects that exist until it ends. The constructor registers the
-// features and loads the start-up scene, so the Stage must exist before.
+// Starts the game and owns its lasting objects. The Stage must exist before.
 class Game {
  public:
   Game();

@@ -1,5 +1,4 @@
-// This function of CsvManager is in the folder app because it opens a panel, and src/config must
-// not know any panels.
+// This function isn't in src/config, because it opens a panel, which src/config must not know.
 
 #include "config/csvmanager.h"
 #include "core/ToolManager.h"

@@ -9,8 +9,7 @@ namespace BuffTag {
 constexpr int32_t Removable = 103, Harmful = 1001, Copied = 1004;
 }
 
-// How strong a buff is and how long it lasts. A buff begins with the values of its table row. Some
-// skills increase these values when they give the buff.
+// A buff's strength and duration. Some skills increase the values from the table.
 struct BuffParam {
   explicit BuffParam(const Buff& buff);
 
@@ -30,19 +29,16 @@ class BuffItem {
   bool Is(BuffType type) const { return buff->buttType == type && buff->isCombat; }
   bool IsPermanent() const { return times == -1; }
   bool IsShown() const { return buff->isCombat && buff->isShow; }
-  // Returns an entry for the record of the fight. It says that the buff was added to the fighter,
-  // or removed from him.
+  // Returns an entry for the record of the fight: the buff was added or removed.
   GameServerMessage::BuffUpdateInfo Change(GameServerMessage::CmdPackageUpdateType type) const;
 
   int32_t index{};  // a unique number within the fight
   const Buff* buff{};
   int32_t times{};  // remaining turns of the fighter who has it; -1: permanent
-  // The fighter who gave the buff. A taunted fighter must attack him. Marks, which are another type
-  // of buff, have an effect when their owner hits this fighter or one of his friends.
+  // The fighter who gave the buff. A taunted fighter must attack him.
   CombatCharacter* chaofengTarget{};
   int32_t leftMianyiTimes{};  // how often it still grants immunity; -1: always
-  // The damage that a shield can still absorb, or the number of the fighter's next hits that are
-  // certain to be critical.
+  // How much damage a shield can still absorb, or how many certain critical hits are left.
   float leftValues{};
   BuffParam buffParam;
 };

@@ -52,7 +52,7 @@ CombatCharacter* FirstFrom(int posType, const Units& side, bool isAttackYinshen)
   return First(side, orders[posType - 1], isAttackYinshen);
 }
 
-// Returns the unit for which measure() is highest, or the first one if several are equal.
+// Returns the unit for which measure() is highest, or the first of several.
 template <class Measure>
 CombatCharacter* Most(const Units& candidates, Measure measure) {
   CombatCharacter* most = nullptr;
@@ -143,8 +143,7 @@ void CharacterManager::SetEffectInWaveStart(int wave) {
         unit->Tick(*item);
   }
 
-  // The beginning of the round is recorded after the loop above, because the abilities of one
-  // fighter may change another.
+  // This is a second loop, because abilities in the first one may change any fighter.
   RoundAllCharInfo round(wave);
   for (CombatCharacter* unit : allCharacterDic) {
     RoundSingleCharInfo info{.pos = unit->pos,

@@ -156,7 +156,7 @@ void CombatCharacter::FinishInsertDeal(size_t firstStep) {
   for (size_t i = steps.size(); i-- > firstStep;) {
     RoundInfo& step = steps[i];
     if (step.sPos != pos && step.dPos != pos) continue;
-    // Changes of this unit's buffs are added to the last step in which the unit appears.
+    // Changes of this unit's buffs belong to the last step in which it appears.
     if (std::exchange(isLatest, false)) {
       auto& buffs = step.sPos == pos ? step.sBuffs : step.dBuffs;
       std::ranges::move(buffUpdateInfos, std::back_inserter(buffs));

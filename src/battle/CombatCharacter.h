@@ -19,12 +19,10 @@ class Units;
 enum class CharacterType : int32_t { Player, Enemy };
 enum class StateCharacterCombat : int32_t { Idle, Fly, Attack, Damaged, Deadth };
 
-// A passive ability of a fighter. When a certain event happens, its condition is checked, and if it
-// is met, the ability takes effect.
+// A fighter's passive ability. It takes effect when its condition is met.
 struct AbilityItem {
   const Ability* ability;
-  // The meaning depends on the ability: how often it has saved its owner from death, or the level
-  // of the skill that it strengthens.
+  // How often the ability has saved its owner, or the level of the skill that it strengthens.
   int32_t param = 0;
   bool bChuFa = false;  // its condition was met at the last check
 
@@ -33,20 +31,18 @@ struct AbilityItem {
   bool Does(AbilityEffectType type) const { return bChuFa && ability->abilityEffectType == type; }
 };
 
-// The sum of what several abilities add to a value, such as damage: percent/10000 of the value, and
-// a fixed amount.
+// What abilities add to a value such as damage: percent/10000 of it, and a fixed amount.
 struct Bonus {
   int32_t percent = 0, value = 0;
   Bonus operator+(Bonus more) const { return {percent + more.percent, value + more.value}; }
 };
 
-// How much abilities increase the damage that their owner does, and reduce the damage that he
-// takes, in 1/10000.
+// How much more damage a fighter does, and how much less he takes, in 1/10000.
 struct UpDown {
   int32_t up = 0, down = 0;
 };
 
-// One fighter. Positions 1 to 3 are the player's side, positions 4 to 6 the enemy's.
+// One fighter. Positions 1 to 3 are the player's side, 4 to 6 the enemy's.
 class CombatCharacter {
  public:
   explicit CombatCharacter(CombatManager& battle) : battle(battle) {}
@@ -80,7 +76,6 @@ class CombatCharacter {
   void AfterAttackeMyTurnDeal(float damage);
   void NormalHit(CombatCharacter& target);
   // Carries out another attack, such as a counter-attack, in the middle of the present one.
-  // Afterwards the present attack continues.
   void FollowUp(const std::function<void()>& attack);
   // Adds a step to the record of the fight: what this unit did to the target.
   void InsertRoundInfo(CombatCharacter* target, float damage);
@@ -90,11 +85,9 @@ class CombatCharacter {
                   const Skill* xzSkill);
   float GetWuXingAtkDmg(CombatCharacter& dmgChar);
   void FantanDamged(float value);
-  // Changes hit points (kind 1), essence (2) or immortal essence (3). A negative amount drains
-  // them.
+  // Adds hit points (kind 1), essence (2) or immortal essence (3). A negative amount drains them.
   void OnHealth(int kind, float amount);
-  // Adds the hit points and essence that the unit regains without a skill, for example at the start
-  // of each round.
+  // Adds what the unit regains without a skill, for example at the start of each round.
   void Recover(float hp, float magic);
   // Marks the unit as fallen, and triggers the abilities that react to this.
   void Fall();
@@ -108,8 +101,7 @@ class CombatCharacter {
   // Returns the latest buff of a type, or nullptr. Buffs that have no effect in fights are ignored.
   BuffItem* Has(BuffType type) const;
   int SumOf(BuffType type, int32_t BuffParam::*param) const;
-  // Creates a buff from this caster, but doesn't give it to anybody yet. Returns null if the tables
-  // don't have the buff.
+  // Creates a buff, but gives it to nobody yet. Returns null for an unknown id.
   std::unique_ptr<BuffItem> NewBuff(int32_t buffid, CombatCharacter* caster) const;
   void AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* attacker);
   void AddBuff(int32_t buffid, CombatCharacter* caster) {
@@ -118,7 +110,7 @@ class CombatCharacter {
   void RemoveBuff(const BuffItem& item);
   void ClearBuffItemList();  // except those that prevent a revival
   void ValueAddBuff(int32_t buffid, CombatCharacter& target, int addValue, int kangxingType);
-  // Applies a buff that heals or poisons the unit in each round. Call it once a round.
+  // Applies a buff that heals or poisons the unit. Call it once a round.
   void Tick(const BuffItem& item);
 
   // --- Abilities ---
@@ -128,12 +120,11 @@ class CombatCharacter {
                      CombatCharacter* damagedChar = nullptr);
   void ResetAbilityEffectItemData(AbilityConditionType type);
 
-  // Returns how much all abilities with this effect add together. An ability only counts if its
-  // condition was met. If isUsedUp is true, the condition must be met again before the ability
-  // counts for another hit.
+  // Returns the sum of the abilities with this effect whose condition was met. If isUsedUp is true,
+  // it must be met again before the next hit.
   Bonus BonusOf(AbilityEffectType type, bool isUsedUp = false);
-  // Returns how much the abilities with this effect add together. Unlike BonusOf, this is for
-  // abilities that only work with a certain probability. Each call draws again which of them work.
+  // Like BonusOf, but for abilities that only work with a certain probability. Each call draws
+  // again.
   Bonus RatedBonusOf(AbilityEffectType type);
   bool Passes(AbilityEffectType type);
   int AbilityEffectGetLianJi();
@@ -167,23 +158,20 @@ class CombatCharacter {
   int32_t turnPos = -1;               // like skillPos, but ignores bFirst skills
   const Skill* skillCurrent = nullptr;
   CombatReultType damageType{};  // of its last hit
-  // Before a hit, the strength of the unit's attack. After it, the damage that the unit did or
-  // took.
+  // The strength of the unit's attack, and after the hit the damage that was done or taken.
   float damaged = 0;
   int32_t moreAttacks = 0;  // additional attacks from abilities
   bool isKillDuifang = false;
   CombatCharacter* attackChar = nullptr;  // the unit that hit it last
 
-  // What has happened to the unit since the last step in the record of the fight. The next step
-  // will contain these values.
+  // What has happened to the unit since the last step in the record of the fight.
   float fantandamged = 0, relifeHpValue = 0, relifeMpValue = 0, zhongduHp = 0, zhongduMp = 0,
         mpDamged = 0, xpDamged = 0;
 
   // --- Effects of its abilities that last for the whole fight ---
   int32_t ability_sup_zhenYuanCostRate = 0, ability_sup_zhenYuanCostValue = 0;
   int32_t ability_sup_xianYuanCostRate = 0, ability_sup_xianYuanCostValue = 0;
-  // Some skills are stronger while the unit still has more than about 95% of its essence, which
-  // skills cost. These fields are their bonuses.
+  // Bonuses for some skills while the unit has nearly all of its essence.
   int32_t ability_atk_ZYGCDmgUp = 0, ability_atk_ZYGCCostReduce = 0, ability_atk_ZYGCFinalDmg = 0;
   int32_t ability_atk_addSkillID = 0;  // a skill to cast after this turn's action
 

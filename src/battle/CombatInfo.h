@@ -12,8 +12,8 @@ struct CombatPoint;
 struct Monster;
 struct Skill;
 
-// The record of a fight. A fight is computed completely, and afterwards it is shown from its
-// record. Positions 1 to 3 are the player's side, positions 4 to 6 the enemy's.
+// The record of a fight, from which the fight is shown afterwards. Positions 1 to 3 are the
+// player's side, 4 to 6 the enemy's.
 
 enum class CombatReultType : int32_t {
   NoramlAttack = 1,
@@ -24,7 +24,7 @@ enum class CombatReultType : int32_t {
   Xuanyun   // confused: the action was lost
 };
 
-// A fighter as he was at the beginning of the fight. The replay shows him from these values.
+// A fighter at the beginning of the fight. The replay shows him from these values.
 class CharData {
  public:
   void SetServerInfo(const GameServerMessage::CharData& data);
@@ -41,7 +41,7 @@ class CharData {
   int32_t monsterType = -1;  // above 0: a boss
 };
 
-// The state of one of the two units in a step: of the one that acts, or of its target.
+// One of the two units in a step: the one that acts, or its target.
 struct RoundCharData {
   Shared<CharData> charData;
   float hp{}, mp{}, xianyuan{};  // after the step
@@ -51,18 +51,16 @@ struct RoundCharData {
   float damaged{};  // the damage that the acting unit did
 };
 
-// A step in the record of a fight: what one unit did to another, or to itself. The names that begin
-// with s belong to the acting unit, those with d to its target.
+// A step in the record of a fight. Names with s mean the acting unit, with d its target.
 class RoundInfo {
  public:
-  // Copies the values that both units have after the step. damgedChar is null if the attacker
-  // couldn't act, for example because he is asleep.
+  // Copies the values of both units after the step. damgedChar is null if the attacker couldn't
+  // act.
   void SetInfo(CombatCharacter& attackChar, CombatCharacter* damgedChar, float damaged,
                CombatReultType damageType);
   void SetServerInfo(const GameServerMessage::RoundInfo& info);
 
-  // Finds the two fighters of this step in the record. Returns false if nobody is at one of the
-  // positions.
+  // Finds the two fighters of this step, or returns false if one is missing.
   bool Init(const class CombatInfo& record);
 
   CombatReultType damageType{};
@@ -80,7 +78,7 @@ class RoundInfo {
   RoundCharData attackChar, damagedChar;
 };
 
-// What happened to one unit at the beginning or the end of a round, such as healing.
+// What happened to a unit at the beginning or end of a round, such as healing.
 class RoundSingleCharInfo {
  public:
   void SetServerInfo(const GameServerMessage::RoundSingleCharInfo& info);

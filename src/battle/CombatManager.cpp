@@ -4,8 +4,7 @@
 
 namespace {
 
-// A fight ends after round lastWave. The player's privileges can prolong it, but never beyond round
-// lastWaveOfAll.
+// A fight ends after round lastWave. Privileges can prolong it, at most to round lastWaveOfAll.
 constexpr int lastWave = 30, lastWaveOfAll = 1000;
 
 }  // namespace
@@ -26,7 +25,7 @@ void CombatManager::Prepare(const Fight& newFight) {
 }
 
 void CombatManager::ResetRecord() {
-  // A panel may still show the record of the last fight. Then the new fight gets a new record.
+  // A panel may still show the record of the last fight. Then a new record is needed.
   if (combatInfo.use_count() != 1) combatInfo = std::make_shared<CombatInfo>();
   CombatInfo& record = *combatInfo;
   record.MapID = fight->mapID;
@@ -50,14 +49,12 @@ void CombatManager::InitOnceCombat() {
                           AbilityConditionType::SpecialMapType})
         unit->AbilityEffect(moment);
 
-  // The abilities that work at the start of the fight may have changed the fighters' stats, so the
-  // stats in the record are updated.
+  // Abilities may have changed the fighters' stats at the start of the fight.
   for (CombatCharacter* unit : characterManager.allCharacterDic) {
     unit->ResetShowValue();
     combatInfo->At(unit->pos)->SetCombatCharacterToCharData(*unit);
   }
-  // Abilities that work at the start of the fight may also have done damage. The replay shows these
-  // hits as steps, so the record must begin with the hit points from before them.
+  // Damage at the start is replayed as steps, so the record must begin without it.
   for (const RoundInfo& blow : combatInfo->infos)
     if (const Shared<CharData> struck = combatInfo->At(blow.dPos))
       struck->hp = std::min(struck->hp + blow.dHPdamged, struck->hpMax);
@@ -114,8 +111,7 @@ std::array<CombatCharacter*, 6> CombatManager::ResetSpeed() const {
 void CombatManager::ChangeWave() {
   wave++;
   for (CombatCharacter* unit : characterManager.allCharacterDic) unit->isAttackedInThisWave = false;
-  // SetEffectInWaveStart computes healing, poison and abilities at the start of the round. During
-  // this, the fighters' own `wave` is still the number of the previous round.
+  // During this call, the fighters' own `wave` is still that of the previous round.
   characterManager.SetEffectInWaveStart(wave);
   characterManager.SetWave(wave);
   characterManager.LetFall();

@@ -11,21 +11,16 @@
 //   CombatManager fights;
 //   Fight fight{.tables = tables, .dice = dice, .party = {hero}, .combatPoint = &point};
 //   Shared<CombatInfo> record = fights.Run(fight);
-//
-// The client computes the player's fights with _instance. The stand-in server has a manager of its
-// own.
 class CombatManager : public Living {
  public:
   static inline Ref<CombatManager> _instance;
 
   Shared<CombatInfo> Run(const Fight& fight);
-  // Run calls these two functions. Prepare puts the fighters into their places, and StartAttack
-  // computes the rounds.
+  // The two parts of Run: the first places the fighters, the second computes the rounds.
   void Prepare(const Fight& fight);
   void StartAttack();
 
-  // Starts a fight of the player's party in the next frame. After the whole fight has been
-  // computed, onFinished fires.
+  // Computes a fight of the player's party in the next frame, and then fires onFinished.
   void StartAttackJust(CombatSpecialManner combatSpecialManner, CombatManner combatManner,
                        const CombatPoint& combatPoint, int32_t mapID, bool isConitueState);
   Event<> onFinished;  // the record is in combatInfo

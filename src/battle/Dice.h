@@ -5,7 +5,7 @@
 #include <random>
 #include <span>
 
-// The source of all random numbers of a fight. With the same seed, a fight has the same result.
+// The source of a fight's random numbers. With the same seed, a fight has the same result.
 class Dice {
  public:
   explicit Dice(uint32_t seed = newSeed()) : engine(seed) {}
@@ -15,8 +15,7 @@ class Dice {
   virtual int Draw(int from, int to);
   virtual float Draw(float from, float to);
 
-  // Returns true with a probability of rate/baseValue. If the result is certain, no random number
-  // is drawn.
+  // Returns true with a probability of rate/baseValue. A certain result draws no random number.
   bool CheckRate(int rate, int baseValue = 10000) {
     return rate >= baseValue || Draw(0, baseValue) < rate;
   }

@@ -53,13 +53,12 @@ struct Fight {
   FightingPlayer player;
   std::vector<Shared<CharacterData>> party;  // at positions 1 to 3
   const CombatPoint* combatPoint{};          // its monsters stand at positions 4 to 6
-  // The hit points that the first monster has left, if others have fought it before. 0 means that
-  // it has all of them.
+  // The hit points that earlier fights have left the first monster. 0 means all of them.
   float bossHp{};
   std::vector<Shared<CharacterData>> rivals;  // characters of another player, instead of monsters
   int32_t mapID{};
   CombatManner combatManner{};
   CombatSpecialManner combatSpecialManner{};
-  // If true, the party continues as the last fight has left it, and the field `party` is ignored.
+  // If true, the party continues as the last fight has left it, and `party` is ignored.
   bool isConitueState{};
 };

@@ -12,8 +12,8 @@ struct Ability;
 struct Buff;
 struct Skill;
 
-// An effect that sometimes destroys a share of the essence that the target has left. Its
-// probability poMoRate and the share effectPercent are in 1/10000.
+// Sometimes destroys a share of the target's essence. Its probability poMoRate and the share
+// effectPercent are in 1/10000.
 struct PoMoEffect {
   int32_t type{};  // 2 essence, 3 immortal essence; other types do nothing
   int32_t poMoRate{}, effectPercent{};
@@ -27,12 +27,10 @@ class SkillItem {
   void CDMinus(int num) { leftCD = num < leftCD ? leftCD - num : 0; }
   void ClearCD() { leftCD = 0; }
   void ResetCD();
-  // Returns how much of the possible immortal essence the skill uses, from 0 (none) to 1 (all). Its
-  // additional damage and cost are multiplied by this.
+  // Returns which share of its possible immortal essence the skill uses, from 0 to 1.
   float XianYuanWeight() const { return xianYuanRate > 1 ? float(xianYuanRate - 1) * 0.25f : 0; }
 
-  // Adds the effect of an ability that changes this skill. Returns false if the ability has an
-  // effect of another type.
+  // Adds an ability that changes this skill. Returns false for any other ability.
   bool DealAbilityDic(const CombatCharacter& character, const Ability& ability);
 
   // Returns the buff that the skill gives, or nullptr if the tables don't have it.
@@ -45,10 +43,9 @@ class SkillItem {
   const Skill* skill;
   int32_t leftCD = 0;   // turns until it can be used again
   bool bFirst = false;  // used out of turn as soon as it is ready
-  // Another learned skill that strengthens this one, or nullptr. xianYuanRate is how much immortal
-  // essence is used, from 1 (none) to 5 (all that the skill can take).
+  // Another learned skill that strengthens this one, or nullptr.
   const Skill* xzSkill = nullptr;
-  int32_t xianYuanRate = 5;
+  int32_t xianYuanRate = 5;  // immortal essence to use: 1 none, 5 the maximum
 
   int32_t skillDmgUp = 0, finalDmgUp = 0, criticalDmgUp = 0, addControlValue = 0;
   float skillDmgAdd = 0, finalDmgAdd = 0;

@@ -6,7 +6,7 @@
 
 class CombatCharacter;
 
-// A list of fighters, with each fighter at most once. It has room for all six.
+// A list of up to six fighters, without duplicates.
 class Units {
  public:
   Units() = default;

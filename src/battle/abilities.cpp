@@ -231,9 +231,7 @@ void Effect::SuckFromTarget() {
 
 void Effect::CopyBuffs() {
   if (!damagedChar) return;
-  // Copies buffs of damagedChar to the owner of this ability. The list is completed first, because
-  // both may be the same fighter. Buffs that the owner already has aren't copied, because some of
-  // them add up and would grow without end.
+  // Buffs that the owner already has aren't copied, because some would grow without end.
   std::vector<int32_t> ids;
   for (const BuffItem* buff : WithTag(*damagedChar, BuffTag::Copied)) {
     const auto isSame = [buff](const auto& own) { return own->buff->id == buff->buff->id; };
@@ -241,6 +239,7 @@ void Effect::CopyBuffs() {
         !std::ranges::count(ids, buff->buff->id))
       ids.push_back(buff->buff->id);
   }
+  // Added after the search, because the owner and damagedChar may be the same fighter.
   for (int32_t id : ids) owner.AddBuff(owner.NewBuff(id, &owner), nullptr);
 }
 

@@ -27,8 +27,7 @@ FightingPlayer Fighting(const PlayerInfoForSocket& player) {
           .bodySkillIDs = std::move(bodySkillIDs)};
 }
 
-// Returns whether a character can fight in the present world. Partners can only enter the immortal
-// realm after they have ascended.
+// Partners can only fight in the immortal realm after they have ascended.
 bool ComesAlong(const PlayerInfoForSocket& player, const CharacterData& character) {
   return player.XianFanMapFlag != 1 || character.feishengFlag != 0 || character.IsMainCharacter();
 }

@@ -9,8 +9,7 @@
 
 namespace {
 
-// Returns the id of the buff that a skill gives. The skill table has it as text. If this text isn't
-// a number, the skill gives no buff and the result is 0.
+// Returns the buff id from a skill's text, or 0 if the text isn't a number.
 int32_t BuffOf(const Skill& skill) {
   int32_t id = 0;
   const std::string& text = skill.stringParam;
@@ -29,8 +28,7 @@ class Cast {
   void AttackNormally();
 
  private:
-  // Returns whether the attack can hit this target. Nobody can hit a fallen fighter. A hidden one
-  // can only be reached by a friend who isn't charmed, or by a skill that finds hidden fighters.
+  // Only friends and certain skills can reach a hidden fighter (Yinshen).
   bool CanReach(const CombatCharacter& target) const {
     const bool isFriend = target.charType == caster.charType;
     const bool isCharmed = caster.Has(BuffType::MeiHuo);
@@ -76,8 +74,8 @@ class Cast {
   void Raise(CombatCharacter& target);
   void Mend(CombatCharacter& target);
   void GiveMagic(CombatCharacter& target);
-  // The caster sacrifices hit points: rate/10000 of his maximum. If he has too few, he keeps only
-  // one. Returns the sacrificed amount, from which some attacks compute their damage.
+  // Takes rate/10000 of the caster's maximum hit points, but leaves him one. Returns the taken
+  // amount.
   float PayHp(int rate);
   float PayMagic(int rate);
 
@@ -259,8 +257,7 @@ void CombatCharacter::SkillAttack(const Skill& skill, bool isBossAttack) {
     return NoamlAttack();
   skillCurrent = &skill;
   damageType = CombatReultType::NoramlAttack;
-  // A skill that was added by an ability isn't one of the fighter's own skills, so nothing
-  // strengthens it.
+  // A skill that comes from an ability isn't strengthened by anything.
   std::optional<SkillItem> plain;
   const SkillItem* held = GetSkillItem(skill);
   const SkillItem& item = held ? *held : plain.emplace(skill);
@@ -288,7 +285,7 @@ void CombatCharacter::NoamlAttack() {
   else
     targets = ChooseSkillTarget(skill.targetType, isCharmed, skill.isAttackYinshen);
   if (isCharmed && targets.IsEmpty()) {
-    // A charmed fighter only attacks his friends. If there are none left, his action is lost.
+    // A charmed fighter only attacks his friends. Without any, his action is lost.
     damageType = CombatReultType::Xuanyun;
     return InsertRoundInfo(nullptr, 0);
   }

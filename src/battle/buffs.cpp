@@ -14,9 +14,7 @@ bool Outlasts(const BuffItem& old, const BuffItem& other) {
   return old.IsPermanent() || (!other.IsPermanent() && old.times >= other.times);
 }
 
-// Returns whether a shield protects its owner from a new buff. Some shields block harmful buffs,
-// others block buffs with certain tags. If a shield can only block a few buffs, this one is
-// counted.
+// Returns whether a shield blocks a new buff, and counts the block.
 bool Blocks(BuffItem& shield, const Buff& buff) {
   const Buff& row = *shield.buff;
   if (shield.leftMianyiTimes == 0 || shield.leftValues > 0) return false;
@@ -56,8 +54,8 @@ void CombatCharacter::AddBuff(std::unique_ptr<BuffItem> item, CombatCharacter* a
   for (const auto& shield : buffItemList)
     if (shield->Is(BuffType::MianYiHuChi) && Blocks(*shield, buff)) return;
 
-  // The attacker's abilities may react by adding another harmful buff. While they do so, they don't
-  // react again, because otherwise this would never end.
+  // Abilities may add more harmful buffs here. The flag keeps them from reacting to these without
+  // end.
   if (attacker && buff.ConTainTag(BuffTag::Harmful) &&
       !std::exchange(attacker->isGivingHarm, true)) {
     attacker->AbilityEffect(AbilityConditionType::AddBuliBuff, attacker, this);
@@ -152,8 +150,7 @@ void CombatCharacter::RemoveBuff(const BuffItem& item) {
 }
 
 void CombatCharacter::ClearBuffItemList() {
-  // A change of the maximum of hit points or essence also sets the present value to the maximum. So
-  // the present values are restored at the end.
+  // Removing buffs may refill hit points and essence, so both are restored at the end.
   const float hp = battleProperty._hp, magic = battleProperty._magic;
   std::vector<const BuffItem*> ended;
   for (const auto& item : buffItemList)

@@ -9,8 +9,7 @@
 
 namespace {
 
-// Returns by how many levels one fighter is above another. A lead of up to ten levels doesn't
-// count, so it gives 0.
+// Returns by how many levels a fighter is ahead. A lead of up to ten counts as 0.
 int Lead(int of, int over) {
   return of - over > 10 ? of - over : 0;
 }
@@ -19,8 +18,7 @@ int RealmBand(const CombatCharacter& unit) {
   return unit.jingJieLv / 9;
 }
 
-// Returns a factor that makes the target's defence less effective. It increases with the attacker's
-// realm, or with his level while his realm is low.
+// Returns a factor that weakens the target's defence. It grows with the attacker's realm and level.
 float DefenceFactor(const CombatCharacter& attacker) {
   struct Step {
     int from;
@@ -39,8 +37,7 @@ bool HasOddLength(const std::string& name) {
   return std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; }) % 2 == 1;
 }
 
-// Computes one hit: whether it misses, how much damage the defender takes, and how much he
-// reflects.
+// Computes one hit: whether it misses, and how much damage is taken and reflected.
 class Hit {
  public:
   Hit(CombatCharacter& attacker, CombatCharacter& defender, float strength, const Skill& skill,
@@ -250,8 +247,7 @@ void Hit::CountRateJianMian(int& finalDown, float& finalValue) {
   }
 }
 
-// Some skills do more or less damage depending on the target, for example on the length of its
-// name.
+// The damage of some skills depends on the target, for example on the length of its name.
 void Hit::CountTarget(int& up, int& down) const {
   if (defender.IsEnemy()) return;
   bool isStruckHarder = false;
@@ -342,8 +338,7 @@ void Hit::Reflect(float damage) {
       for (CombatCharacter* friendly : attacker.battle.characterManager.GetMyTeamTarget(attacker))
         friendly->FantanDamged(0.15f * damage);
   }
-  // YinJi_ql is a mark, which is a kind of buff. An attacker who has it recovers when he hits a
-  // friend of the fighter who gave it to him.
+  // The mark YinJi_ql heals an attacker who hits friends of the fighter who marked him.
   const BuffItem* mark = attacker.Has(BuffType::YinJi_ql);
   if (mark && mark->chaofengTarget && mark->chaofengTarget != &defender &&
       mark->chaofengTarget->charType == defender.charType)

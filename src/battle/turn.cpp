@@ -6,13 +6,10 @@
 
 namespace {
 
-// Bosses become stronger in long fights. From round wrathWave on they use the skill bossWrath. From
-// round furyWave on they also attack once before their turn. The player's privileges delay
-// furyWave.
+// Bosses use the skill bossWrath from round wrathWave on, and attack twice from round furyWave on.
 constexpr int bossWrath = 152, wrathWave = 5, furyWave = 25;
 
-// An attack can trigger another one, such as a counter-attack, which can trigger the next. At most
-// this many attacks follow the first one.
+// How many further attacks, such as counter-attacks, one attack can trigger in a row.
 constexpr int maxFollowUps = 3;
 
 struct Cost {
@@ -60,8 +57,7 @@ void CombatCharacter::StartAI() {
     battleProperty._magic = battleProperty._magicMax = 20000;
     SkillAttack(battle.fight->tables.skillData[bossWrath], isBossAttack);
   };
-  // This additional attack comes before CheckAction, so a boss can even make it while he is
-  // stunned.
+  // This comes before CheckAction, so a boss makes the additional attack even while stunned.
   if (IsBoss() && wave >= battle.fight->player.addHuihe + furyWave) {
     loseTemper(true);
     battle.actionID++;
@@ -140,8 +136,7 @@ void CombatCharacter::FollowUp(const std::function<void()>& attack) {
   battle.actionID++;
   attack();
   AttackNormalSkillAIForLianji();
-  // Steps with the same actionID are replayed as one action. The interrupted attack continues after
-  // the inserted one, so its remaining steps need a new id.
+  // Steps with the same actionID are replayed together, so the interrupted attack needs a new id.
   battle.actionID++;
   battle.followUps--;
   std::tie(skillCurrent, damageType, damaged) = interrupted;
@@ -168,8 +163,7 @@ void CombatCharacter::AttackNormalSkillAIForLianji() {
 }
 
 SkillItem* CombatCharacter::GetSkillItem(const Skill& skill) {
-  // A skill that strengthens another one has no slot of its own, so the slot of the other one is
-  // used.
+  // A skill that strengthens another one uses that skill's slot.
   const int32_t position = skill.activeSkillType == ActiveSkillType::XiuZhengSkillParam
                                ? skill.xzSkillTypeID
                                : skill.skillPosTypeId;

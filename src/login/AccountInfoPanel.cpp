@@ -19,8 +19,7 @@ bool HasPhone() {
   return !phone.empty() && phone != "0";
 }
 
-// Returns whether the player may change his phone and his password, which needs a verified real
-// name. If it isn't verified, the panel for verifying it opens.
+// Returns whether the player's real name is verified. If not, the panel for verifying it opens.
 bool IsVerified() {
   if (PlayerInfoForSocket::_instance->bShiMing) return true;
   HintPanel::Show("请先实名认证");

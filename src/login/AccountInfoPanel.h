@@ -3,7 +3,7 @@
 #include "login/XieYiPanel.h"
 #include "ui/SinglePanel.h"
 
-// The page where a player who has logged in can change his password or his phone, or log out.
+// The page where a player can change his password or his phone, or log out.
 class AccountInfoPanel final : public SinglePanel<AccountInfoPanel> {
  private:
   void UpdateShow() override;

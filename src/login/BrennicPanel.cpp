@@ -56,8 +56,7 @@ void BrennicPanel::CheckSdkLogin() {
   SetGap(methods, shown == 2 ? 150 : 100);
 }
 
-// Only checks that the name and the password are long enough, because a name can contain any
-// characters.
+// Checks only the lengths, because a name can contain any characters.
 void BrennicPanel::OnLogonClick() {
   const bool isComplete = Demand(LengthOf(userName.GetText()) >= 6, "账号长度必须大于6位") &&
                           Demand(LengthOf(password.GetText()) >= shortestPassword,

@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// The page where a player logs in with an account of this game, and not with one of an app store.
+// Logs in with an account of this game, not of an app store.
 class BrennicPanel final : public SinglePanel<BrennicPanel> {
  public:
   void Hide() override;  // back to the login screen

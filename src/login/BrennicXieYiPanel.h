@@ -3,8 +3,7 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The agreements for the game's own accounts. The panel can only be closed after the player has
-// scrolled to the end of the text.
+// The agreements for accounts of this game. The player must scroll to their end.
 class BrennicXieYiPanel final : public SinglePanel<BrennicXieYiPanel> {
  public:
   void Show() override { Show(1); }

@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// Asks for the phone number that is bound to the account, before the player can bind another one.
+// Asks for the account's present phone number before the player binds another one.
 class ChongZhiMiMaPanel final : public SinglePanel<ChongZhiMiMaPanel> {
  public:
   void Hide() override;

@@ -36,8 +36,7 @@ void ServerBtnItemUI::SetInfo(const ServerConfigData& server, bool isRecentServe
                                      : Rgb(0x8d8577));
 }
 
-// The list of game servers, sorted into zones. The server that the player used last is shown above
-// it.
+// The list of game servers by zone, with the last used one above.
 class ChosenServerPanel final : public SinglePanel<ChosenServerPanel> {
  private:
   void UpdateShow() override;

@@ -42,8 +42,7 @@ void DramaStartGame::ShowLine() {
 void DramaStartGame::OnBtnClick() {
   if (++index < std::size(lines)) return ShowLine();
   btnPanel.SetActive(false);
-  // Without a connection, the player is now asked whether to reconnect. He then enters the game
-  // with the new connection.
+  // Without a connection, the player is asked whether to reconnect, and then enters the game.
   if (!Varne::NetRunTime::Inst->IsConnected()) return;
   Main::m_bSendEnterGame = true;
   WaitServerDataRet::Show();

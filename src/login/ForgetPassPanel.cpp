@@ -26,8 +26,7 @@ void ForgetPassPanel::SendZhuCe() {
                                         password.GetText(), accounts.GetText());
 }
 
-// Empties all input fields except the one for the account's name, because the player would only
-// type the same name again.
+// Keeps the account's name, because the player would only type it again.
 void ForgetPassPanel::Clear() {
   PhoneForm::Clear();
   for (const Input* input : {&userName, &identity, &password, &passwordTwo}) input->SetText("");

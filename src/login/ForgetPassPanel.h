@@ -6,8 +6,7 @@
 class ForgetPassPanel final : public SinglePanel<ForgetPassPanel, PhoneForm> {
  public:
   ForgetPassPanel() { type = AccoutHandleType::forgetPass; }
-  // The callback hideCall runs when the player closes the form. It opens the panel that he came
-  // from.
+  // hideCall opens the previous panel when the player closes this one.
   void OnShow(Callback<> hideCall);
   void SendZhuCe() override;
 

@@ -18,8 +18,7 @@ void GonggaoPanel::Show(const std::string& text) {
   view.ScrollToTop();
 }
 
-// Closes the panel and updates all red dots. When the panel is closed for the first time, the
-// tutorial begins.
+// Closes the panel and updates all red dots. The first time, the tutorial begins.
 void GonggaoPanel::Hide() {
   SinglePanel::Hide();
   RedDotConfig::clear();

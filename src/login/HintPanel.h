@@ -6,8 +6,7 @@
 #include "engine/Schedule.h"
 #include "ui/SinglePanel.h"
 
-// Shows a short hint on the login screen, such as the result of a registration, and hides it after
-// a moment. In the game scene the hint is a toast instead.
+// Shows a short hint on the login screen, or a toast in the game.
 class HintPanel final : public SinglePanel<HintPanel> {
  public:
   using SinglePanel::Show;

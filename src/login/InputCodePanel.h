@@ -3,7 +3,7 @@
 #include "login/PhoneForm.h"
 #include "rules/accounts.h"
 
-// Asks for the code that was sent by SMS, either to register an account or to bind another phone.
+// Asks for the code from an SMS, to register an account or to bind another phone.
 class InputCodePanel final : public SinglePanel<InputCodePanel> {
  public:
   using SinglePanel::Show;

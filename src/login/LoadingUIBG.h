@@ -2,8 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// Loads the game scene and shows a progress bar, which moves by one percent in each frame. This
-// panel isn't used yet, because the login loads the scene itself.
+// Loads the game scene behind a progress bar. Not used yet.
 class LoadingUIBG final : public SinglePanel<LoadingUIBG> {
  public:
   void LoadGame();

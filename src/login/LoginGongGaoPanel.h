@@ -2,8 +2,7 @@
 
 #include "ui/SinglePanel.h"
 
-// The notice that is shown after the first login. When it is closed, the panel for verifying the
-// real name opens, or the one that tells of a newer client.
+// The notice that is shown after the first login.
 class LoginGongGaoPanel final : public SinglePanel<LoginGongGaoPanel> {
  public:
   void Show() override;

@@ -87,7 +87,7 @@ void LoginPanel::RefreshGridLayout() {
   SetGap(_gridLayoutGroup, shown == 2 ? 120 : 25);
 }
 
-// Logs in with the account that was used last on this device, if there is one.
+// Logs in with the last account on this device, if there is one.
 void LoginPanel::LocalLogin() {
   if (IsPublisherBuild()) {
     if (Bootstrap::bZelphuZhuXiao) return;
@@ -127,8 +127,7 @@ void LoginPanel::OnLoginChosenBtnClick(const std::string& name) {
   } else {
     type = name == "qqLoginBtn" ? AppConst::SDK_TYPE_QQ : AppConst::SDK_TYPE_WX;
   }
-  // The SDK opens a screen of its own. No waiting animation is shown here, because the player may
-  // stay there for a long time.
+  // There is no waiting animation, because the player may stay on the SDK's own screen for long.
   ChannelSDK::Login(type);
 }
 
@@ -212,7 +211,7 @@ void LoginPanel::OnEnterGameBtnClick() {
   const ServerConfigData& server = GlobleIPConfig::currentServerData;
   if (IsPublisherBuild()) Zelph::GmInf::onYWEnterGame(std::to_string(server.id), server.serverName);
   WaitServerDataRet::Show();
-  // The game scene begins to load before the servers reply, so that its pictures are ready in time.
+  // Loads the game scene early, so that its pictures are ready in time.
   Stage::Get().scenes.LoadInBackground("003").mayActivate = false;
   NetManager::_instance->PostLSLoginUpdate();
 }

@@ -6,14 +6,12 @@
 #include "engine/Schedule.h"
 #include "ui/SinglePanel.h"
 
-// The login screen. First it shows the ways to log in. After the login it shows the account, the
-// chosen server and the button that enters the game.
+// The login screen. After the login it shows the chosen server and the button to enter.
 class LoginPanel final : public SinglePanel<LoginPanel> {
  public:
-  // An SDK may log the player in before the tables are loaded. Then his account waits here, and
-  // PostLoginedUser sends it to the account service afterwards.
+  // An account that an SDK has logged in before the tables were loaded.
   static inline std::optional<SDKUser> loginedUser;
-  void PostLoginedUser();
+  void PostLoginedUser();  // sends it to the account service
 
   void InitLogin();  // call it when the tables are loaded
   void ShowLoginChosenPanel();

@@ -9,7 +9,6 @@
 namespace {
 
 // Draws the layers of one frame. If alpha is 0, their pictures are only painted in advance.
-// Positions are those of the centres, in units from the upper left corner.
 class Layers {
  public:
   Layers(Screen& screen, float alpha, std::set<std::string>& painted)
@@ -39,8 +38,7 @@ float Part(float time, float start, float seconds) {
   return std::clamp((time - start) / seconds, 0.0f, 1.0f);
 }
 
-// Returns the position of something that crosses the screen again and again, such as a flock of
-// birds.
+// Returns the position of something that crosses the screen repeatedly, such as birds.
 float Across(float time, float speed, float width, float margin) {
   return std::fmod(time * speed, width + 2 * margin) - margin;
 }
@@ -89,8 +87,7 @@ void AddLeaves(Layers& layers, float time, Vec2 size) {
 
 }  // namespace
 
-// While another screen covers the background, its time stands still, and its pictures are painted
-// in advance. Otherwise they would appear one after the other while the player watches.
+// Paints the pictures while another screen covers them, so that they don't appear one by one.
 void LoginScenery::OnFrame(float seconds) {
   if (std::exchange(isSeen, false))
     time += seconds;
@@ -110,7 +107,7 @@ void LoginScenery::OnDraw(Screen& screen, float alpha) {
 void LoginScenery::Arrange(Screen& screen, float alpha) {
   const Vec2 size = screen.Size();
   const float water = size.y * lakeHorizon, middle = size.x / 2;
-  // The height at the top and the bottom that the login panel leaves free for a notch.
+  // The heights that the login panel leaves free for a notch.
   const Rect panel = LoginPanel::_instance ? LoginPanel::_instance->Object().ScreenRect() : Rect{};
   const float top = panel.size.y > 0 ? size.y - panel.Max().y : 0, bottom = panel.min.y;
   shore = 172 + bottom;

@@ -65,8 +65,7 @@ void PhoneForm::CountDown() {
   tick = After(1, {this, &PhoneForm::CountDown});
 }
 
-// Ends the countdown. It is also called when no code could be sent, so that the player can try
-// again at once.
+// Ends the countdown, so that the player can request another code at once.
 void PhoneForm::ClearCountDown() {
   tick.Stop();
   _countDown = -1;

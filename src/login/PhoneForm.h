@@ -13,7 +13,7 @@ class FocusMarks : public Living {
     const Widget& mark;
   };
   FocusMarks(std::initializer_list<Field> fields);
-  // Finds the frame of each input field by its name: the frame of "#phone" is called "#phone02".
+  // The frame of the input field "#phone" is called "#phone02".
   FocusMarks(std::initializer_list<const Input*> inputs);
 
   void Light(const SceneObject& input);
@@ -24,13 +24,10 @@ class FocusMarks : public Living {
   std::vector<std::pair<Ref<SceneObject>, Ref<SceneObject>>> marks;
 };
 
-// Checks one condition of a form: returns isWell, and shows a hint if it is false. Join several
-// checks by &&, so that only the first hint is shown.
+// Returns isWell, and shows the other text as a hint if it is false. Join several checks by &&.
 bool Demand(bool isWell, const std::string& otherwise);
 
-// A form that needs a code from the player's phone. One button sends the code by SMS, and then
-// can't be used again for a while. When the account service has accepted the code, SendZhuCe sends
-// the form.
+// A form that is sent after the player has typed a code from an SMS.
 class PhoneForm : public Panel {
  public:
   // Empties the form, unless a code was sent a moment ago.

@@ -22,8 +22,7 @@
 
 namespace {
 
-// Tells the publisher's SDK that a player has logged in. This is needed in the publisher's build,
-// and for one server that the App Store's build shares with it.
+// Reports the login to the publisher's SDK, also on the one server shared with the App Store.
 void LogInAtPublisher() {
   constexpr int since = 8, sharedServer = 1006;
   const PlayerInfoForSocket& player = *PlayerInfoForSocket::_instance;
@@ -40,8 +39,7 @@ void LogInAtPublisher() {
 void PlayerInfoForSocket::EnterGameDeal() {
   Notifier::Notify(PlayerChange::FriendRequests);
   LogicModel::Instance->CacheLevelRewardShow();
-  // The tutorial begins when the notices are closed. A player who comes back from a ruin has seen
-  // them already, so his tutorial begins here.
+  // A player who returns from a ruin sees no notices, so his tutorial begins here.
   if (!isEnterGame && !Bootstrap::bZelphu) LogicModel::Instance->CacheShowNotice();
   if (isEnterGame && YinDaoDramaManagers::_instance) YinDaoDramaManagers::_instance->EnterYinDao();
   LogicModel::Instance->ClearSTocIsNewDayChacheData();
@@ -68,7 +66,7 @@ void PlayerInfoForSocket::SubmitRole(int submitType) const {
                          submitType);
 }
 
-// Opens the tutorial for a new player, unless he has finished it. This function isn't used yet.
+// Opens the tutorial unless the player has finished it. Not used yet.
 void PlayerInfoForSocket::CheckZhiyin() {
   if (zhiyinStep == ZhiYinStep::StepNone)
     MyLauncher::Show("XinShouYinDaoPanel");
@@ -76,16 +74,15 @@ void PlayerInfoForSocket::CheckZhiyin() {
     MyLauncher::Show("ZhiYinPanel");
 }
 
-// Returns whether the player may play now, because of the play-time limit for minors. A player
-// whose age isn't known counts as a minor. Minors may play for one hour on three evenings a week.
+// Returns whether the play-time limit for minors lets the player play now. An unknown age counts as
+// a minor's.
 bool PlayerInfoForSocket::IsPlayerDayTime(int newtime) {
   if (bShiMing && ZhenShiYear == PlayerYearState::OK) return true;
   const auto refuse = [](const std::string& reason) {
     TipsTanKuangPanel::Show(TipsShowMethod::BanbenHaoGuoDi, "登陆错误", reason);
     return false;
   };
-  // The time of the last heartbeat isn't used here, because the login screen has no heartbeats and
-  // may stay open for hours.
+  // The time of the last heartbeat may be hours old, because the login screen has none.
   const DateTime now = DateTime::InChina(Main::_instance->GetCurrentTime());
   const int day = now.DayOfWeek();
   if (now.hour != 20 || (day != 0 && day != 5 && day != 6))

@@ -6,8 +6,7 @@
 
 class HttpTransfer;
 
-// The first screen. It waits for the player's consent to the privacy policy, asks the server
-// whether the data must be updated, and starts the store's SDK.
+// The first screen: it asks for consent to the privacy policy and checks for updates.
 class QidongPanel final : public SinglePanel<QidongPanel> {
  public:
   QidongPanel();

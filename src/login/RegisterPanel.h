@@ -11,8 +11,7 @@ namespace GameServerMessage {
 struct TocSetChar;
 }
 
-// Logs in or registers with a name and a password. Nothing opens this page now, because
-// BrennicPanel has replaced it.
+// Logs in or registers by name and password. Not used, because BrennicPanel has replaced it.
 class RegisterPanel final : public SinglePanel<RegisterPanel> {
  public:
   void Show() override;

@@ -4,8 +4,7 @@
 
 #include "config/NetManager.h"
 
-// Sends requests for codes by SMS, for checking a code, and for checking a real name. It has no
-// widgets.
+// Sends requests for a code by SMS, for checking the code, and for checking a real name.
 class SMSSendPanel {
  public:
   // Requests a code for this phone. errCall is called if no code was sent.

@@ -2,7 +2,7 @@
 
 #include "login/PhoneForm.h"
 
-// Asks for the password of a new account, or for a new password, after the phone was verified.
+// Asks for a new password after the player's phone was verified.
 class SetaPasswordPanel final : public SinglePanel<SetaPasswordPanel> {
  public:
   using SinglePanel::Show;

@@ -28,8 +28,7 @@ void CreateWebView() {
                       }});
 }
 
-// Copies a page that the client ships out of the packed assets, with its script and its picture,
-// because a web view can't read them there. Returns the address of the copy.
+// Copies a page out of the packed assets, which a web view can't read. Returns its address.
 std::string CopyOut(const std::string& page) {
   const std::string name = page.substr(0, page.rfind(".html"));
   for (const char* extension : {".jpg", ".js", ".html"})

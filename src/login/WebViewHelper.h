@@ -13,8 +13,7 @@ class WebViewHelper {
   // Shows a web page in the rectangle between the two corners.
   static void Open(const std::string& url, const SceneObject& leftTop,
                    const SceneObject& rightBottom, Heard onJsCall = {}, Heard onErrorCall = {});
-  // Loads another page. An address that doesn't begin with "http" is the name of a page that the
-  // client ships.
+  // An address without "http" is the name of a page that the client ships.
   static void LoadURL(const std::string& url);
   static bool CheckGoBack();  // returns false if there is no earlier page
   static void Dispose();

@@ -3,8 +3,7 @@
 #include "login/texts.h"
 #include "ui/SinglePanel.h"
 
-// The agreement that is shown when the game starts. The player can only accept it after he has
-// scrolled to its end. If he refuses it, the game ends.
+// The agreement when the game starts. The player must scroll to its end to accept it.
 class YonghuXieyiPanel final : public SinglePanel<YonghuXieyiPanel> {
  public:
   void Show() override { ShowType(1); }

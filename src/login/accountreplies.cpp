@@ -55,7 +55,7 @@ void LogInWith(const std::string& account, const std::string& password) {
   BrennicPanel::Instance().Show();
 }
 
-// Saves the new password for the automatic login. Otherwise the next start would use the old one.
+// Saves the new password, because the next automatic login needs it.
 void Remember(const std::string& account, const std::string& password) {
   auto& user = LocalCacheData::sdkuser;
   if (!user || user->userName != account) return;

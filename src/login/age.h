@@ -2,6 +2,6 @@
 
 #include <string>
 
-// Sets the player's age, which decides how long he may play. The birthday has the form "20060831".
+// Sets the player's age, which limits his play time. A birthday looks like "20060831".
 void SetAge(const std::string& birthday);
 void SetAge(int years);

@@ -8,8 +8,7 @@
 
 namespace {
 
-// The service agreement in the game scene. When the player has read it to its end, the SDK is told
-// that he agrees to the permissions.
+// The service agreement, as it is shown in the game scene.
 class MainBrennicXieYiPanel final : public SinglePanel<MainBrennicXieYiPanel> {
  private:
   void UpdateShow() override;

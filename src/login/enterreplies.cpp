@@ -35,8 +35,7 @@ constexpr int mostRetries = 3;
 constexpr const char* stillOnlineText =
     "你登陆的账号在线且保存数据异常，暂时无法登陆，请重新尝试！";
 
-// Returns the text that tells the player why the server has refused him. The reply may lack the
-// data of the role.
+// Returns why the server has refused the player. The reply may lack the data of his role.
 std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
   const GameServerMessage::RoleInfo role = reply.Info ? *reply.Info : GameServerMessage::RoleInfo{};
   const std::string& group = NetManager::_instance->qqUIN;
@@ -80,8 +79,7 @@ std::string RefusalText(const GameServerMessage::TocEnterGame& reply) {
                      known ? known->desc + "，" : "");
 }
 
-// Ends the connection because the player can't enter the game, and shows the reason. If he was in
-// the game before, he is asked again whether to reconnect.
+// Ends the connection and shows why the player can't enter the game.
 void KeepOut(const std::string& text) {
   WaitServerDataRet::ForceHide();
   Varne::NetRunTime::Inst->StopServerConnect();
@@ -108,8 +106,7 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
     return PlayerInfoForSocket::_instance->SetPlayerInfo(reply);
   }
   if (reply.errCode == EnterRefusal::NoCharacter || reply.errCode == characterDeleted) {
-    // A player who was in the game has deleted this role, and the server's reply was lost together
-    // with the connection.
+    // The player has deleted this role, but the server's reply was lost with the connection.
     if (PlayerInfoForSocket::_instance->isEnterGame) return SureDialoguePanel::ZhuxiaoRightNow();
     return LoginPanel::Instance().ShowCreat();
   }
@@ -120,8 +117,7 @@ void LogicModel::STocEnterGame(const TocEnterGame& reply) {
   KeepOut(RefusalText(reply));
 }
 
-// Tries to enter the game again after the given number of seconds. After a lost connection there is
-// no login screen, so the request is sent directly.
+// Enters the game again after `time` seconds, directly if there is no login screen.
 void LogicModel::ReTryEnterGame(float time) {
   After(time, {this, [] {
                  if (LoginPanel::_instance)
@@ -139,8 +135,7 @@ void LogicModel::STocLoginFailNotice(const TocLoginFailNotice& reply) {
   KeepOut(stillOnlineText);
 }
 
-// Opens the notice board, even without a notice, because the tutorial begins when the board is
-// closed.
+// Opens the notice board even without notices, because closing it starts the tutorial.
 void LogicModel::CacheShowNotice() {
   constexpr int intervalParameter = 9;
   NetManager& service = *NetManager::_instance;
@@ -180,20 +175,17 @@ void LogicModel::STocUserInfoLoadOK(const TocUserInfoLoadOK& reply) {
   EndBags(*PlayerInfoForSocket::_instance);
   SetLoginGameStatus(false);
   CTosHeartBeat();
-  // The server has sent the player back to the ruin where he was. He enters it when its map
-  // arrives.
+  // The player returns to the ruin where he was, and enters it when its map arrives.
   if (Awaits<TosUpdateTileInfos>()) return WaitServerDataRet::Hide();
   // The player may have left the ruin while the connection was lost.
   PlayerInfoForSocket::_instance->TilePlayerPosInfo = {};
   ClearCacheMoveMsgList();
-  // Members of a team in a ruin also load the game scene first, and enter the ruin from there.
+  // Teams in a ruin also load the game scene first, and enter the ruin from there.
   if (Stage::Get().scenes.Active() != "003") return LoginPanel::LoadGame();
   WaitServerDataRet::Hide();
   if (Adventure::_instance) Adventure::_instance->OnReconnected();
-  // If the connection was lost while the player moved between the mortal and the immortal world, he
-  // has arrived by now.
+  // A player who was changing worlds when the connection was lost has arrived by now.
   if (XianJieChangeManager::_instance) XianJieChangeManager::_instance->CheckChangJing();
-  // Much may have changed while the connection was lost, and a new day may have begun. So all
-  // panels are redrawn when the reply to a heartbeat has brought the time.
+  // Much may have changed, so all panels are redrawn when the server has sent the time.
   CTosHeartBeat().Then({this, Panel::UpdateAll});
 }

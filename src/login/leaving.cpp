@@ -13,8 +13,7 @@
 #include "ui/screen.h"
 
 void RegisterLeaving() {
-  // The parameter parama counts how often the client has reconnected. A negative number would
-  // reconnect without asking the account service.
+  // parama counts the reconnects. If it is negative, the account service isn't asked.
   SureDialoguePanel::AddAction(
       "duanwangChoanglian",
       [](const Question& about) {

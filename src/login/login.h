@@ -1,7 +1,6 @@
 #pragma once
 
-// Registers the panels that are used before the game scene. Unlike other panels they aren't in the
-// table uiData, because they are needed before the tables are loaded.
+// Registers panels that are used before the table uiData, which lists all others, is loaded.
 void RegisterLogin();
 
 // Register panels that are only opened by their names.
@@ -10,6 +9,5 @@ void RegisterGuestTrial();
 void RegisterAgeNotice();
 void RegisterAgreements();
 
-// Registers what the dialogs for reconnecting and for leaving the game do when the player confirms
-// them.
+// Registers what the dialogs for reconnecting and for leaving the game do.
 void RegisterLeaving();

@@ -202,9 +202,7 @@ void NetManager::OnLSLoginUpdate(const AccountReply& reply) {
   LoginPanel::StartEnterGame();
 }
 
-// Called when the request to enter a server got no reply. At the login screen, the player can press
-// the button again, or is asked again whether to reconnect. In the game, a dialog leads him back to
-// the login.
+// Called when the request to enter a server got no reply.
 void NetManager::OnLSLoginLost() {
   if (Stage::Get().scenes.Active() == "001") {
     LogicModel::Instance->bSureDialogue = false;

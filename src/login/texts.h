@@ -5,11 +5,10 @@
 #include "engine/ScrollView.h"
 #include "ui/Widgets.h"
 
-// Returns a text that the client ships, such as an agreement. In its file "#" stands for a new
-// line. If there is no such text, the result is "" and the log says so.
+// Returns a text that the client ships, such as an agreement, or "" if it is missing.
 std::string HelpText(const std::string& key);
 
-// Replaces the name of the game in a text, because the App Store's edition has another name.
+// Replaces the game's name in a text, because the App Store's edition has another one.
 std::string ForThisEdition(std::string text);
 
 // Returns the length of a name or a password, in UTF-16 units.
